@@ -3,6 +3,7 @@
 #include "app/pipeline_service.h"
 #include "assist/linked_in.h"
 #include "base/log.h"
+#include "pipeline/stored_settings.h"
 #include "runtime/applier.h"
 
 namespace quillon::app {

@@ -4,6 +4,7 @@
 
 #include "answers/for_service.h"
 #include "base/text.h"
+#include "pipeline/boards/titles.h"
 #include "profile/answer_sheet.h"
 #include "sync/state_keys.h"
 

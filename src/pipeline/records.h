@@ -11,6 +11,12 @@
 
 namespace quillon::pipeline {
 
+// What came of judging the stored jobs anew: how many were set aside or came back.
+struct Refiltered {
+  int64_t Changed = 0;
+  std::optional<Error> Err;
+};
+
 // The payload of "pipeline:progress".
 struct PipelineProgress {
   int64_t RunID = 0;

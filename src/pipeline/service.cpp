@@ -1,4 +1,4 @@
-// The door only opens: every operation is one line.
+// The door only opens.
 #include "pipeline/service.h"
 
 #include "pipeline/applying/attempts_internal.h"
@@ -10,12 +10,14 @@
 #include "pipeline/byhand/linkedin_jobs_internal.h"
 #include "pipeline/byhand/manual_answers_internal.h"
 #include "pipeline/byhand/manual_jobs_internal.h"
+#include "pipeline/judging/brain_internal.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/judging/scoring_internal.h"
+#include "pipeline/parts_internal.h"
 #include "pipeline/queue/expiry_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
-#include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/views_internal.h"
 #include "pipeline/queue/wishes_internal.h"
 #include "pipeline/runs/runs_internal.h"
 #include "pipeline/settings_internal.h"
@@ -27,7 +29,7 @@ Result<std::unique_ptr<Service>> Service::New(Options options) {
   if (!options.Store) return fail("pipeline: no store");
   std::unique_ptr<Service> service(new Service(std::make_unique<Parts>(std::move(options))));
   const Parts& parts = *service->parts_;
-  TRY(parts.store.InterruptUnfinishedRuns(parts.now()));
+  TRY(parts.common.store.InterruptUnfinishedRuns(parts.common.now()));
   TRY(parts.attempts->repairAfterStart());
   return service;
 }
@@ -43,7 +45,7 @@ Result<void> Service::CancelPipeline(const Context&) {
 }
 bool Service::Running() const { return parts_->runs->Running(); }
 std::shared_ptr<Scheduler> Service::NewScheduler(const Clock* clock) { return parts_->runs->NewScheduler(clock); }
-Service::Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
+Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
 void Service::RefilterSoon() { parts_->rules->refilterSoon(); }
 void Service::RefilterUnfinished() { parts_->rules->judgeUnfinished(); }
 void Service::StopBackground() { parts_->background->stop(); }
@@ -56,13 +58,13 @@ Result<store::JobPage> Service::ListJobs(const Context&, store::JobFilter filter
 Result<store::JobDetail> Service::GetJob(const Context& context, std::string_view id) {
   return parts_->desk->GetJob(context, id);
 }
-Result<std::vector<store::JobView>> Service::ListQueue(const Context&) { return parts_->desk->ListQueue(); }
+Result<std::vector<store::JobView>> Service::ListQueue(const Context&) { return parts_->views->ListQueue(); }
 Result<void> Service::SkipJob(const Context&, std::string_view id, std::string_view reason) {
   return parts_->desk->SkipJob(id, reason);
 }
 Result<void> Service::UndoSkip(const Context&, std::string_view id) { return parts_->desk->UndoSkip(id); }
 Result<std::vector<store::Application>> Service::ListApplications(const Context&) {
-  return parts_->store.Applications();
+  return parts_->common.store.Applications();
 }
 Result<void> Service::SetApplicationStatus(const Context&, std::string_view id, std::string_view status,
                                            std::string_view note) {
@@ -74,7 +76,7 @@ Result<store::JobView> Service::ScoreJobNow(const Context& context, std::string_
   return parts_->scoring->ScoreJobNow(context, id);
 }
 Result<store::Tailored> Service::TailorJob(const Context& context, std::string_view id) {
-  return parts_->tailoring->TailorJob(context, id);
+  return parts_->review->TailorJob(context, id);
 }
 Result<store::Tailored> Service::PrepareResume(const Context& context, std::string_view id, std::string_view choice) {
   return parts_->review->PrepareResume(context, id, choice);
@@ -110,11 +112,15 @@ Result<void> Service::CancelApply(const Context&) {
 // ---- settings
 Result<store::Settings> Service::GetSettings(const Context& context) { return parts_->settings->GetSettings(context); }
 Result<void> Service::SaveSettings(const Context& context, store::Settings settings) {
-  return parts_->settings->SaveSettings(context, std::move(settings));
+  TRY(parts_->settings->SaveSettings(context, std::move(settings)));
+  parts_->runs->kickScheduler();
+  return {};
 }
 Result<void> Service::SyncProfilePicks(const Context& context) { return parts_->settings->SyncProfilePicks(context); }
 Result<bool> Service::ReplaceSettings(const std::function<Result<bool>()>& work) {
-  return parts_->settings->ReplaceSettings(work);
+  const bool replaced = TRY(parts_->settings->ReplaceSettings(work));
+  if (replaced) parts_->runs->kickScheduler();
+  return replaced;
 }
 
 // ---- automatic mode
@@ -207,7 +213,7 @@ Result<Draft> Service::DraftAnswer(const Context& context, const DraftRequest& r
 
 Result<tasks::AnswerQuestionResponse> Service::Answer(const Context& context,
                                                       const tasks::AnswerQuestionRequest& request) {
-  return parts_->Answer(context, request);
+  return parts_->brain->AnswerNoted(parts_->common, context, request);
 }
 
 }  // namespace quillon::pipeline

@@ -1,6 +1,6 @@
 #pragma once
 // The pipeline's front door: from job boards to the review queue, and everything the user does with a job on the way.
-// Each operation only hands on to the part that does it (parts_internal.h draws them).
+// Each operation only hands on to the part that does it (parts_internal.h lists them).
 //
 // All operations are safe from any thread and may take as long as the Quillon service does; a cancelled Context ends
 // them early. A job's status moves only from where an operation found it: what the user or another task did meanwhile
@@ -21,8 +21,6 @@ namespace quillon::pipeline {
 class Parts;
 class Scheduler;  // scheduler.h
 
-store::Settings DefaultSettings();  // before the user or the program has changed anything
-
 class Service {
  public:
   // Repairs what an earlier process left unfinished: runs, and jobs that were being applied to. Starts nothing.
@@ -37,10 +35,6 @@ class Service {
   // The scheduler is started and stopped by the caller. `clock` is the options' when null.
   std::shared_ptr<Scheduler> NewScheduler(const Clock* clock = nullptr);
   // Judges all stored jobs anew after the profile changed; answers how many were set aside or came back.
-  struct Refiltered {
-    int64_t Changed = 0;
-    std::optional<Error> Err;
-  };
   Refiltered Refilter(const Context& context);
   void RefilterSoon();        // the same in the background, for the newest profile only
   void RefilterUnfinished();  // at start: what the program's last end cut short
@@ -137,12 +131,5 @@ class Service {
   explicit Service(std::unique_ptr<Parts> parts);
   std::unique_ptr<Parts> parts_;
 };
-
-// Target roles to suggest for a profile, at most four. `classify` asks the service about titles; without it, none.
-std::vector<std::string> SuggestRoles(
-    const Context& context,
-    const std::function<Result<tasks::ClassifyTitlesResponse>(const Context&, const std::vector<std::string>&)>&
-        classify,
-    const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

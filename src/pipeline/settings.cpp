@@ -5,21 +5,13 @@
 #include "i18n/i18n.h"
 #include "jobs/sources.h"
 #include "pipeline/boards/picks_internal.h"
-#include "pipeline/runs/runs_internal.h"
-#include "pipeline/service.h"
 #include "pipeline/settings_internal.h"
+#include "pipeline/stored_settings.h"
 #include "sites/searches.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
 namespace {
-
-const store::Settings defaults{.RunEveryHours = 6,
-                               .MaxScorePerRun = 200,
-                               .ScoreBudgetMode = "auto",
-                               .MaxTailorPerRun = 10,
-                               .MinScoreToTailor = 70,
-                               .AITriage = true};
 
 // Source and slug as they are compared.
 void tidy(store::BoardSetting& board) {
@@ -30,22 +22,6 @@ void tidy(store::BoardSetting& board) {
 }
 
 std::string keyOf(const store::BoardSetting& board) { return board.Source + ":" + board.Slug; }
-
-// An early form of the settings didn't tell the program's boards from the user's. Who had switched off few or none of
-// them had left them to the program.
-void migrateBoards(store::Settings& settings) {
-  if (settings.BoardsVersion >= 1) return;
-  const auto count = [&](bool enabled) {
-    return std::ranges::count_if(
-        settings.Boards, [&](const auto& board) { return board.Source != googleJobs && board.Enabled == enabled; });
-  };
-  const bool untouched = count(false) == 0 || count(false) < count(true);
-  for (store::BoardSetting& board : settings.Boards) {
-    board.Auto = untouched && board.Enabled && board.Source != googleJobs;
-    board.Note.clear();
-  }
-  settings.BoardsVersion = 1;
-}
 
 // What the user changed on the program's boards and searches is his from then on.
 void markUserChanges(store::Settings& settings, const store::Settings& stored, const PickSet& picks) {
@@ -70,13 +46,11 @@ void markUserChanges(store::Settings& settings, const store::Settings& stored, c
 
 }  // namespace
 
-store::Settings DefaultSettings() { return defaults; }
-
 store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
   settings.BoardsVersion = 1;
   settings.RunEveryHours = std::clamp<int64_t>(settings.RunEveryHours, 1, 168);
   if (settings.ScoreBudgetMode != "auto" && settings.ScoreBudgetMode != "manual")
-    settings.ScoreBudgetMode = settings.MaxScorePerRun == defaults.MaxScorePerRun ? "auto" : "manual";
+    settings.ScoreBudgetMode = settings.MaxScorePerRun == DefaultSettings().MaxScorePerRun ? "auto" : "manual";
   settings.MaxScorePerRun = std::clamp<int64_t>(settings.MaxScorePerRun, 0, 5000);
   settings.MaxTailorPerRun = std::clamp<int64_t>(settings.MaxTailorPerRun, 0, 100);
   settings.MinScoreToTailor = std::clamp<int64_t>(settings.MinScoreToTailor, 0, 100);
@@ -113,44 +87,29 @@ store::Settings normalizeWith(store::Settings settings, const PickSet& picks) {
   return settings;
 }
 
-profile::Profile SettingsBook::profileOrNew(const Context& context) const {
-  return parts_.profile(context).value_or(profile::New());
-}
-
-Result<store::Settings> SettingsBook::loadStored() const {
-  store::Settings settings = defaults;
-  if (!TRY(parts_.store.LoadSettings(settings))) settings.BoardsVersion = 1;
-  migrateBoards(settings);
-  return settings;
-}
-
 Result<void> SettingsBook::saveStored(store::Settings settings, const PickSet& picks) const {
   settings = normalizeWith(std::move(settings), picks);
   settings = normalizeWith(std::move(settings), {});  // takes out again what comes with the picks
   settings.Picks.reset();
-  return parts_.store.SaveSettings(settings);
+  return common_.store.SaveSettings(settings);
 }
 
 Result<void> SettingsBook::SyncProfilePicks(const Context& context) {
   const Result<void> searches = syncAutoSearches(context);
-  parts_.picks->refreshPicks(context);
+  picks_.refreshPicks(context);
   return searches;
 }
 
 Result<bool> SettingsBook::ReplaceSettings(const std::function<Result<bool>()>& work) {
-  const bool replaced = TRY([&] {
-    std::lock_guard lock(changing_);
-    return work();
-  }());
-  if (replaced) parts_.runs->kickScheduler();
-  return replaced;
+  std::lock_guard lock(changing_);
+  return work();
 }
 
 Result<store::Settings> SettingsBook::GetSettings(const Context& context) {
   (void)SyncProfilePicks(context);  // older searches and picks serve too
-  const profile::Profile profile = profileOrNew(context);
-  const store::Settings stored = TRY(loadStored());
-  PickSet picks = parts_.picks->pickOf(profile, stored);
+  const profile::Profile profile = common_.profile(context).value_or(profile::New());
+  const store::Settings stored = TRY(StoredSettings(common_.store));
+  PickSet picks = picks_.pickOf(profile, stored);
   store::Settings settings = normalizeWith(stored, picks);
   settings.Picks = std::move(picks.Summary);
   return settings;
@@ -165,17 +124,13 @@ Result<void> SettingsBook::SaveSettings(const Context& context, store::Settings 
                           text::withoutPrefix(text::withoutPrefix(why, "ats: "), "google_jobs search: "));
     }
   }
-  const profile::Profile profile = profileOrNew(context);
-  {
-    std::lock_guard lock(changing_);
-    const store::Settings stored = TRY(loadStored());
-    const PickSet picks = parts_.picks->pickOf(profile, stored);
-    markUserChanges(settings, stored, picks);
-    settings.AutoSearchKey = stored.AutoSearchKey;
-    TRY(saveStored(std::move(settings), picks));
-  }
-  parts_.runs->kickScheduler();
-  return {};
+  const profile::Profile profile = common_.profile(context).value_or(profile::New());
+  std::lock_guard lock(changing_);
+  const store::Settings stored = TRY(StoredSettings(common_.store));
+  const PickSet picks = picks_.pickOf(profile, stored);
+  markUserChanges(settings, stored, picks);
+  settings.AutoSearchKey = stored.AutoSearchKey;
+  return saveStored(std::move(settings), picks);
 }
 
 }  // namespace quillon::pipeline

@@ -6,16 +6,17 @@
 // every reading and never stored, so that they always follow the picks.
 #include <mutex>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "store/run_records.h"
 
 namespace quillon::pipeline {
 
+class BoardPicks;
 struct PickSet;
 
 class SettingsBook {
  public:
-  explicit SettingsBook(Parts& parts) : parts_(parts) {}
+  SettingsBook(const Common& common, BoardPicks& picks) : common_(common), picks_(picks) {}
 
   // Brings searches and picks up to date first, which may ask the service and take ten seconds.
   Result<store::Settings> GetSettings(const Context& context);
@@ -23,14 +24,12 @@ class SettingsBook {
   Result<void> SyncProfilePicks(const Context& context);
   Result<bool> ReplaceSettings(const std::function<Result<bool>()>& work);
 
-  Result<store::Settings> loadStored() const;  // over the defaults, without the picks
-  profile::Profile profileOrNew(const Context& context) const;
-
  private:
   Result<void> syncAutoSearches(const Context& context);  // searches.cpp
   Result<void> saveStored(store::Settings settings, const PickSet& picks) const;
 
-  Parts& parts_;
+  const Common& common_;
+  BoardPicks& picks_;
   std::mutex changing_;  // from reading what is stored to storing something else
 };
 
@@ -42,7 +41,5 @@ store::Settings normalizeWith(store::Settings settings, const PickSet& picks);
 std::string autoSearchKey(const profile::Profile& profile);
 // Equal for two Google Jobs searches that look for the same, however they are written.
 std::string searchKey(std::string_view slug);
-
-inline constexpr std::string_view googleJobs = "google_jobs";  // the source of boards that are searches
 
 }  // namespace quillon::pipeline

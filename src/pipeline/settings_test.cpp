@@ -1,7 +1,9 @@
 #include "i18n/i18n.h"
+#include "pipeline/boards/boards_internal.h"
 #include "pipeline/boards/picks_internal.h"
 #include "pipeline/runs/scheduler.h"
 #include "pipeline/settings_internal.h"
+#include "pipeline/stored_settings.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -139,7 +141,7 @@ TEST_F(SettingsTest, AnEarlyBoardListIsTakenOver) {
           {.Source = "lever", .Slug = fmt::format("b{}", i), .Enabled = i < each.enabled, .Note = "old"});
     old.Boards.push_back({.Source = "google_jobs", .Slug = "q=x", .Enabled = true, .Note = "old"});
     ASSERT_OK(pipeline.store->SaveSettings(old));
-    const store::Settings read = *pipeline.parts().settings->loadStored();
+    const store::Settings read = *StoredSettings(*pipeline.store);
     for (const store::BoardSetting& board : read.Boards) {
       EXPECT_EQ(board.Auto, each.automatic && board.Enabled && board.Source == "lever");
       EXPECT_EQ(board.Note, "");

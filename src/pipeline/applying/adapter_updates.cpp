@@ -10,14 +10,14 @@ Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions
   if (run.AdapterFault.empty() || run.AdapterID.empty() || context.ended()) return first;
   const std::string adapter = run.AdapterID;
   const auto tell = [&](std::string_view outcome) {
-    parts_.emit("apply:adapter-update", AdapterUpdateEvent{adapter, std::string(outcome)});
+    common_.emit("apply:adapter-update", AdapterUpdateEvent{adapter, std::string(outcome)});
   };
   if (run.MayHaveSideEffects()) {
     tell("skipped_side_effects");
     return first;
   }
 
-  Applier& applier = *parts_.options.Applier;
+  Applier& applier = *applier_;
   const std::string name = applier.AdapterName(adapter);
   report(job.Job.ID, "updating",
          i18n::Sprintf("Checking for an update to the {} filler…", "Procurando uma atualização do preenchedor da {}…",
@@ -58,11 +58,6 @@ Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions
                     name, second.Run.AdapterVersion.empty() ? staged->AdapterVersion : second.Run.AdapterVersion);
   tell("updated_and_filled");
   return second;
-}
-
-bool Attempts::updateNeedsReview(const store::ApplyRun& run) const {
-  return run.RetryOf && !run.AdapterID.empty() &&
-         !(parts_.options.Applier && parts_.options.Applier->AdapterActive(run));
 }
 
 }  // namespace quillon::pipeline

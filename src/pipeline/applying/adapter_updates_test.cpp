@@ -1,5 +1,6 @@
 // What a dry run does about a site's adapter that has a fault, and about a site that wants an account.
 #include "pipeline/applying/attempts_internal.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -71,12 +72,12 @@ TEST_F(FaultTest, ANewerAdapterTriesOnceMore) {
       EXPECT_EQ(run.RetryOf, run.ID - 1);
       EXPECT_EQ(run.RetryReason, "apply: application form not found");
       EXPECT_EQ(store->ApplyRun(run.RetryOf)->Error, "lever: no form");
-      EXPECT_TRUE(parts().attempts->updateNeedsReview(run)) << "it isn't installed yet";
-      EXPECT_FALSE(parts().attempts->updateNeedsReview(*store->ApplyRun(run.RetryOf)));
+      EXPECT_TRUE(parts().forms->updateNeedsReview(run)) << "it isn't installed yet";
+      EXPECT_FALSE(parts().forms->updateNeedsReview(*store->ApplyRun(run.RetryOf)));
     }
   }
   applier->Adapter = newer;
-  EXPECT_FALSE(parts().attempts->updateNeedsReview((*store->ApplyRuns(id))[0]));
+  EXPECT_FALSE(parts().forms->updateNeedsReview((*store->ApplyRuns(id))[0]));
 }
 
 // ---- accounts -----------------------------------------------------------------------------------------------------

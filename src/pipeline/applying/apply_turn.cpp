@@ -51,7 +51,7 @@ ApplyTurn::Batch::~Batch() {
   }
   if (keeper_) {
     keeper_.reset();
-    (void)turn_.parts_.store.ReleaseLease(lease, turn_.parts_.owner);  // else it lapses
+    (void)turn_.common_.store.ReleaseLease(lease, turn_.common_.owner);  // else it lapses
   }
   context_.cancel();
 }
@@ -62,7 +62,7 @@ Result<std::unique_ptr<ApplyTurn::Batch>> ApplyTurn::begin(const Context& contex
   std::unique_ptr<Batch> batch(new Batch(*this, context, std::move(process)));
 
   // Waits while something is installed. Who is cancelled meanwhile has a batch that has ended.
-  if (auto gate = parts_.options.Program->BeginApply(batch->context_))
+  if (auto gate = common_.program.BeginApply(batch->context_))
     batch->gate_ = *std::move(gate);
   else if (!batch->context_.ended() || context.ended())
     return fail(gate.error());
@@ -85,16 +85,16 @@ void ApplyTurn::cancel() {
 }
 
 Result<int64_t> ApplyTurn::heldByOther() const {
-  const store::LeaseState held = TRY(parts_.store.LeaseHeldByOther(lease, parts_.owner, Time::now()));
+  const store::LeaseState held = TRY(common_.store.LeaseHeldByOther(lease, common_.owner, Time::now()));
   if (!held.HeldByOther) return 0;
   if (kill(pid_t(held.PID), 0) == 0 || errno != ESRCH) return held.PID;
-  TRY(parts_.store.ReleaseLease(lease, held.Owner));
+  TRY(common_.store.ReleaseLease(lease, held.Owner));
   return 0;
 }
 
 // A lease lapses by the computer's time, whatever clock this pipeline has.
 Result<void> ApplyTurn::stillOurs() const {
-  return parts_.store.AcquireLease(lease, parts_.owner, getpid(), times.TimeToLive, Time::now());
+  return common_.store.AcquireLease(lease, common_.owner, getpid(), times.TimeToLive, Time::now());
 }
 
 }  // namespace quillon::pipeline

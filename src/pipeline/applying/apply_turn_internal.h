@@ -12,7 +12,7 @@
 #include <optional>
 
 #include "base/task.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
@@ -39,7 +39,7 @@ class LeaseKeeper {
 
 class ApplyTurn {
  public:
-  explicit ApplyTurn(Parts& parts) : parts_(parts) {}
+  explicit ApplyTurn(const Common& common) : common_(common) {}
 
   class Batch {
    public:
@@ -66,7 +66,7 @@ class ApplyTurn {
   Result<void> stillOurs() const;  // an error when another program has the turn, or when nobody can tell
 
  private:
-  Parts& parts_;
+  const Common& common_;
   Turn process_;
   std::mutex mutex_;
   std::optional<Context> running_;

@@ -5,10 +5,11 @@
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/applying/form_answers_internal.h"
 #include "pipeline/applying/page_texts_internal.h"
 #include "pipeline/automatic/auto_internal.h"
-#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/automatic/limits_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/queue/twins_internal.h"
@@ -16,28 +17,41 @@
 
 namespace quillon::pipeline {
 
+Attempts::Attempts(const Uses& uses)
+    : common_(uses.common),
+      applier_(uses.applier),
+      autoMode_(uses.autoMode),
+      brain_(uses.brain),
+      forms_(uses.forms),
+      formAnswers_(uses.formAnswers),
+      review_(uses.review),
+      tailoring_(uses.tailoring),
+      tasks_(uses.tasks),
+      turn_(uses.common),
+      late_(uses.common, uses.background) {}
+
 // ---- batches ------------------------------------------------------------------------------------------------------
 
 // A computer whose clock has no battery believes for a moment that it is years ago. Were all that was sent since then
 // dated anew, the limits would be forgotten as soon as it knows the time: only a clock that stays behind is believed.
 Result<void> Attempts::settleSends() {
   constexpr std::string_view noticedKey = "apply.aheadSince";
-  const Time now = parts_.now();
+  const Time now = common_.now();
   Time noticed;
-  if (!parts_.store.GetJSON(noticedKey, noticed)) noticed = {};
-  if (TRY(parts_.store.CompaniesAppliedSince(now + 1s)).empty())
-    return noticed.isZero() ? Result<void>() : parts_.store.Set(noticedKey, "");
-  if (noticed.isZero() || noticed > now) return parts_.store.SetJSON(noticedKey, now);
-  return now - noticed < 24h ? Result<void>() : parts_.store.SettleSends(now);
+  if (!common_.store.GetJSON(noticedKey, noticed)) noticed = {};
+  if (TRY(common_.store.CompaniesAppliedSince(now + 1s)).empty())
+    return noticed.isZero() ? Result<void>() : common_.store.Set(noticedKey, "");
+  if (noticed.isZero() || noticed > now) return common_.store.SetJSON(noticedKey, now);
+  return now - noticed < 24h ? Result<void>() : common_.store.SettleSends(now);
 }
 
 Result<void> Attempts::repair() {
   late_.retry();
   TRY(settleSends());
-  if (TRY(parts_.store.JobsWithStatus(store::StatusApplying)).empty()) return {};
+  if (TRY(common_.store.JobsWithStatus(store::StatusApplying)).empty()) return {};
   // Automatic mode is paused before the jobs are repaired: if the program ends in between, the next start pauses again.
-  TRY(parts_.autoMode->recoveredClicks(TRY(parts_.store.ClickedApplying())));
-  TRY(parts_.store.RecoverApplying(PerhapsSent, parts_.now()));
+  TRY(autoMode_.recoveredClicks(TRY(common_.store.ClickedApplying())));
+  TRY(common_.store.RecoverApplying(PerhapsSent, common_.now()));
   return {};
 }
 
@@ -56,24 +70,24 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
                                                          std::string_view mode) {
   const bool submits = mode == store::ApplySubmit;
   if (!submits && mode != store::ApplyDryRun) return fail("pipeline: unknown apply mode {}", text::quoted(mode));
-  if (!parts_.options.Applier) return fail("pipeline: no applier configured");
+  if (!applier_) return fail("pipeline: no applier configured");
   std::map<std::string, std::string> chosen, forms;  // the status of each job, and its form
   for (const std::string& id : ids) {
-    const store::JobRecord job = TRY(parts_.store.Job(id));
+    const store::JobRecord job = TRY(common_.store.Job(id));
     chosen[id] = job.Status;
     forms[id] = formOf(job.Job);
   }
 
   const auto batch = TRY(begin(context));
   const Context& own = batch->context();
-  profile::Profile profile = TRY(parts_.profile(context));
-  int64_t sent = TRY(parts_.store.AppliedToday(parts_.now()));
+  profile::Profile profile = TRY(common_.profile(context));
+  int64_t sent = TRY(common_.store.AppliedToday(common_.now()));
 
   std::vector<store::ApplyRun> runs;
   std::set<std::string> clicked;  // forms
   for (const std::string& id : ids) {
     // What the user changes during a long batch holds for the forms that follow.
-    if (auto now = parts_.profile(own)) profile = *std::move(now);
+    if (auto now = common_.profile(own)) profile = *std::move(now);
     const int64_t cap = automation(profile).DailyApplyCap;
     if (own.ended()) {
       runs.push_back(refused(id, mode, ErrStopped));
@@ -101,13 +115,13 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
 
 void Attempts::report(std::string_view id, std::string_view stage, std::string_view message,
                       std::string_view errorKind) const {
-  parts_.emit("apply:progress",
-              ApplyProgress{std::string(id), std::string(stage), std::string(message), std::string(errorKind)});
+  common_.emit("apply:progress",
+               ApplyProgress{std::string(id), std::string(stage), std::string(message), std::string(errorKind)});
 }
 
 store::ApplyRun Attempts::refused(std::string_view id, std::string_view mode, const Error& why) const {
   report(id, "error", why.text(), adapters::KindOf(why));
-  return failedRun(id, mode, parts_.now(), why);
+  return failedRun(id, mode, common_.now(), why);
 }
 
 store::ApplyRun Attempts::failedRun(std::string_view id, std::string_view mode, const Time& start,
@@ -116,21 +130,20 @@ store::ApplyRun Attempts::failedRun(std::string_view id, std::string_view mode, 
   run.JobID = id;
   run.Mode = mode;
   run.StartedAt = start;
-  run.FinishedAt = parts_.now();
+  run.FinishedAt = common_.now();
   run.Fail(error);
   return run;
 }
 
 Result<store::JobRecord> Attempts::startable(std::string_view id, std::string_view chosen) const {
-  store::JobRecord job = TRY(parts_.store.Job(id));
+  store::JobRecord job = TRY(common_.store.Job(id));
   const bool aside = job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
   if (aside && !chosen.empty() && job.Status != chosen) return fail("it was set aside meanwhile; not applying");
-  if (!parts_.canTryApply(job.Job))
+  if (!forms_.canTryApply(job.Job))
     return fail(
         adapters::EndsAs(adapters::Kind("no_autofill"),
                          "the app can't fill this site's form — apply on the company site, then mark it applied"));
-  if (parts_.review->preparingForReview(id) || parts_.tailoring->tailorActivity(id) == "tailoring")
-    return fail(ErrNoDocuments);
+  if (review_.preparingForReview(id) || tailoring_.tailorActivity(id) == "tailoring") return fail(ErrNoDocuments);
   return job;
 }
 
@@ -147,12 +160,12 @@ void Attempts::fill(ApplicantFiles& files, const store::JobRecord& job, const st
   files.Progress = [this, id = job.Job.ID](std::string_view stage, std::string_view message) {
     report(id, stage, message);
   };
-  files.MapForm = formMapper(parts_, profile);
+  files.MapForm = formMapper(common_, tasks_, profile);
 }
 
 Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
                             const std::function<Attempted()>& work) const {
-  const Time start = parts_.now();
+  const Time start = common_.now();
   Attempted attempted;
   if (auto done = guarded("pipeline.applier", [&] { attempted = work(); }); !done) attempted = {.Err = done.error()};
   store::ApplyRun& run = attempted.Run;
@@ -160,7 +173,7 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
   run.JobID = job.Job.ID;
   run.Mode = mode;
   if (run.StartedAt.isZero()) run.StartedAt = start;
-  if (run.FinishedAt.isZero()) run.FinishedAt = parts_.now();
+  if (run.FinishedAt.isZero()) run.FinishedAt = common_.now();
   if (attempted.Err) run.Fail(*attempted.Err);
   return attempted;
 }
@@ -169,8 +182,7 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
 
 Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
                            const DryRunFiles& files) const {
-  Attempted attempted =
-      attempt(job, store::ApplyDryRun, [&] { return parts_.options.Applier->DryRun(context, files); });
+  Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, files); });
   attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
   attempted.Run.ReviewedAdapter = {};
   if (options.Auto) flagModelAttestations(attempted.Run.Fields);
@@ -181,13 +193,13 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
                                    const profile::Profile& profile) {
   const auto job = startable(id, options.Chosen);
   if (!job) return refused(id, store::ApplyDryRun, job.error());
-  const Time start = parts_.now();
-  const std::string person = parts_.person();
+  const Time start = common_.now();
+  const std::string person = common_.person();
   opening(*job);
 
   Ending ending{.Auto = options.Auto};
-  const auto tailored = options.Auto ? parts_.tailoring->ensureCurrent(context, profile, *job)
-                                     : parts_.tailoring->ensureTailored(context, profile, *job);
+  const auto tailored = options.Auto ? tailoring_.ensureCurrent(context, profile, *job)
+                                     : tailoring_.ensureTailored(context, profile, *job);
   if (!tailored) {
     ending.Ran = false;
     const Error& error = context.ended() ? ErrStopped : tailored.error();
@@ -197,17 +209,17 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
   DryRunFiles files;
   fill(files, *job, *tailored, profile, !options.Auto);
   files.Answer = [&](const Context& own, const tasks::AnswerQuestionRequest& request) {
-    return parts_.formAnswers->answer(own, job->Job, *tailored, request);
+    return formAnswers_.answer(own, job->Job, *tailored, request);
   };
   files.AnswerQuestions = [&](const Context& own, const tasks::AnswerQuestionsRequest& request) {
-    return parts_.formAnswers->answerAll(own, job->Job, *tailored, request);
+    return formAnswers_.answerAll(own, job->Job, *tailored, request);
   };
   Attempted attempted =
       retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
-  if (const auto same = parts_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
+  if (const auto same = common_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
   if (context.ended()) attempted.Run.Fail(ErrStopped);
   // What is reviewed must be what is sent.
-  if (const auto now = parts_.store.Tailored(id);
+  if (const auto now = common_.store.Tailored(id);
       attempted.Run.Error.empty() && now && *now && (*now)->CreatedAt != tailored->CreatedAt)
     attempted.Run.Fail(Error(i18n::T("its documents changed meanwhile — run the dry run again",
                                      "os documentos mudaram enquanto isso — faça o teste de novo")));
@@ -219,21 +231,21 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
 
 std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profile& profile,
                                                            const store::JobRecord& job) const {
-  const Time now = parts_.now();
+  const Time now = common_.now();
   const std::string& id = job.Job.ID;
-  if (!parts_.desk->reviewValid(now, job) || job.TailoredAt.isZero()) return std::nullopt;
-  auto newest = parts_.store.LatestDryRuns({id});
+  if (!forms_.reviewValid(now, job) || job.TailoredAt.isZero()) return std::nullopt;
+  auto newest = common_.store.LatestDryRuns({id});
   if (!newest || !newest->contains(id)) return std::nullopt;
   store::ApplyRun& run = newest->at(id);
   if (run.FinishedAt < job.TailoredAt || run.FinishedAt > now || now - run.FinishedAt >= 1h) return std::nullopt;
-  const auto reviewable = parts_.store.LatestDryRun(id);
+  const auto reviewable = common_.store.LatestDryRun(id);
   if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
   flagModelAttestations(run.Fields);
   if (!cleanDryRun(run)) return std::nullopt;
-  const auto tailored = parts_.store.Tailored(id);
-  if (!tailored || !*tailored || originUnknown(**tailored) || ToldNow(parts_, profile).outdates(**tailored))
+  const auto tailored = common_.store.Tailored(id);
+  if (!tailored || !*tailored || originUnknown(**tailored) || ToldNow(brain_, profile).outdates(**tailored))
     return std::nullopt;
-  if (answeredByService(run) && !parts_.formAnswers->current(id, profile, **tailored)) return std::nullopt;
+  if (answeredByService(run) && !formAnswers_.current(id, profile, **tailored)) return std::nullopt;
   return std::move(run);
 }
 

@@ -9,8 +9,8 @@
 //
 // Attempts run one at a time, inside a batch (apply_turn_internal.h), under its context:
 //
-//   const auto batch = TRY(parts_.attempts->begin(context));
-//   const store::ApplyRun dry = parts_.attempts->applyOne(batch->context(), id, DryRunOptions{.Auto = true}, profile);
+//   const auto batch = TRY(attempts.begin(context));
+//   const store::ApplyRun dry = attempts.applyOne(batch->context(), id, DryRunOptions{.Auto = true}, profile);
 //
 // An attempt never fails to answer: whatever came of it is its run. One that was refused before it began has the ID 0
 // and isn't stored.
@@ -23,7 +23,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,11 +30,18 @@
 #include "adapters/outcomes.h"
 #include "pipeline/applying/apply_turn_internal.h"
 #include "pipeline/applying/late_writes_internal.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 #include "store/document_records.h"
 
 namespace quillon::pipeline {
+
+class AutoMode;
+class Brain;
+class FillableForms;
+class FormAnswers;
+class ReviewQueue;
+class Tailoring;
 
 struct DryRunOptions {
   bool Auto = false;   // for automatic mode: answers that only the candidate can give are marked for review
@@ -71,7 +77,19 @@ void appendError(store::ApplyRun& run, std::string_view text);
 
 class Attempts {
  public:
-  explicit Attempts(Parts& parts) : parts_(parts), turn_(parts), late_(parts) {}
+  struct Uses {
+    const Common& common;
+    Applier* applier;  // none: no form can be filled in
+    AutoMode& autoMode;
+    Background& background;
+    const Brain& brain;
+    const FillableForms& forms;
+    FormAnswers& formAnswers;
+    const ReviewQueue& review;
+    Tailoring& tailoring;
+    TaskClient& tasks;
+  };
+  explicit Attempts(const Uses& uses);
 
   // ---- what the user asks for
   Result<std::vector<store::ApplyRun>> ApplyJobs(const Context& context, const std::vector<std::string>& ids,
@@ -94,12 +112,8 @@ class Attempts {
                                const store::JobRecord& job, const store::ApplyRun& before);
   // The job's newest dry run, when it is so good and so recent that a submit needs no other one.
   std::optional<store::ApplyRun> recentCleanDryRun(const profile::Profile& profile, const store::JobRecord& job) const;
-  // Whether the dry run was made with a newer adapter that isn't the installed one yet: the user has to look at it.
-  bool updateNeedsReview(const store::ApplyRun& run) const;
 
   // ---- and the parts beside it
-  // Those of the jobs whose dry run only lacked an account on the site: a submit makes it.
-  std::set<std::string, std::less<>> awaitingAccounts(const std::vector<store::JobRecord>& jobs) const;
   // What was sent under a date that lies ahead, because the clock was wrong, counts as today's, but not for ever.
   Result<void> settleSends();
   // At start: jobs that a program left "applying" when it ended.
@@ -145,7 +159,15 @@ class Attempts {
   // The job leaves "applying" for the status that it had before.
   void restore(const store::JobRecord& job);
 
-  Parts& parts_;
+  const Common& common_;
+  Applier* const applier_;
+  AutoMode& autoMode_;
+  const Brain& brain_;
+  const FillableForms& forms_;
+  FormAnswers& formAnswers_;
+  const ReviewQueue& review_;
+  Tailoring& tailoring_;
+  TaskClient& tasks_;
   ApplyTurn turn_;
   LateWrites late_;
   std::mutex sendingMutex_;    // taken before the submit's own

@@ -64,7 +64,7 @@ struct AttemptTest : testing::Test, TestPipeline {
     std::filesystem::remove(folder.path() / "killed" / "quillon.db-shm");
   }
   void startAgain() {
-    const std::string killed = parts().owner;
+    const std::string killed = parts().common.owner;
     service.reset();
     store = *store::Store::Open(folder.path() / "killed");
     options.Store = store.get();
@@ -700,7 +700,7 @@ TEST_F(AttemptTest, WhoSleptThroughHisTurnDoesNotClick) {
     }
     slept = &files;
     // The computer slept for hours, and the other program woke first.
-    EXPECT_OK(store->AcquireLease("apply", parts().owner, getpid(), -1s, Time::now()));
+    EXPECT_OK(store->AcquireLease("apply", parts().common.owner, getpid(), -1s, Time::now()));
     EXPECT_TRUE((*other->ApplyJobs(Context(), {id}, "submit")).at(0).Submitted);
     return click(files);  // and afterwards
   };

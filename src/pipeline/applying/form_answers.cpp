@@ -46,10 +46,10 @@ struct Basis {
 };
 
 // What the service has answered for the job's form, if it would still answer the same.
-std::optional<store::FormAnswers> keptAnswers(const Parts& parts, std::string_view job, const profile::Profile& profile,
-                                              const Basis& basis) {
-  auto kept = parts.store.FormAnswers(job);
-  if (!kept || !*kept || !basis.carries(**kept) || ToldNow(parts, profile).rewrites(factsIn(**kept)))
+std::optional<store::FormAnswers> keptAnswers(const Common& common, const Brain& brain, std::string_view job,
+                                              const profile::Profile& profile, const Basis& basis) {
+  auto kept = common.store.FormAnswers(job);
+  if (!kept || !*kept || !basis.carries(**kept) || ToldNow(brain, profile).rewrites(factsIn(**kept)))
     return std::nullopt;
   return std::move(*kept);
 }
@@ -73,16 +73,17 @@ bool sameQuestion(const store::CachedAnswer& a, const store::CachedAnswer& b) {
 // The kept answers that the job's newest dry run used without trouble.
 class FormAnswers::Reuse {
  public:
-  Reuse(const Parts& parts, std::string_view job, const profile::Profile& profile, const store::Tailored& tailored) {
+  Reuse(const Common& common, const Brain& brain, std::string_view job, const profile::Profile& profile,
+        const store::Tailored& tailored) {
     const Basis basis(job, profile, tailored);
-    auto kept = keptAnswers(parts, job, profile, basis);
+    auto kept = keptAnswers(common, brain, job, profile, basis);
     if (!kept) return;
     if (const auto keys = basis.with(factsIn(*kept)); kept->AnswerKeys != keys)
       // A failure costs the answers their use in a later dry run.
-      (void)parts.store.SaveFormAnswers(job, basis.inputs, keys, kept->Answers, kept->UpdatedAt);
+      (void)common.store.SaveFormAnswers(job, basis.inputs, keys, kept->Answers, kept->UpdatedAt);
 
     const std::string id(job);
-    const auto runs = parts.store.LatestDryRuns({id});
+    const auto runs = common.store.LatestDryRuns({id});
     if (!runs || !runs->contains(id)) return;
     const store::ApplyRun& run = runs->at(id);
     if (run.FinishedAt < tailored.CreatedAt) return;
@@ -111,11 +112,11 @@ class FormAnswers::Reuse {
 
 bool FormAnswers::current(std::string_view job, const profile::Profile& profile,
                           const store::Tailored& tailored) const {
-  return keptAnswers(parts_, job, profile, Basis(job, profile, tailored)).has_value();
+  return keptAnswers(common_, brain_, job, profile, Basis(job, profile, tailored)).has_value();
 }
 
 bool FormAnswers::outdated(std::string_view job, const ToldNow& now) const {
-  const auto kept = parts_.store.FormAnswers(job);
+  const auto kept = common_.store.FormAnswers(job);
   return kept && *kept && now.rewrites(factsIn(**kept));
 }
 
@@ -128,7 +129,7 @@ void FormAnswers::keep(std::string_view job, const profile::Profile& profile, co
   std::string told;
   for (const store::CachedAnswer& answer : answers) told += answer.Answer + "\n";
   resume::Facts facts = resume::FactsIn({}, told, profile, achievements);
-  if (auto kept = keptAnswers(parts_, job, profile, basis)) {
+  if (auto kept = keptAnswers(common_, brain_, job, profile, basis)) {
     all = std::move(kept->Answers);
     resume::Facts both;
     std::ranges::set_union(factsIn(*kept), facts, std::back_inserter(both));
@@ -138,7 +139,7 @@ void FormAnswers::keep(std::string_view job, const profile::Profile& profile, co
     std::erase_if(all, [&](const store::CachedAnswer& one) { return sameQuestion(one, answer); });
     all.push_back(answer);
   }
-  (void)parts_.store.SaveFormAnswers(job, basis.inputs, basis.with(facts), all, parts_.now());
+  (void)common_.store.SaveFormAnswers(job, basis.inputs, basis.with(facts), all, common_.now());
 }
 
 // ---- one question -------------------------------------------------------------------------------------------------
@@ -149,11 +150,11 @@ Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context
   if (!request.Job) request.Job = job;
   if (!request.Resume) request.Resume = tailored.Resume;
   store::CachedAnswer question = questionOf(request);
-  if (auto known = Reuse(parts_, job.ID, request.Profile, tailored).find(question))
+  if (auto known = Reuse(common_, brain_, job.ID, request.Profile, tailored).find(question))
     return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
 
-  parts_.brain->AddAchievements(request);
-  auto answer = TRY(parts_.Answer(context, request));
+  brain_.AddAchievements(request);
+  auto answer = TRY(brain_.AnswerNoted(common_, context, request));
   if (!answer.NeedsReview && !text::isBlank(answer.Answer)) {
     question.Answer = answer.Answer;
     keep(job.ID, request.Profile, tailored, {question}, request.Achievements);
@@ -168,7 +169,7 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
                                                               tasks::AnswerQuestionsRequest request) {
   if (!request.Job) request.Job = job;
   if (!request.Resume) request.Resume = tailored.Resume;
-  const Reuse reuse(parts_, job.ID, request.Profile, tailored);
+  const Reuse reuse(common_, brain_, job.ID, request.Profile, tailored);
   const List<tasks::AnswerField> fields = std::exchange(request.Fields, {});
   std::map<std::string, tasks::FieldAnswer> known;
   for (const tasks::AnswerField& field : fields) {
@@ -179,7 +180,7 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
   }
   tasks::AnswerQuestionsResponse response;
   if (!request.Fields.empty()) {
-    parts_.brain->AddAchievements(request);
+    brain_.AddAchievements(request);
     response = TRY(ask(context, request));
     Answered fresh;
     for (const tasks::FieldAnswer& answer : response.Answers) {
@@ -204,16 +205,16 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::ask(const Context& context,
                                                         const tasks::AnswerQuestionsRequest& request) {
   {
     std::lock_guard lock(mutex_);
-    if (parts_.now() < noBatchUntil_) return fail(ErrNoBatchAnswers);
+    if (common_.now() < noBatchUntil_) return fail(ErrNoBatchAnswers);
   }
-  auto answers = parts_.brain->AnswerQuestions(context, request);
+  auto answers = brain_.AnswerQuestions(context, request);
   if (answers) {
-    parts_.recordUsage("answer_questions");
+    common_.recordUsage("answer_questions");
     return answers;
   }
   if (!tasks::Unsupported(answers.error())) return answers;
   std::lock_guard lock(mutex_);
-  noBatchUntil_ = parts_.now() + 1h;
+  noBatchUntil_ = common_.now() + 1h;
   return fail(ErrNoBatchAnswers);
 }
 

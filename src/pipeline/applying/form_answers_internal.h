@@ -3,17 +3,18 @@
 // the job's next one: a reviewed answer doesn't change by itself, and nothing is asked twice.
 #include <mutex>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "store/answer_records.h"
 #include "store/document_records.h"
 
 namespace quillon::pipeline {
 
+class Brain;
 class ToldNow;
 
 class FormAnswers {
  public:
-  explicit FormAnswers(Parts& parts) : parts_(parts) {}
+  FormAnswers(const Common& common, const Brain& brain) : common_(common), brain_(brain) {}
 
   // For one job and its documents. A request without a job or a résumé gets these.
   Result<tasks::AnswerQuestionResponse> answer(const Context& context, const jobs::Job& job,
@@ -36,7 +37,8 @@ class FormAnswers {
             const Answered& answers, const std::vector<profile::Achievement>& achievements) const;
   Result<tasks::AnswerQuestionsResponse> ask(const Context& context, const tasks::AnswerQuestionsRequest& request);
 
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
   std::mutex mutex_;
   Time noBatchUntil_;  // the service doesn't take whole forms yet
 };

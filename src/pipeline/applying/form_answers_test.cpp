@@ -236,7 +236,7 @@ TEST_F(FormAnswersTest, PageTextsGoScrubbedAndCut) {
     sent = request;
     return tasks::ClassifyConfirmationResponse{.Verdict = "confirmed", .Probability = 0.8};
   };
-  const auto check = confirmCheck(parts(), profile);
+  const auto check = confirmCheck(parts().common, *client, profile);
   EXPECT_EQ(check(Context(), " Nora Vale " + std::string(5000, 'x'), std::string(700, 'y'), true)->Probability, 0.8);
   EXPECT_THAT(sent.PageText, testing::StartsWith("<redacted> xxx"));
   EXPECT_EQ(std::tuple(sent.PageText.size(), sent.Before.size()), std::tuple(4000u, 600u));
@@ -251,7 +251,7 @@ TEST_F(FormAnswersTest, PageTextsGoScrubbedAndCut) {
   tasks::MapFormRequest form{.Heading = "Hello Nora"};
   form.Fields = {{.ID = "1", .Label = "nora@example.com", .Near = std::string(300, 'z'), .Options = {"Vale"}}};
   form.Controls = {{.ID = "2", .Text = "Apply as Nora Vale"}};
-  ASSERT_OK(formMapper(parts(), profile)(Context(), form));
+  ASSERT_OK(formMapper(parts().common, *client, profile)(Context(), form));
   EXPECT_EQ(mapped.Heading, "Hello <redacted>");
   EXPECT_EQ(mapped.Fields[0].Near.size(), 160u);
   EXPECT_THAT(json::write(mapped),

@@ -18,8 +18,8 @@ void LateWrites::later(std::function<Result<void>()> work) {
 
 void LateWrites::keepTrying() {
   if (std::exchange(trying_, true)) return;
-  (void)parts_.background->run([this](const Context& life) {  // a program that ends leaves the rest to its next start
-    while (parts_.clock().sleep(life, 30s)) {
+  (void)background_.run([this](const Context& life) {  // a program that ends leaves the rest to its next start
+    while (common_.clock.sleep(life, 30s)) {
       retry();
       std::lock_guard lock(mutex_);
       if (!left_.empty()) continue;
@@ -45,7 +45,7 @@ void LateWrites::retry() {
   left_.insert(left_.begin(), works.begin(), works.end());
   if (!left_.empty()) keepTrying();
   lock.unlock();
-  if (changed) parts_.changed();
+  if (changed) common_.changed();
 }
 
 }  // namespace quillon::pipeline

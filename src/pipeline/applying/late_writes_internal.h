@@ -4,13 +4,15 @@
 #include <mutex>
 #include <vector>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
+class Background;
+
 class LateWrites {
  public:
-  explicit LateWrites(Parts& parts) : parts_(parts) {}
+  LateWrites(const Common& common, Background& background) : common_(common), background_(background) {}
 
   // Writes now, and answers how that went. A write that failed is tried again, every half minute until it succeeds or
   // the program ends: it must look whether it still applies.
@@ -20,7 +22,8 @@ class LateWrites {
 
  private:
   void keepTrying();  // under the lock
-  Parts& parts_;
+  const Common& common_;
+  Background& background_;
   Turn retrying_;
   std::mutex mutex_;
   std::vector<std::function<Result<void>()>> left_;  // in their order

@@ -1,4 +1,5 @@
 #include "pipeline/applying/late_writes_internal.h"
+#include "pipeline/background_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -8,7 +9,7 @@ namespace {
 TEST(LateWritesTest, WhatABatchCouldNotWriteEitherIsTriedAgain) {
   TestPipeline pipeline;
   pipeline.open();
-  LateWrites late(pipeline.parts());
+  LateWrites late(pipeline.parts().common, *pipeline.parts().background);
   std::atomic<bool> full = true, written = false;
   EXPECT_FALSE(late.write([&]() -> Result<void> {
     if (full) return fail("the disk is full");

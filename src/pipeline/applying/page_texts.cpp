@@ -60,23 +60,23 @@ std::string PageScrubber::scrub(std::string_view text) const {
   return numbers.replaceAll(clean, "<number>");
 }
 
-ConfirmCheck confirmCheck(const Parts& parts, const profile::Profile& profile) {
-  return [&parts, scrubber = std::make_shared<const PageScrubber>(profile)](
+ConfirmCheck confirmCheck(const Common& common, TaskClient& tasks, const profile::Profile& profile) {
+  return [&common, &tasks, scrubber = std::make_shared<const PageScrubber>(profile)](
              const Context& context, std::string_view page, std::string_view before,
              bool addressChanged) -> Result<Confirmation> {
     const tasks::ClassifyConfirmationRequest request{.PageText = cleaned(*scrubber, page, mostOfPage),
                                                      .Before = cleaned(*scrubber, before, mostOfBefore),
                                                      .URLChanged = addressChanged};
     if (request.PageText.empty()) return Confirmation{.Verdict = "unclear"};
-    auto answer = TRY(parts.options.Tasks->ClassifyConfirmation(context, request));
-    parts.recordUsage("classify_confirmation");
+    auto answer = TRY(tasks.ClassifyConfirmation(context, request));
+    common.recordUsage("classify_confirmation");
     return Confirmation{std::move(answer.Verdict), answer.Probability};
   };
 }
 
 std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> formMapper(
-    const Parts& parts, const profile::Profile& profile) {
-  return [&parts, scrubber = std::make_shared<const PageScrubber>(profile)](
+    const Common& common, TaskClient& tasks, const profile::Profile& profile) {
+  return [&common, &tasks, scrubber = std::make_shared<const PageScrubber>(profile)](
              const Context& context, tasks::MapFormRequest request) -> Result<tasks::MapFormResponse> {
     const auto clean = [&](std::string& text) { text = cleaned(*scrubber, text, mostOfLabel); };
     clean(request.Heading);
@@ -85,8 +85,8 @@ std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFor
       for (std::string& option : field.Options) clean(option);
     }
     for (tasks::MapFormControl& control : request.Controls) clean(control.Text);
-    auto answer = TRY(parts.options.Tasks->MapForm(context, request));
-    parts.recordUsage("map_form");
+    auto answer = TRY(tasks.MapForm(context, request));
+    common.recordUsage("map_form");
     return answer;
   };
 }

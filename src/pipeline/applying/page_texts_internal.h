@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/pattern.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
@@ -20,9 +20,9 @@ class PageScrubber {
 };
 
 // Does the page after the click confirm the application? The service reads it.
-ConfirmCheck confirmCheck(const Parts& parts, const profile::Profile& profile);
+ConfirmCheck confirmCheck(const Common& common, TaskClient& tasks, const profile::Profile& profile);
 // What a form's unknown fields and buttons are for. The service reads their texts.
 std::function<Result<tasks::MapFormResponse>(const Context&, const tasks::MapFormRequest&)> formMapper(
-    const Parts& parts, const profile::Profile& profile);
+    const Common& common, TaskClient& tasks, const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

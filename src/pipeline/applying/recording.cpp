@@ -36,7 +36,7 @@ void appendError(store::ApplyRun& run, std::string_view text) {
 }
 
 Result<void> Attempts::saveScreenshot(store::ApplyRun& run) const {
-  const auto folder = parts_.options.FilesDir / "screenshots" / safeName(run.JobID);
+  const auto folder = common_.filesDir / "screenshots" / safeName(run.JobID);
   TRY(files::makeFolders(folder));
   const auto path = folder / screenshotName(run);
   TRY(files::writeAtomic(path, std::exchange(run.Screenshot, {})));  // a batch keeps its runs to the end
@@ -64,7 +64,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
 
   // The click is forgotten together with the job being applied to: until then it is all that keeps a second application
   // from being sent.
-  const Time now = parts_.now();
+  const Time now = common_.now();
   const store::Application application{.JobID = id,
                                        .Company = job.Job.Company,
                                        .Title = job.Job.Title,
@@ -74,7 +74,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
                                        .UpdatedAt = now,
                                        .Method = std::string(ending.Auto ? store::MethodAuto : store::MethodEngine)};
   const auto store = [this, application, applied = ending.Applied](const store::ApplyRun& run) {
-    return applied ? parts_.store.RecordSent(run, application) : parts_.store.AddApplyRun(run);
+    return applied ? common_.store.RecordSent(run, application) : common_.store.AddApplyRun(run);
   };
   if (const auto stored = store(run)) {
     run.ID = *stored;
@@ -91,7 +91,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
     const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
     note(late_.write([this, id, from, reason = clicked ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
-      TRY(parts_.store.SetJobStatusIf(id, from, store::StatusFailed, reason));
+      TRY(common_.store.SetJobStatusIf(id, from, store::StatusFailed, reason));
       return {};
     }));
   }
@@ -105,7 +105,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     else
       report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done), run.ErrorKind);
   }
-  parts_.changed();
+  common_.changed();
   return run;
 }
 
@@ -115,20 +115,20 @@ bool isClosed(const Attempted& attempted) {
 }
 
 void Attempts::setAsideClosed(std::string_view id) const {
-  const auto moved = parts_.store.SetJobStatusIf(
+  const auto moved = common_.store.SetJobStatusIf(
       id,
       {store::StatusNew, store::StatusScored, store::StatusTailored, store::StatusTailorFailed, store::StatusQueued,
        store::StatusApplying, store::StatusFailed},
       store::StatusFiltered, ClosedReason);
-  if (moved.value_or(false)) parts_.changed();
+  if (moved.value_or(false)) common_.changed();
 }
 
 void Attempts::restore(const store::JobRecord& job) {
   const auto moved = late_.write([this, job]() -> Result<void> {
-    TRY(parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusApplying}, job.Status, reasonOf(job)));
+    TRY(common_.store.SetJobStatusIf(job.Job.ID, {store::StatusApplying}, job.Status, reasonOf(job)));
     return {};
   });
-  if (moved) parts_.changed();
+  if (moved) common_.changed();
 }
 
 }  // namespace quillon::pipeline

@@ -10,9 +10,9 @@
 #include "i18n/i18n.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/applying/form_answers_internal.h"
 #include "pipeline/applying/page_texts_internal.h"
-#include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "store/store.h"
@@ -51,7 +51,7 @@ class Attempts::Submit {
   Submit(Attempts& attempts, const Context& batch, const SubmitOptions& options, const store::JobRecord& job,
          const profile::Profile& profile)
       : attempts_(attempts),
-        parts_(attempts.parts_),
+        common_(attempts.common_),
         batch_(batch),
         context_(batch.child()),
         options_(options),
@@ -76,7 +76,7 @@ class Attempts::Submit {
     files.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
     files.ConfirmCheck = confirmation();
     return finish(
-        attempts_.attempt(job_, store::ApplySubmit, [&] { return parts_.options.Applier->Submit(context_, files); }),
+        attempts_.attempt(job_, store::ApplySubmit, [&] { return attempts_.applier_->Submit(context_, files); }),
         again);
   }
   bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile
@@ -84,7 +84,7 @@ class Attempts::Submit {
   Result<bool> discard(std::string_view id, std::string_view reason) {
     std::lock_guard lock(mutex_);
     if (id != id_ || clickStored_) return false;
-    if (!TRY(parts_.store.SetJobStatusIf(id, {store::StatusApplying}, store::StatusSkipped, reason))) return false;
+    if (!TRY(common_.store.SetJobStatusIf(id, {store::StatusApplying}, store::StatusSkipped, reason))) return false;
     takenBack_ = true;
     context_.cancel();
     return true;
@@ -101,13 +101,13 @@ class Attempts::Submit {
     if (status == store::StatusFiltered &&
         (job_.FilteredReason == ExpiredReason || job_.FilteredReason == ClosedReason))
       return fail("set aside: its posting expired or closed — queue it again to send it");
-    auto tailored = parts_.store.Tailored(id_);
+    auto tailored = common_.store.Tailored(id_);
     if (!tailored || !*tailored || !files::exists((*tailored)->PDFPath)) return fail(ErrNoDocuments);
     tailored_ = **std::move(tailored);
-    auto dryRun = parts_.store.LatestDryRun(id_);
+    auto dryRun = common_.store.LatestDryRun(id_);
     if (dryRun && *dryRun) reviewed_ = **dryRun;
     if (outdates(profile_)) return fail(errOutdated);
-    if (!parts_.desk->reviewValid(parts_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
+    if (!attempts_.forms_.reviewValid(common_.now(), job_) || !dryRun || !*dryRun) return fail(errNeedsDryRun);
     if (options_.Auto) {
       // Nobody has looked at it: what the service answered there must be true of the profile as it is now.
       const auto clean = attempts_.recentCleanDryRun(profile_, job_);
@@ -115,16 +115,16 @@ class Attempts::Submit {
     }
 
     attempts_.opening(job_);
-    if (!TRY(parts_.store.SetJobStatusIf(id_, {status}, store::StatusApplying, "")))
+    if (!TRY(common_.store.SetJobStatusIf(id_, {status}, store::StatusApplying, "")))
       return fail("its status changed meanwhile; not submitting");
-    parts_.changed();
+    common_.changed();
     return {};
   }
 
   // Whether the documents, or what the service answered in the dry run, tell something that he doesn't any more.
   bool outdates(const profile::Profile& profile) const {
-    const ToldNow now(parts_, profile);
-    return now.outdates(tailored_) || (answeredByService(reviewed_) && parts_.formAnswers->outdated(id_, now));
+    const ToldNow now(attempts_.brain_, profile);
+    return now.outdates(tailored_) || (answeredByService(reviewed_) && attempts_.formAnswers_.outdated(id_, now));
   }
 
   // Whether his own answer fits a field that the service had answered: no date can be typed where he said "in spring",
@@ -148,8 +148,8 @@ class Attempts::Submit {
   }
 
   ConfirmCheck confirmation() {
-    return [this, check = confirmCheck(parts_, profile_)](const Context& context, std::string_view page,
-                                                          std::string_view before, bool addressChanged) {
+    return [this, check = confirmCheck(common_, attempts_.tasks_, profile_)](
+               const Context& context, std::string_view page, std::string_view before, bool addressChanged) {
       auto answer = check(context, page, before, addressChanged);
       std::lock_guard lock(mutex_);
       if (options_.Auto && answer && answer->Verdict == "error") confirmError_ = true;
@@ -165,7 +165,7 @@ class Attempts::Submit {
       pinError_ = same.error();
       return same;
     }
-    if (const profile::Profile profile = TRY(parts_.profile(context_));
+    if (const profile::Profile profile = TRY(common_.profile(context_));
         !sameApplicant(profile, profile_) || outdates(profile)) {
       std::lock_guard lock(mutex_);
       takenBack_ = outdated_ = true;
@@ -180,7 +180,7 @@ class Attempts::Submit {
 
     // This computer may have slept, and another program taken over.
     TRY(attempts_.turn_.stillOurs());
-    const store::JobRecord now = TRY(parts_.store.Job(id_));
+    const store::JobRecord now = TRY(common_.store.Job(id_));
     if (now.Status != store::StatusApplying || now.SubmitClickedAt)
       return fail("its status changed meanwhile; not submitting");
     if (now.TailoredAt != job_.TailoredAt) return fail("its documents changed since the review: {}", errNeedsDryRun);
@@ -188,11 +188,11 @@ class Attempts::Submit {
     {
       std::lock_guard lock(mutex_);  // from here on the job can't be discarded any more
       if (takenBack_) return fail(ErrTakenBack);
-      if (const auto stored = parts_.store.MarkSubmitClickedAs(id_, parts_.now(), pin(adapter)); !stored)
+      if (const auto stored = common_.store.MarkSubmitClickedAs(id_, common_.now(), pin(adapter)); !stored)
         return fail("record the submit click: {}", stored.error());
       clickStored_ = true;
     }
-    parts_.changed();
+    common_.changed();
     return {};
   }
   store::SubmitPin pin(const adapters::Identity& clicking) const { return {reviewed_.ID, clicking, reviewed_, {}}; }
@@ -203,7 +203,7 @@ class Attempts::Submit {
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
     // Nothing came of the click, and the guard has seen it.
     if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrNothingSent))
-      clickStored_ = !parts_.store.ClearSubmitClicked(id_);
+      clickStored_ = !common_.store.ClearSubmitClicked(id_);
     run.Clicked |= clickStored_ || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
     submitted.Captcha = attempted.Err &&
@@ -247,10 +247,10 @@ class Attempts::Submit {
   // For an applier that clicked without having asked.
   void storeClick(store::ApplyRun& run) {
     const auto stored =
-        attempts_.late_.write([this_ = &parts_, id = id_, at = parts_.now(), pin = pin(run)]() -> Result<void> {
-          const store::JobRecord job = TRY(this_->store.Job(id));
+        attempts_.late_.write([store = &common_.store, id = id_, at = common_.now(), pin = pin(run)]() -> Result<void> {
+          const store::JobRecord job = TRY(store->Job(id));
           const bool open = job.Status == store::StatusApplying || job.Status == store::StatusFailed;
-          return open ? this_->store.MarkSubmitClickedAs(id, at, pin) : Result<void>();
+          return open ? store->MarkSubmitClickedAs(id, at, pin) : Result<void>();
         });
     if (!stored) appendError(run, fmt::format("record the submit click: {}", stored.error()));
   }
@@ -259,13 +259,13 @@ class Attempts::Submit {
     attempts_.restore(job_);
     const std::string reason = fmt::format("the site's form adapter changed since this was reviewed: {}", why);
     run.Fail(errorf("{} ({})", errNeedsDryRun, reason));
-    if (const auto marked = parts_.store.InvalidateDryRuns(id_, reviewed_.ID, reason, parts_.now()); !marked)
+    if (const auto marked = common_.store.InvalidateDryRuns(id_, reviewed_.ID, reason, common_.now()); !marked)
       appendError(run, marked.error().text());
     return attempts_.finishRun(job_, std::move(run), {.Ran = false, .Auto = options_.Auto});
   }
 
   Attempts& attempts_;
-  Parts& parts_;
+  const Common& common_;
   const Context batch_, context_;  // one job can be taken out of a batch
   const SubmitOptions& options_;
   const store::JobRecord& job_;  // as it was before
@@ -288,7 +288,7 @@ Submitted Attempts::applyOne(const Context& context, std::string_view id, const 
     Submit submit(*this, context, options, *job, profile);
     Submitted submitted = submit.run(more > 0);
     if (!submit.outdated() || !more || context.ended()) return submitted;
-    auto now = parts_.profile(context);  // what he has corrected meanwhile goes into the form
+    auto now = common_.profile(context);  // what he has corrected meanwhile goes into the form
     if (!now) return submitted;
     profile = *std::move(now);
   }

@@ -1,10 +1,11 @@
 #include <array>
 
 #include "i18n/i18n.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
-#include "pipeline/automatic/auto_loop_internal.h"
-#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/automatic/limits_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -79,18 +80,10 @@ std::string pauseText(std::string_view reason, std::string_view detail) {
 
 }  // namespace
 
-profile::Automation autoSettings(const profile::Profile& profile) {
-  profile::Automation settings = automation(profile);
-  if (settings.Mode != "auto") settings.Mode = "companion";
-  settings.AutoThreshold = settings.AutoThreshold <= 0 ? 75 : std::min<int64_t>(settings.AutoThreshold, 100);
-  settings.CompanyLimit = std::clamp<int64_t>(settings.CompanyLimit, 1, 2);
-  return settings;
-}
-
-std::string AutoMode::account() const { return parts_.options.Program->Account(); }
+std::string AutoMode::account() const { return common_.program.Account(); }
 
 bool AutoMode::unused() const {
-  const auto profile = parts_.profile(Context());
+  const auto profile = common_.profile(Context());
   return profile && autoSettings(*profile).Mode != "auto";
 }
 
@@ -103,11 +96,11 @@ bool AutoMode::holds(const Consent& consent) const {
 
 Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   AutoStatus status{.Mode = "companion", .Authorization = consentText()};
-  const auto profile = parts_.profile(context);
+  const auto profile = common_.profile(context);
   if (profile) status.Mode = autoSettings(*profile).Mode;
 
   Consent consent;
-  TRY(parts_.store.GetJSON(consentKey, consent));
+  TRY(common_.store.GetJSON(consentKey, consent));
   status.Authorized = holds(consent);
   if (status.Authorized)
     status.AuthorizedAt = consent.At;
@@ -117,7 +110,7 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
   status.On = status.Authorized && status.Mode == "auto";
 
   State state;
-  TRY(parts_.store.GetJSON(stateKey, state));
+  TRY(common_.store.GetJSON(stateKey, state));
   status.Paused = state.Paused;
   status.PauseReason = state.Reason;
   if (state.Paused) status.PauseText = pauseText(state.Reason, state.Detail);
@@ -131,15 +124,15 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
       status.Company = company_;
     }
   }
-  status.SentToday = TRY(parts_.store.AutoSentSince(parts_.now().startOfDay()));
-  if (parts_.options.Applier) status.Sites = parts_.options.Applier->AutoSources();
-  if (profile) status.ApplyYourself = int64_t(TRY(parts_.autoJobs->leftToUser(*profile)).size());
+  status.SentToday = TRY(common_.store.AutoSentSince(common_.now().startOfDay()));
+  status.Sites = forms_.autoSources();
+  if (profile) status.ApplyYourself = int64_t(TRY(autoJobs_.leftToUser(*profile)).size());
   return status;
 }
 
 Result<AutoStatus> AutoMode::changed(const Context& context) {
   AutoStatus status = TRY(GetAutoStatus(context));
-  parts_.emit("auto:status", status);
+  common_.emit("auto:status", status);
   return status;
 }
 
@@ -150,9 +143,9 @@ Result<AutoMode::State> AutoMode::change(const std::function<void(State&)>& upda
 
 Result<AutoMode::State> AutoMode::changeLocked(const std::function<void(State&)>& update) {
   State state;
-  TRY(parts_.store.GetJSON(stateKey, state));
+  TRY(common_.store.GetJSON(stateKey, state));
   update(state);
-  TRY(parts_.store.SetJSON(stateKey, state));
+  TRY(common_.store.SetJSON(stateKey, state));
   return state;
 }
 
@@ -162,21 +155,21 @@ Result<AutoStatus> AutoMode::AcceptAutoAuthorization(const Context& context, std
   if (version != consentVersion) return fail("the authorization's wording changed: read it again and confirm");
   const std::string user = account();
   if (user.empty()) return fail("sign in first: auto mode applies in the name of the signed-in account");
-  TRY(parts_.store.SetJSON(consentKey, Consent{std::string(version), parts_.now(), user}));
+  TRY(common_.store.SetJSON(consentKey, Consent{std::string(version), common_.now(), user}));
   return changed(context);
 }
 
 Result<AutoStatus> AutoMode::CheckAutoAccount(const Context& context) {
   Consent consent;
-  TRY(parts_.store.GetJSON(consentKey, consent));
+  TRY(common_.store.GetJSON(consentKey, consent));
   if (!consent.Version.empty() && consent.UserID != account()) TRY(pause("other_account"));
   return GetAutoStatus(context);
 }
 
 bool AutoMode::confirmAccount(const Context& context) {
-  const auto confirmed = parts_.options.Program->ConfirmAccount(context);
+  const auto confirmed = common_.program.ConfirmAccount(context);
   Consent consent;
-  if (!confirmed || !parts_.store.GetJSON(consentKey, consent)) return false;
+  if (!confirmed || !common_.store.GetJSON(consentKey, consent)) return false;
   if (confirmed->SignedIn && !confirmed->UserID.empty() && confirmed->UserID == consent.UserID) return true;
   (void)pause(confirmed->SignedIn ? "other_account" : "signed_out");
   return false;
@@ -185,13 +178,13 @@ bool AutoMode::confirmAccount(const Context& context) {
 Result<void> AutoMode::maySend(const profile::Profile& profile) {
   if (autoSettings(profile).Mode != "auto") return fail("auto mode is off");
   Consent consent;
-  if (!parts_.store.GetJSON(consentKey, consent) || !holds(consent))
+  if (!common_.store.GetJSON(consentKey, consent) || !holds(consent))
     return fail("auto mode isn't authorized for this account on this computer");
   std::unique_lock lock(mutex_);
   const auto unstored = unstored_;
   lock.unlock();
   State state;
-  if ((unstored && !pause(unstored->reason, unstored->detail)) || !parts_.store.GetJSON(stateKey, state) ||
+  if ((unstored && !pause(unstored->reason, unstored->detail)) || !common_.store.GetJSON(stateKey, state) ||
       state.Paused)
     return fail("auto mode is paused");
   return {};
@@ -207,7 +200,7 @@ Result<void> AutoMode::pause(std::string_view reason, std::string_view detail) {
       state.Paused = true;
       state.Reason = reason;
       state.Detail = detail;
-      state.PausedAt = parts_.now();
+      state.PausedAt = common_.now();
     });
     if (batch_ && !clicking_) batch_->cancel();
     if (!stored && !unstored_) unstored_ = {std::string(reason), std::string(detail)};
@@ -227,16 +220,16 @@ Result<AutoStatus> AutoMode::PauseAuto(const Context& context, std::string_view 
     return GetAutoStatus(context);
   }
   Consent consent;
-  TRY(parts_.store.GetJSON(consentKey, consent));
+  TRY(common_.store.GetJSON(consentKey, consent));
   if (consent.Version.empty() && unused()) return GetAutoStatus(context);  // it was never used
   TRY(pause(reason));
-  TRY(parts_.store.SetJSON(consentKey, Consent()));
+  TRY(common_.store.SetJSON(consentKey, Consent()));
   return changed(context);
 }
 
 Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
   Consent consent;
-  TRY(parts_.store.GetJSON(consentKey, consent));
+  TRY(common_.store.GetJSON(consentKey, consent));
   if (!holds(consent)) return fail(ErrAutoConsent);
   TRY(change([&](State& state) {
     state.Paused = false;
@@ -245,10 +238,10 @@ Result<AutoStatus> AutoMode::ResumeAuto(const Context& context) {
     state.PausedAt.reset();
     state.Failures = 0;
     state.NotifiedDay.clear();  // the next pause is news again
-    resumed_ = parts_.now();
     unstored_.reset();
   }));
-  parts_.autoLoop->KickAuto();
+  autoJobs_.retryNow();
+  waker_.kick();
   return changed(context);
 }
 
@@ -258,12 +251,12 @@ Result<void> AutoMode::recoveredClicks(const std::vector<store::JobRecord>& jobs
 }
 
 void AutoMode::notifyOnce(News news, std::string_view title, std::string_view body) {
-  const std::string today = parts_.now().day();
+  const std::string today = common_.now().day();
   bool fresh = false;
   const auto noted = change([&](State& state) {
     fresh = std::exchange(news == News::pause ? state.NotifiedDay : state.SummaryDay, today) != today;
   });
-  if (noted && fresh) parts_.options.Program->Notify(title, body);
+  if (noted && fresh) common_.program.Notify(title, body);
 }
 
 // ---- while it sends -----------------------------------------------------------------------------------------------
@@ -311,7 +304,7 @@ void AutoMode::fills(std::string_view step, const jobs::Job& job) {
 Result<void> AutoMode::beginClick(const Context& attempt) {
   std::lock_guard lock(mutex_);
   State state;
-  if (!parts_.store.GetJSON(stateKey, state) || state.Paused) return fail("auto mode is paused");
+  if (!common_.store.GetJSON(stateKey, state) || state.Paused) return fail("auto mode is paused");
   TRY(attempt.check());
   clicking_ = true;
   return {};
@@ -332,11 +325,6 @@ Result<int64_t> AutoMode::addConfirmError() {
 
 void AutoMode::confirmed() {
   (void)change([](State& state) { state.Failures = state.ConfirmErrors = 0; });
-}
-
-Time AutoMode::resumedAt() const {
-  std::lock_guard lock(mutex_);
-  return resumed_;
 }
 
 }  // namespace quillon::pipeline

@@ -5,14 +5,19 @@
 #include <mutex>
 #include <optional>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
+class AutoJobs;
+class FillableForms;
+class Waker;
+
 class AutoMode {
  public:
-  explicit AutoMode(Parts& parts) : parts_(parts) {}
+  AutoMode(const Common& common, AutoJobs& autoJobs, const FillableForms& forms, Waker& waker)
+      : common_(common), autoJobs_(autoJobs), forms_(forms), waker_(waker) {}
 
   Result<AutoStatus> GetAutoStatus(const Context& context);
   // For the wording of this version, in the name of the account that is signed in.
@@ -48,7 +53,6 @@ class AutoMode {
   Result<int64_t> addFailure();       // answers how many there are in a row
   Result<int64_t> addConfirmError();  // and how many since the last application that was confirmed
   void confirmed();
-  Time resumedAt() const;  // zero when the user hasn't resumed since the program began
 
   void tell() { (void)changed(Context()); }  // the page, how things stand
   // On the desktop, at most once a day. What was sent doesn't keep the user from hearing of a pause.
@@ -66,10 +70,13 @@ class AutoMode {
   Result<AutoStatus> changed(const Context& context);
   void choosing();  // under the lock
 
-  Parts& parts_;
+  const Common& common_;
+  AutoJobs& autoJobs_;
+  const FillableForms& forms_;
+  Waker& waker_;
   mutable std::mutex mutex_;      // of all below, and from reading the stored state to storing it
   std::optional<Context> batch_;  // that runs
-  Time next_, resumed_;
+  Time next_;
   std::string step_, company_;  // as AutoStatus tells them
   struct Pause {
     std::string reason, detail;
@@ -77,8 +84,5 @@ class AutoMode {
   std::optional<Pause> unstored_;  // a pause that the disk had no room for holds all the same
   bool clicking_ = false;
 };
-
-// The profile's automation settings within their limits.
-profile::Automation autoSettings(const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

@@ -3,20 +3,18 @@
 
 #include "adapters/outcomes.h"
 #include "base/text.h"
-#include "jobs/companies.h"
 #include "jobs/listed.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
 #include "judge/screening.h"
-#include "pipeline/applying/attempts_internal.h"
 #include "pipeline/applying/dry_runs_internal.h"
-#include "pipeline/automatic/auto_internal.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
-#include "pipeline/boards/titles_internal.h"
+#include "pipeline/automatic/limits_internal.h"
 #include "pipeline/judging/rules_internal.h"
-#include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/queue/twins_internal.h"
+#include "pipeline/queue/views_internal.h"
 #include "pipeline/queue/wishes_internal.h"
 #include "store/store.h"
 
@@ -40,8 +38,6 @@ bool isMended(const store::ApplyRun& run, const jobs::Job& job, const profile::P
 }
 
 }  // namespace
-
-std::string companyKey(std::string_view name) { return jobs::WithoutLegalForms(judge::NormalizeCompany(name)); }
 
 // ---- whether a job is open to the candidate -----------------------------------------------------------------------
 
@@ -84,15 +80,15 @@ std::shared_ptr<AutoJobs::Doubts> AutoJobs::doubts(const profile::Profile& profi
 }
 
 Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& profile) const {
-  return std::move(TRY(parts_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
-                                              .MinScore = autoSettings(profile).AutoThreshold,
-                                              .Sort = "score"}))
+  return std::move(TRY(common_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
+                                               .MinScore = autoSettings(profile).AutoThreshold,
+                                               .Sort = "score"}))
                        .Jobs);
 }
 
 bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
   job.Status = store::StatusQueued;
-  return eligible(job, profile) && !companyFull(job.Job, profile) && parts_.wishes->against({job}, profile).empty();
+  return eligible(job, profile) && !companyFull(job.Job, profile) && wishes_.against({job}, profile).empty();
 }
 
 // ---- the next one -------------------------------------------------------------------------------------------------
@@ -103,7 +99,7 @@ std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, 
   const auto applied = companies();
   if (!queued || !left || !applied) return std::nullopt;
   const int64_t limit = autoSettings(profile).CompanyLimit;
-  const Wishes::Notes against = parts_.wishes->against(*queued, profile);
+  const Wishes::Notes against = wishes_.against(*queued, profile);
   for (store::JobRecord& job : *queued) {
     const std::string& id = job.Job.ID;
     if (tried.contains(id) || against.contains(id)) continue;
@@ -123,17 +119,17 @@ bool AutoJobs::eligible(const store::JobRecord& job, const profile::Profile& pro
       job.Dealbreaker || !job.HasTailored || job.SubmitClickedAt)
     return false;
   // No dry run counts for documents that were made while the clock was ahead.
-  if (job.TailoredAt > parts_.now() || !parts_.tailoring->tailorActivity(job.Job.ID).empty()) return false;
-  const auto tailored = parts_.store.Tailored(job.Job.ID);
+  if (job.TailoredAt > common_.now() || !tailoring_.tailorActivity(job.Job.ID).empty()) return false;
+  const auto tailored = common_.store.Tailored(job.Job.ID);
   if (tailored && *tailored && (*tailored)->Untailored) return false;  // a plain résumé is sent only by the user
-  return parts_.canAutoSend(job.Job) && doubts(profile)->about(job).empty();
+  return forms_.canAutoSend(job.Job) && doubts(profile)->about(job).empty();
 }
 
 // ---- companies ----------------------------------------------------------------------------------------------------
 
 Result<AutoJobs::Companies> AutoJobs::companies() const {
   Companies companies;
-  for (const auto& [id, company] : TRY(parts_.store.CompaniesAppliedSince(parts_.now() - companyRest)))
+  for (const auto& [id, company] : TRY(common_.store.CompaniesAppliedSince(common_.now() - companyRest)))
     companies[companyKey(company)].insert(id);
   return companies;
 }
@@ -156,9 +152,9 @@ bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int
 bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
   const std::string title = judge::NormText(job.Title), name = judge::NormText(job.Company);
   const auto alike =
-      parts_.store.ListJobs({.Statuses = {std::string(store::StatusSkipped), std::string(store::StatusFailed)},
-                             .Search = fmt::format("{} {}", title, text::cut(name, " ").before)});
-  const auto twins = twinsOf(parts_, {&job});
+      common_.store.ListJobs({.Statuses = {std::string(store::StatusSkipped), std::string(store::StatusFailed)},
+                              .Search = fmt::format("{} {}", title, text::cut(name, " ").before)});
+  const auto twins = twinsOf(common_.store, {&job});
   if (!alike || !twins) return true;
   const auto settled = [](const store::JobRecord& twin) {
     return twin.SubmitClickedAt || twin.Status == store::StatusApplied || twin.Status == store::StatusSkipped;
@@ -182,16 +178,18 @@ bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const p
 
 // Another dry run would end like the last one.
 bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profile) const {
-  const auto newest = parts_.store.LatestDryRuns({job.Job.ID});
+  const auto newest = common_.store.LatestDryRuns({job.Job.ID});
   if (!newest) return true;
   if (newest->empty()) return false;
   const store::ApplyRun& run = newest->begin()->second;
   if (run.FinishedAt < job.TailoredAt || run.ErrorKind == adapters::Kind("cancelled") || cleanDryRun(run)) return false;
   // Whatever the site or the service failed by isn't over a moment later, unless the user says so.
   constexpr Duration rest = 1h;
-  const Time now = parts_.now();
-  if (!run.Error.empty() && run.FinishedAt <= now && now - run.FinishedAt < rest &&
-      run.FinishedAt > parts_.autoMode->resumedAt())
+  const Time now = common_.now();
+  std::unique_lock lock(mutex_);
+  const Time resumed = resumed_;
+  lock.unlock();
+  if (!run.Error.empty() && run.FinishedAt <= now && now - run.FinishedAt < rest && run.FinishedAt > resumed)
     return true;
   return !serviceWasBusy(run) && asks(job.Job, run, profile);
 }
@@ -199,10 +197,10 @@ bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profil
 // The user reviewed what was in the way, a dry run has got past it since, or his profile tells what was missing.
 bool AutoJobs::overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const {
   if (reason == YourselfReview) {
-    const auto newest = parts_.store.LatestDryRuns({job.ID});
-    return newest && !newest->empty() && !parts_.attempts->updateNeedsReview(newest->begin()->second);
+    const auto newest = common_.store.LatestDryRuns({job.ID});
+    return newest && !newest->empty() && !forms_.updateNeedsReview(newest->begin()->second);
   }
-  const auto attempts = parts_.store.ApplyRuns(job.ID);
+  const auto attempts = common_.store.ApplyRuns(job.ID);
   return attempts && !attempts->empty() && attempts->front().Mode == store::ApplyDryRun &&
          (cleanDryRun(attempts->front()) || (reason == YourselfForm && isMended(attempts->front(), job, profile)));
 }
@@ -211,7 +209,7 @@ bool AutoJobs::overcome(const jobs::Job& job, std::string_view reason, const pro
 
 Result<AutoJobs::Marks> AutoJobs::marks() const {
   Marks marks;
-  TRY(parts_.store.GetJSON(marksKey, marks));
+  TRY(common_.store.GetJSON(marksKey, marks));
   return marks;
 }
 
@@ -219,7 +217,7 @@ Result<void> AutoJobs::changeMarks(const std::function<void(Marks&)>& change) {
   std::lock_guard lock(mutex_);
   Marks all = TRY(marks());
   change(all);
-  return parts_.store.SetJSON(marksKey, all);
+  return common_.store.SetJSON(marksKey, all);
 }
 
 void AutoJobs::leaveToUser(std::string_view id, std::string_view reason) {
@@ -234,6 +232,11 @@ void AutoJobs::signedIn(std::string_view source) {
   });
 }
 
+void AutoJobs::retryNow() {
+  std::lock_guard lock(mutex_);
+  resumed_ = common_.now();
+}
+
 Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile& profile) {
   const Marks marked = TRY(marks());
   const auto open = doubts(profile);
@@ -242,8 +245,8 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
     if (job.Dealbreaker) continue;
     std::string reason;
     // Some sites can be filled in, but are sent only by the user.
-    if (!parts_.canAutoSend(job.Job))
-      reason = parts_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted : YourselfUnsupported;
+    if (!forms_.canAutoSend(job.Job))
+      reason = forms_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted : YourselfUnsupported;
     else if (const auto mark = marked.find(job.Job.ID);
              mark != marked.end() && (mark->second == YourselfReview || !overcome(job.Job, mark->second, profile)))
       reason = mark->second;
@@ -257,10 +260,10 @@ Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile&
 }
 
 Result<std::vector<YourselfJob>> AutoJobs::ApplyYourselfJobs(const Context& context) {
-  std::vector<Left> left = TRY(leftToUser(TRY(parts_.profile(context))));
+  std::vector<Left> left = TRY(leftToUser(TRY(common_.profile(context))));
   std::vector<store::JobRecord> jobs;
   for (Left& one : left) jobs.push_back(std::move(one.Job));
-  std::vector<store::JobView> views = parts_.desk->views(jobs);
+  std::vector<store::JobView> views = views_.views(jobs);
   std::vector<YourselfJob> listed;
   for (size_t i = 0; i < views.size(); ++i) listed.push_back({std::move(views[i]), std::move(left[i].Reason)});
   return listed;

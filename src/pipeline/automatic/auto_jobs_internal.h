@@ -9,10 +9,15 @@
 #include <string_view>
 #include <vector>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
+
+class FillableForms;
+class JobViews;
+class Tailoring;
+class Wishes;
 
 // What automatic mode couldn't do for a job. Stored, and told to the page.
 inline constexpr std::string_view YourselfLogin = "login";      // the site wants an account or a sign-in
@@ -26,12 +31,11 @@ inline constexpr std::string_view YourselfPay = "pay";                  // it pa
 inline constexpr std::string_view YourselfUnsupported = "unsupported";  // it doesn't send on this site
 inline constexpr std::string_view YourselfUnlisted = "unlisted";        // a link led to it, no company's own board
 
-// The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.
-std::string companyKey(std::string_view name);
-
 class AutoJobs {
  public:
-  explicit AutoJobs(Parts& parts) : parts_(parts) {}
+  AutoJobs(const Common& common, const FillableForms& forms, const Tailoring& tailoring, const JobViews& views,
+           Wishes& wishes)
+      : common_(common), forms_(forms), tailoring_(tailoring), views_(views), wishes_(wishes) {}
 
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);
 
@@ -53,6 +57,7 @@ class AutoJobs {
   Result<std::vector<Left>> leftToUser(const profile::Profile& profile);
   void leaveToUser(std::string_view id, std::string_view reason);
   void signedIn(std::string_view source);  // the user went to sign in: its jobs get another try
+  void retryNow();                         // he resumed: what failed a moment ago needn't rest
 
  private:
   class Doubts;
@@ -68,9 +73,14 @@ class AutoJobs {
   bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
   bool overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const;
 
-  Parts& parts_;
-  std::mutex mutex_;  // of the pointer, and from reading the marks to storing them
+  const Common& common_;
+  const FillableForms& forms_;
+  const Tailoring& tailoring_;
+  const JobViews& views_;
+  Wishes& wishes_;
+  mutable std::mutex mutex_;  // of the two below, and from reading the marks to storing them
   std::shared_ptr<Doubts> doubts_;
+  Time resumed_;  // zero when he hasn't since the program began
 };
 
 }  // namespace quillon::pipeline

@@ -3,6 +3,7 @@
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
+#include "pipeline/queue/twins_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {

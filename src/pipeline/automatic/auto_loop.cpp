@@ -4,6 +4,8 @@
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/automatic/limits_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -19,9 +21,19 @@ Duration randomPause() {
 
 // ---- the loop -----------------------------------------------------------------------------------------------------
 
+AutoLoop::AutoLoop(Uses uses)
+    : common_(uses.common),
+      attempts_(uses.attempts),
+      autoJobs_(uses.autoJobs),
+      autoMode_(uses.autoMode),
+      discoverer_(uses.discoverer),
+      expiry_(uses.expiry),
+      forms_(uses.forms),
+      waker_(uses.waker),
+      sendPause_(uses.sendPause ? std::move(uses.sendPause) : randomPause) {}
+
 void AutoLoop::StartAuto() {
-  std::lock_guard lock(mutex_);
-  if (std::exchange(started_, true) || life_.ended()) return;
+  if (started_.exchange(true) || life_.ended()) return;
   task_.run("pipeline.auto", [this] { loop(); });
 }
 
@@ -30,47 +42,18 @@ void AutoLoop::StopAuto() {
   task_.wait();
 }
 
-void AutoLoop::KickAuto() {
-  std::lock_guard lock(mutex_);
-  if (!started_) return;
-  kicked_ = true;
-  if (retry_) retry_->cancel();
-  changed_.notify();
-}
-
-bool AutoLoop::resting() const {
-  std::lock_guard lock(mutex_);
-  return !kicked_ && !working_;
-}
-
 void AutoLoop::loop() {
   Duration again{};  // after this it looks once more by itself
-  while (!life_.ended()) {
-    {
-      std::unique_lock lock(mutex_);
-      working_ = false;
-      if (again > Duration::zero() && !kicked_) {
-        const Context retry = retry_.emplace(life_.child());
-        lock.unlock();
-        (void)parts_.clock().sleep(retry, again);
-        lock.lock();
-        retry_.reset();
-      } else if (!life_.wait(lock, changed_, [this] { return kicked_; })) {
-        return;
-      }
-      kicked_ = false;
-      working_ = true;
-    }
-    if (life_.ended()) return;
+  while (waker_.wait(life_, again)) {
     again = {};
-    const Context context = parts_.autoMode->beginBatch(life_);
+    const Context context = autoMode_.beginBatch(life_);
     // An exception ends the batch, not the loop.
     (void)guarded("pipeline.auto", [&] {
       const Sent end = batch(context);
       if (end == Sent::busy) again = 60s;  // somebody else was applying
       if (end == Sent::later) again = 1h;
     });
-    (void)guarded("pipeline.auto", [&] { parts_.autoMode->endBatch(); });
+    (void)guarded("pipeline.auto", [&] { autoMode_.endBatch(); });
   }
 }
 
@@ -78,22 +61,22 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
   int sent = 0;
   const Finally summary([&] {
     if (!sent) return;
-    if (const auto today = parts_.store.AutoSentSince(parts_.now().startOfDay()))
-      parts_.autoMode->notifyOnce(AutoMode::News::sent, i18n::T("Auto mode", "Modo automático"),
-                                  i18n::Sprintf("Sent {} today", "{} enviadas hoje", *today));
+    if (const auto today = common_.store.AutoSentSince(common_.now().startOfDay()))
+      autoMode_.notifyOnce(AutoMode::News::sent, i18n::T("Auto mode", "Modo automático"),
+                           i18n::Sprintf("Sent {} today", "{} enviadas hoje", *today));
   });
   busyForms_ = 0;
   std::set<std::string> tried, triedAgain;
   while (!context.ended()) {
-    const auto profile = parts_.profile(context);
-    if (!profile || !parts_.autoMode->maySend(*profile)) break;
-    (void)parts_.attempts->settleSends();
+    const auto profile = common_.profile(context);
+    if (!profile || !autoMode_.maySend(*profile)) break;
+    (void)attempts_.settleSends();
     // Tomorrow is another day. Sends that a wrong clock has dated ahead count until that has been so for one.
     if (capReached(*profile)) return Sent::later;
-    const auto job = parts_.autoJobs->next(*profile, tried);
+    const auto job = autoJobs_.next(*profile, tried);
     if (!job) break;
     tried.insert(job->Job.ID);
-    if (!parts_.autoMode->confirmAccount(context) || !pauseBetween(context)) break;
+    if (!autoMode_.confirmAccount(context) || !pauseBetween(context)) break;
     const Sent outcome = send(context, job->Job.ID);
     if (outcome == Sent::busy || outcome == Sent::stop) return outcome;
     if (outcome == Sent::again && triedAgain.insert(job->Job.ID).second) tried.erase(job->Job.ID);
@@ -103,24 +86,24 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
 }
 
 bool AutoLoop::capReached(const profile::Profile& profile) const {
-  const auto sent = parts_.store.AppliedToday(parts_.now());
+  const auto sent = common_.store.AppliedToday(common_.now());
   return !sent || *sent >= autoSettings(profile).DailyApplyCap;
 }
 
 // Counts from the last click, also one that the user makes meanwhile, and from the last attempt.
 bool AutoLoop::pauseBetween(const Context& context) {
-  const Duration pause = parts_.options.SendPause ? parts_.options.SendPause() : randomPause();
+  const Duration pause = sendPause_();
   for (Time last = lastSend_, seen, told; !context.ended();) {
-    const auto clicked = parts_.store.LastSubmitClick();
+    const auto clicked = common_.store.LastSubmitClick();
     if (!clicked) return false;
     if (*clicked != seen) last = std::max(last, seen = *clicked);
-    const Time now = parts_.now();
+    const Time now = common_.now();
     last = std::min(last, now);  // one that lies ahead was noted while the clock was wrong
     const Time due = last.isZero() ? now : std::max(last + pause, now);
-    if (told.isZero() || (due > now && due != told)) parts_.autoMode->nextSendAt(told = due);
+    if (told.isZero() || (due > now && due != told)) autoMode_.nextSendAt(told = due);
     if (due == now) return !context.ended();
     // In naps: while the computer is suspended, time goes on but a wait stands still.
-    (void)parts_.clock().sleep(context, std::min<Duration>(due - now, 1min));
+    (void)common_.clock.sleep(context, std::min<Duration>(due - now, 1min));
   }
   return false;
 }

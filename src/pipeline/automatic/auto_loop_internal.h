@@ -6,7 +6,8 @@
 //
 // A run that ended, a job that came into the queue and the user who resumes wake it. The batch that follows ends when
 // nothing may be sent any more, or nothing is left.
-#include <mutex>
+#include <atomic>
+#include <functional>
 #include <optional>
 #include <set>
 #include <string>
@@ -16,15 +17,29 @@
 
 namespace quillon::pipeline {
 
+class AutoJobs;
+class AutoMode;
+class ExpiryChecks;
+class Waker;
+
 class AutoLoop {
  public:
-  explicit AutoLoop(Parts& parts) : parts_(parts) {}
+  struct Uses {
+    const Common& common;
+    Attempts& attempts;
+    AutoJobs& autoJobs;
+    AutoMode& autoMode;
+    Discoverer& discoverer;
+    ExpiryChecks& expiry;
+    const FillableForms& forms;
+    Waker& waker;
+    std::function<Duration()> sendPause;  // between two applications; none: two to eight minutes, at random
+  };
+  explicit AutoLoop(Uses uses);
   ~AutoLoop() { StopAuto(); }
 
-  void StartAuto();      // once
-  void StopAuto();       // for good: cancels what it does, and waits for its end
-  void KickAuto();       // there may be something to send
-  bool resting() const;  // for tests: it waits to be woken
+  void StartAuto();  // once
+  void StopAuto();   // for good: cancels what it does, and waits for its end
 
  private:
   // What came of one job. After `again` it gets another try in this batch, because what a submit rests on has changed
@@ -51,12 +66,17 @@ class AutoLoop {
   Sent wall(const store::JobRecord& job, std::string_view reason);   // the same, and automatic mode pauses
   Sent failed();
 
-  Parts& parts_;
+  const Common& common_;
+  Attempts& attempts_;
+  AutoJobs& autoJobs_;
+  AutoMode& autoMode_;
+  Discoverer& discoverer_;
+  ExpiryChecks& expiry_;
+  const FillableForms& forms_;
+  Waker& waker_;
+  const std::function<Duration()> sendPause_;
   const Context life_;
-  mutable std::mutex mutex_;
-  Signal changed_;
-  bool started_ = false, kicked_ = false, working_ = false;
-  std::optional<Context> retry_;  // while it waits to try again; cancelled by a kick
+  std::atomic<bool> started_ = false;
 
   // Of the loop's thread:
   Time lastSend_;      // when the last automatic submit ended

@@ -4,6 +4,7 @@
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "profile/answer_keys.h"
@@ -43,12 +44,12 @@ struct AutoLoopTest : testing::Test, TestPipeline {
   std::vector<std::string> finished() {
     EXPECT_TRUE(becomes([&] {
       if (clock.sleepers()) clock.advance(10s);
-      return parts().autoLoop->resting();
+      return parts().waker->waiting();
     }));
     return std::exchange(sent, {});
   }
   std::vector<std::string> batch() {
-    parts().autoLoop->KickAuto();
+    parts().waker->kick();
     return finished();
   }
   std::vector<std::string> resumed() {
@@ -278,7 +279,7 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
   ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));
   EXPECT_GT(status().NextSendAt, clock.now());
   pause();
-  EXPECT_TRUE(becomes([&] { return parts().autoLoop->resting(); }));
+  EXPECT_TRUE(becomes([&] { return parts().waker->waiting(); }));
   EXPECT_FALSE(status().Sending);
   EXPECT_THAT(resumed(), ElementsAre("later"));
 }
@@ -339,7 +340,7 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
 TEST_F(AutoLoopTest, NoSiteHearsOfHimWhenHeHasChangedHisMind) {
   queued("first", 90);
   queued("ruled out", 80);
-  parts().autoLoop->KickAuto();
+  parts().waker->kick();
   ASSERT_TRUE(becomes([&] { return clock.sleepers() == 1; }));  // between the two
   profile.Preferences.ExcludedCompanies = {"ruled out"};
   EXPECT_THAT(finished(), ElementsAre("first"));

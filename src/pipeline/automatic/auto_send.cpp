@@ -1,11 +1,11 @@
 // One automatic application: from the job that was chosen to what came of it.
 #include "adapters/outcomes.h"
 #include "pipeline/applying/dry_runs_internal.h"
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
 #include "pipeline/queue/expiry_internal.h"
-#include "pipeline/queue/jobs_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -20,25 +20,25 @@ using adapters::Obstacle;
 }  // namespace
 
 AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
-  const auto turn = parts_.attempts->begin(context);
+  const auto turn = attempts_.begin(context);
   if (!turn) return turn.error().is(ErrApplyBusy) ? Sent::busy : Sent::stop;
   const Context& own = (*turn)->context();
 
-  const auto profile = parts_.profile(own);
-  if (!profile || !parts_.autoMode->maySend(*profile)) return Sent::stop;
+  const auto profile = common_.profile(own);
+  if (!profile || !autoMode_.maySend(*profile)) return Sent::stop;
   const auto job = stillWanted(id, *profile);
   if (!job || postingClosed(own, *job)) return Sent::next;
 
-  std::optional<store::ApplyRun> dryRun = parts_.attempts->recentCleanDryRun(*profile, *job);
+  std::optional<store::ApplyRun> dryRun = attempts_.recentCleanDryRun(*profile, *job);
   if (!dryRun) {
     const DryRunOptions options{.Auto = true};
-    parts_.autoMode->fills("dry_run", job->Job);
-    dryRun = parts_.attempts->applyOne(own, id, options, *profile);
+    autoMode_.fills("dry_run", job->Job);
+    dryRun = attempts_.applyOne(own, id, options, *profile);
     // It took its time, and an account on the employer's site isn't undone.
-    const auto now = parts_.profile(own);
-    if (!now || !parts_.autoMode->maySend(*now)) return Sent::stop;
+    const auto now = common_.profile(own);
+    if (!now || !autoMode_.maySend(*now)) return Sent::stop;
     if (!stillWanted(id, *now)) return Sent::next;
-    dryRun = parts_.attempts->accountFirst(own, options, *now, *job, *dryRun);
+    dryRun = attempts_.accountFirst(own, options, *now, *job, *dryRun);
   }
   if (own.ended()) return Sent::stop;
   if (const auto outcome = readDryRun(*job, *dryRun, *profile)) return *outcome;
@@ -46,8 +46,8 @@ AutoLoop::Sent AutoLoop::send(const Context& context, const std::string& id) {
 }
 
 std::optional<store::JobRecord> AutoLoop::stillWanted(std::string_view id, const profile::Profile& profile) {
-  auto job = parts_.store.Job(id);
-  if (!job || job->Status != store::StatusQueued || !parts_.autoJobs->wanted(*job, profile)) return std::nullopt;
+  auto job = common_.store.Job(id);
+  if (!job || job->Status != store::StatusQueued || !autoJobs_.wanted(*job, profile)) return std::nullopt;
   return *std::move(job);
 }
 
@@ -57,7 +57,7 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
   if (!clean && serviceWasBusy(run)) return ++busyForms_ < mostBusyForms ? Sent::next : Sent::stop;
   busyForms_ = 0;
   if (clean) {
-    if (parts_.attempts->updateNeedsReview(run)) return leave(job, YourselfReview);
+    if (forms_.updateNeedsReview(run)) return leave(job, YourselfReview);
     return std::nullopt;
   }
 
@@ -67,49 +67,49 @@ std::optional<AutoLoop::Sent> AutoLoop::readDryRun(const store::JobRecord& job, 
         return leave(job, YourselfLogin);
       case Obstacle::Login: return wall(job, YourselfLogin);
       case Obstacle::Captcha: return wall(job, YourselfCaptcha);
-      case Obstacle::Closed: parts_.autoMode->tell(); return Sent::next;
+      case Obstacle::Closed: autoMode_.tell(); return Sent::next;
       case Obstacle::Form: return leave(job, YourselfForm);
       case Obstacle::Fault: return failed();
     }
 
   // What the user can answer is asked in the question inbox, and the job waits for it.
-  if (!parts_.autoJobs->asks(job.Job, run, profile)) return leave(job, YourselfForm);
-  parts_.autoMode->tell();
+  if (!autoJobs_.asks(job.Job, run, profile)) return leave(job, YourselfForm);
+  autoMode_.tell();
   return Sent::next;
 }
 
 AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& job, const store::ApplyRun& dryRun) {
   // The dry run took its time.
-  const auto profile = parts_.profile(context);
-  if (!profile || !parts_.autoMode->maySend(*profile) || capReached(*profile)) return Sent::stop;
+  const auto profile = common_.profile(context);
+  if (!profile || !autoMode_.maySend(*profile) || capReached(*profile)) return Sent::stop;
   const auto now = stillWanted(job.Job.ID, *profile);
   if (!now) return Sent::next;
-  if (!parts_.autoMode->confirmAccount(context)) return Sent::stop;
+  if (!autoMode_.confirmAccount(context)) return Sent::stop;
 
-  const Finally clicked([&] { parts_.autoMode->endClick(); });
+  const Finally clicked([&] { autoMode_.endClick(); });
   const SubmitOptions options{.Auto = true, .Chosen = now->Status, .DryRunID = dryRun.ID, .BeforeClick = [&] {
                                 return lastLook(context, job.Job.ID);
                               }};
-  parts_.autoMode->fills("submit", job.Job);
-  const Submitted submitted = parts_.attempts->applyOne(context, job.Job.ID, options, *profile);
-  lastSend_ = parts_.now();
+  autoMode_.fills("submit", job.Job);
+  const Submitted submitted = attempts_.applyOne(context, job.Job.ID, options, *profile);
+  lastSend_ = common_.now();
   const store::ApplyRun& run = submitted.Run;
 
   if (run.Clicked && run.Submitted && run.ErrorKind != adapters::Kind("unconfirmed")) {
-    parts_.autoMode->confirmed();
+    autoMode_.confirmed();
     return Sent::yes;
   }
   if (run.Clicked) {
     std::string_view reason = "may_have_been_sent";
-    if (submitted.ConfirmError && parts_.autoMode->addConfirmError().value_or(0) >= mostConfirmErrors)
+    if (submitted.ConfirmError && autoMode_.addConfirmError().value_or(0) >= mostConfirmErrors)
       reason = "confirm_errors";
-    if (submitted.Captcha) parts_.autoJobs->leaveToUser(job.Job.ID, YourselfCaptcha);
-    (void)parts_.autoMode->pause(reason, titleAtCompany(job.Job));
+    if (submitted.Captcha) autoJobs_.leaveToUser(job.Job.ID, YourselfCaptcha);
+    (void)autoMode_.pause(reason, titleAtCompany(job.Job));
     return Sent::stop;
   }
   if (context.ended()) return Sent::stop;
   if (submitted.ReviewInvalidated || submitted.TakenBack) {
-    parts_.autoMode->tell();
+    autoMode_.tell();
     return Sent::next;
   }
   if (!run.ID) return Sent::again;  // it never began
@@ -120,43 +120,43 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
 
 // Called just before the final click, while the form waits.
 Result<void> AutoLoop::lastLook(const Context& attempt, std::string_view id) {
-  const auto profile = parts_.profile(attempt);
-  Result<void> may = profile ? parts_.autoMode->maySend(*profile) : fail("auto mode: {}", profile.error());
+  const auto profile = common_.profile(attempt);
+  Result<void> may = profile ? autoMode_.maySend(*profile) : fail("auto mode: {}", profile.error());
   if (may) {
-    const auto job = parts_.store.Job(id);
-    if (!job || !parts_.autoJobs->wanted(*job, *profile)) return fail(ErrTakenBack);
+    const auto job = common_.store.Job(id);
+    if (!job || !autoJobs_.wanted(*job, *profile)) return fail(ErrTakenBack);
   }
   if (may && capReached(*profile)) may = fail("the daily limit is reached");
-  if (may) may = parts_.autoMode->beginClick(attempt);
-  if (!may) parts_.attempts->CancelApply();  // then the job goes back to the queue
+  if (may) may = autoMode_.beginClick(attempt);
+  if (!may) attempts_.CancelApply();  // then the job goes back to the queue
   return may;
 }
 
 bool AutoLoop::postingClosed(const Context& context, const store::JobRecord& job) {
-  if (parts_.expiry->postingExpired(context, job)) return true;
-  const auto details = parts_.options.Discoverer->Details(context.withTimeout(15s), job.Job);
+  if (expiry_.postingExpired(context, job)) return true;
+  const auto details = discoverer_.Details(context.withTimeout(15s), job.Job);
   if (details || !details.error().is(ats::ErrPostingClosed)) return false;
-  if (parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusFiltered, ClosedReason)
+  if (common_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusFiltered, ClosedReason)
           .value_or(false))
-    parts_.changed();
+    common_.changed();
   return true;
 }
 
 AutoLoop::Sent AutoLoop::leave(const store::JobRecord& job, std::string_view reason) {
-  parts_.autoJobs->leaveToUser(job.Job.ID, reason);
-  parts_.autoMode->tell();
+  autoJobs_.leaveToUser(job.Job.ID, reason);
+  autoMode_.tell();
   return Sent::next;
 }
 
 AutoLoop::Sent AutoLoop::wall(const store::JobRecord& job, std::string_view reason) {
-  parts_.autoJobs->leaveToUser(job.Job.ID, reason);
-  (void)parts_.autoMode->pause("wall", job.Job.Company);
+  autoJobs_.leaveToUser(job.Job.ID, reason);
+  (void)autoMode_.pause("wall", job.Job.Company);
   return Sent::stop;
 }
 
 AutoLoop::Sent AutoLoop::failed() {
-  if (parts_.autoMode->addFailure().value_or(0) < mostFailures) return Sent::next;
-  (void)parts_.autoMode->pause("failures");
+  if (autoMode_.addFailure().value_or(0) < mostFailures) return Sent::next;
+  (void)autoMode_.pause("failures");
   return Sent::stop;
 }
 

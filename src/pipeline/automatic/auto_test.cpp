@@ -1,5 +1,6 @@
 #include "i18n/i18n.h"
 #include "pipeline/automatic/auto_internal.h"
+#include "pipeline/automatic/limits_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {

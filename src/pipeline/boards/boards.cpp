@@ -6,8 +6,7 @@
 #include "judge/countries.h"
 #include "judge/search.h"
 #include "pipeline/boards/boards_internal.h"
-#include "pipeline/parts_internal.h"
-#include "pipeline/settings_internal.h"
+#include "pipeline/common_internal.h"
 #include "sites/searches.h"
 
 namespace quillon::pipeline {

@@ -10,6 +10,8 @@
 
 namespace quillon::pipeline {
 
+inline constexpr std::string_view googleJobs = "google_jobs";  // the source of boards that are searches
+
 using Companions = std::map<std::string, std::vector<jobs::Board>>;  // by the canonical slug of a Google Jobs search
 
 // The enabled boards, then the companions of the enabled searches that aren't among them.

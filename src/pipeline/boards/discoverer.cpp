@@ -1,7 +1,7 @@
 #include "pipeline/boards/discoverer.h"
 
-#include "pipeline/parts_internal.h"
-#include "pipeline/settings_internal.h"
+#include "pipeline/boards/boards_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 namespace {

@@ -20,11 +20,11 @@ Result<void> LearnedBoards::learnFrom(const std::vector<jobs::Job>& jobs) {
     boards.insert(boardKey(sighting.Board));
     titles.push_back(sighting.Title);
   }
-  if (auto known = parts_.store.LearnedTitles({boards.begin(), boards.end()}))
+  if (auto known = common_.store.LearnedTitles({boards.begin(), boards.end()}))
     std::ranges::move(*known, std::back_inserter(titles));
-  parts_.titles->loadClasses(titles);
+  titles_.loadClasses(titles);
 
-  const auto recorded = parts_.store.RecordLearnedBoards(sightings, parts_.now(), parts_.titles.get());
+  const auto recorded = common_.store.RecordLearnedBoards(sightings, common_.now(), &titles_);
   {
     std::lock_guard lock(mutex_);
     list_.reset();
@@ -41,7 +41,7 @@ std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
     if (list_) return list_;
     before = learned_;
   }
-  auto stored = parts_.store.LearnedBoards();
+  auto stored = common_.store.LearnedBoards();
   if (!stored) return std::make_shared<const LearnedList>();
   tasks::PicksRequest request;
   for (store::LearnedBoard& board : *stored)
@@ -60,7 +60,7 @@ std::shared_ptr<const LearnedList> LearnedBoards::learnedForPicks() {
 void LearnedBoards::startSyncLearned(const Context& context) {
   const auto turn = std::make_shared<Turn::Hold>(reporting_.tryTake());
   if (!*turn) return;
-  (void)parts_.background->run([this, turn, context](const Context& life) {  // the turn goes with the work, done or not
+  (void)background_.run([this, turn, context](const Context& life) {  // the turn goes with the work, done or not
     const Context own = life.withTimeout(15s);
     const auto linked = context.onCancel([own] { own.cancel(); });
     reportLearned(own);
@@ -68,7 +68,7 @@ void LearnedBoards::startSyncLearned(const Context& context) {
 }
 
 void LearnedBoards::reportLearned(const Context& context) const {
-  const auto boards = parts_.store.UnreportedLearnedBoards(50);  // the others go with the next runs
+  const auto boards = common_.store.UnreportedLearnedBoards(50);  // the others go with the next runs
   if (!boards || boards->empty()) return;
   std::vector<tasks::BoardReport> reports;
   std::vector<std::string> keys;
@@ -76,7 +76,7 @@ void LearnedBoards::reportLearned(const Context& context) const {
     reports.push_back({board.Source, board.Slug, board.Company, board.Families, board.Countries});
     keys.push_back(board.Key());
   }
-  if (parts_.options.Tasks->ReportBoards(context, reports)) (void)parts_.store.MarkLearnedReported(keys, parts_.now());
+  if (tasks_.ReportBoards(context, reports)) (void)common_.store.MarkLearnedReported(keys, common_.now());
 }
 
 }  // namespace quillon::pipeline

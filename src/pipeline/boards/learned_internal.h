@@ -4,9 +4,12 @@
 #include <mutex>
 
 #include "base/task.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
+
+class Background;
+class TitleBook;
 
 // As the service is told of them when it picks boards: at most a thousand, seen last first.
 struct LearnedList {
@@ -16,7 +19,8 @@ struct LearnedList {
 
 class LearnedBoards {
  public:
-  explicit LearnedBoards(Parts& parts) : parts_(parts) {}
+  LearnedBoards(const Common& common, TaskClient& tasks, Background& background, TitleBook& titles)
+      : common_(common), tasks_(tasks), background_(background), titles_(titles) {}
 
   Result<void> learnFrom(const std::vector<jobs::Job>& jobs);
   std::shared_ptr<const LearnedList> learnedForPicks();  // never null
@@ -26,7 +30,10 @@ class LearnedBoards {
  private:
   void reportLearned(const Context& context) const;
 
-  Parts& parts_;
+  const Common& common_;
+  TaskClient& tasks_;
+  Background& background_;
+  TitleBook& titles_;
   Turn reporting_;
   std::mutex mutex_;
   std::shared_ptr<const LearnedList> list_;  // null after boards were learned

@@ -2,7 +2,7 @@
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/picks_internal.h"
 #include "pipeline/boards/titles_internal.h"
-#include "pipeline/settings_internal.h"
+#include "pipeline/stored_settings.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -15,7 +15,7 @@ struct BoardPicks::Request {
 };
 
 BoardPicks::Request BoardPicks::requestFor(const profile::Profile& profile, const store::Settings& settings) const {
-  Request request{.asked = tasks::PicksRequestFor(profile), .learned = parts_.learned->learnedForPicks()};
+  Request request{.asked = tasks::PicksRequestFor(profile), .learned = learned_.learnedForPicks()};
   request.asked.Searches = companionSearches(settings);
   request.asked.Normalize();
   request.fingerprint = sha256Hex(json::write(request.asked) + request.learned->Digest);
@@ -25,7 +25,7 @@ BoardPicks::Request BoardPicks::requestFor(const profile::Profile& profile, cons
 std::shared_ptr<const store::PicksCache> BoardPicks::lastPicks() {
   std::lock_guard lock(mutex_);
   if (!std::exchange(loaded_, true))
-    if (auto stored = parts_.store.Picks(); stored && *stored)
+    if (auto stored = common_.store.Picks(); stored && *stored)
       cache_ = std::make_shared<const store::PicksCache>(**std::move(stored));
   return cache_;
 }
@@ -33,11 +33,11 @@ std::shared_ptr<const store::PicksCache> BoardPicks::lastPicks() {
 void BoardPicks::refreshPicks(const Context& context) {
   const auto turn = asking_.take(context);
   if (!turn) return;
-  const profile::Profile profile = parts_.settings->profileOrNew(context);
-  const auto settings = parts_.settings->loadStored();
+  const profile::Profile profile = common_.profile(context).value_or(profile::New());
+  const auto settings = StoredSettings(common_.store);
   if (!settings) return;
   Request request = requestFor(profile, *settings);
-  const Time now = parts_.now();
+  const Time now = common_.now();
   const auto last = lastPicks();
   if (last && last->Fingerprint == request.fingerprint && last->FetchedAt <= now && now - last->FetchedAt < 24h) return;
   {
@@ -46,7 +46,7 @@ void BoardPicks::refreshPicks(const Context& context) {
   }
 
   request.asked.Learned = request.learned->Boards;
-  auto answer = parts_.options.Tasks->BoardPicks(context.withTimeout(10s), request.asked);
+  auto answer = tasks_.BoardPicks(context.withTimeout(10s), request.asked);
   if (!answer) {
     if (context.ended() || signedOut(answer.error())) return;
     std::lock_guard lock(mutex_);
@@ -56,8 +56,8 @@ void BoardPicks::refreshPicks(const Context& context) {
   }
   const auto fresh =
       std::make_shared<const store::PicksCache>(store::PicksCache{request.fingerprint, *std::move(answer), now});
-  if (!parts_.store.SavePicks(*fresh)) return;  // asked again next time
-  parts_.titles->noteClassifierVersion(fresh->Response.ClassifierVersion);
+  if (!common_.store.SavePicks(*fresh)) return;  // asked again next time
+  titles_.noteClassifierVersion(fresh->Response.ClassifierVersion);
   std::lock_guard lock(mutex_);
   cache_ = fresh;
   failed_.clear();

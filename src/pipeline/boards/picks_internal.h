@@ -7,10 +7,13 @@
 
 #include "base/task.h"
 #include "pipeline/boards/boards_internal.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "store/board_records.h"
 
 namespace quillon::pipeline {
+
+class LearnedBoards;
+class TitleBook;
 
 struct PickEntry {
   jobs::Board Board;
@@ -41,7 +44,8 @@ struct PickSet {
 
 class BoardPicks {
  public:
-  explicit BoardPicks(Parts& parts) : parts_(parts) {}
+  BoardPicks(const Common& common, TaskClient& tasks, LearnedBoards& learned, TitleBook& titles)
+      : common_(common), tasks_(tasks), learned_(learned), titles_(titles) {}
 
   // Asks the service when its last answer is a day old or was for another profile. Whatever fails, the last answer
   // stays.
@@ -53,7 +57,10 @@ class BoardPicks {
   Request requestFor(const profile::Profile& profile, const store::Settings& settings) const;
   std::shared_ptr<const store::PicksCache> lastPicks();  // null when there are none
 
-  Parts& parts_;
+  const Common& common_;
+  TaskClient& tasks_;
+  LearnedBoards& learned_;
+  TitleBook& titles_;
   Turn asking_;
   std::mutex mutex_;
   bool loaded_ = false;

@@ -1,6 +1,7 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/picks_internal.h"
+#include "pipeline/boards/titles.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/settings_internal.h"
 #include "pipeline/test_pipeline.h"

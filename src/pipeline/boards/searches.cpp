@@ -10,6 +10,7 @@
 #include "judge/work_mode.h"
 #include "pipeline/boards/picks_internal.h"
 #include "pipeline/settings_internal.h"
+#include "pipeline/stored_settings.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -113,18 +114,18 @@ std::string searchKey(std::string_view slug) {
 }
 
 Result<void> SettingsBook::syncAutoSearches(const Context& context) {
-  const auto profile = parts_.profile(context);
+  const auto profile = common_.profile(context);
   if (!profile) return {};
   const std::string key = autoSearchKey(*profile);
 
   std::lock_guard lock(changing_);
-  store::Settings settings = TRY(loadStored());
+  store::Settings settings = TRY(StoredSettings(common_.store));
   if (settings.AutoSearchKey == key) return {};
   settings.AutoSearchKey = key;
   std::erase_if(settings.Boards,
                 [](const store::BoardSetting& board) { return board.Auto && board.Source == googleJobs; });
   std::ranges::move(makeAutoSearches(autoQueries(*profile), settings.Boards), std::back_inserter(settings.Boards));
-  const PickSet picks = parts_.picks->pickOf(*profile, settings);
+  const PickSet picks = picks_.pickOf(*profile, settings);
   return saveStored(std::move(settings), picks);
 }
 

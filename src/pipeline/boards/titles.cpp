@@ -1,7 +1,8 @@
+#include "pipeline/boards/titles.h"
+
 #include <unordered_set>
 
 #include "pipeline/boards/titles_internal.h"
-#include "pipeline/service.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -68,7 +69,7 @@ std::vector<std::string> TitleBook::loadClasses(const std::vector<std::string>& 
   std::vector<std::string> unknown = missing(titles);
   bool found = false;
   inPortions(unknown, readAtOnce, [&](const std::vector<std::string>& portion) {
-    auto stored = parts_.store.TitleClasses(portion);
+    auto stored = common_.store.TitleClasses(portion);
     if (!stored) return false;
     found |= !stored->empty();
     add(*std::move(stored));
@@ -82,26 +83,26 @@ void TitleBook::ensureClasses(const Context& context, const std::vector<std::str
   if (unknown.empty()) return;
   {
     std::shared_lock lock(mutex_);
-    if (parts_.now() < retryAt_) return;
+    if (common_.now() < retryAt_) return;
   }
   const Context own = context.withTimeout(limit);
   bool answers = false;
   inPortions(unknown, mostAsked, [&](const std::vector<std::string>& batch) {
     if (own.ended()) return false;
-    auto answer = checked(parts_.options.Tasks->ClassifyTitles(own, batch), batch);
+    auto answer = checked(tasks_.ClassifyTitles(own, batch), batch);
     if (!answer) {
       // Time that ran out over many titles says nothing against the service. One that never answers would hold up every
       // board of a run for as long.
       if (context.ended() || (answers && own.ended()) || signedOut(answer.error())) return false;
       std::lock_guard lock(mutex_);
-      retryAt_ = parts_.now() + (tasks::Unsupported(answer.error()) ? 15min : 2min);
+      retryAt_ = common_.now() + (tasks::Unsupported(answer.error()) ? 15min : 2min);
       return false;
     }
     answers = true;
     noteClassifierVersion(answer->Version);  // first: it may discard what is stored
     Classes classes;
     for (size_t i = 0; i < batch.size(); ++i) classes.emplace(batch[i], std::move(answer->Classes[i]));
-    (void)parts_.store.SaveTitleClasses(classes, parts_.now());  // else they are asked for again another day
+    (void)common_.store.SaveTitleClasses(classes, common_.now());  // else they are asked for again another day
     add(std::move(classes));
     return true;
   });
@@ -109,8 +110,8 @@ void TitleBook::ensureClasses(const Context& context, const std::vector<std::str
 
 void TitleBook::noteClassifierVersion(std::string_view version) {
   if (version.empty()) return;
-  const auto stored = parts_.store.ClassifierVersion();
-  if (!stored || *stored == version || !parts_.store.SetClassifierVersion(version)) return;
+  const auto stored = common_.store.ClassifierVersion();
+  if (!stored || *stored == version || !common_.store.SetClassifierVersion(version)) return;
   std::lock_guard lock(mutex_);
   known_.clear();
 }

@@ -5,13 +5,13 @@
 
 #include "base/text.h"
 #include "judge/titles.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
 class TitleBook final : public judge::Classifier {
  public:
-  explicit TitleBook(Parts& parts) : parts_(parts) {}
+  TitleBook(const Common& common, TaskClient& tasks) : common_(common), tasks_(tasks) {}
 
   std::optional<judge::TitleClass> Class(std::string_view title) const override;  // from memory
   // Reads stored classes into memory; answers the titles that have none.
@@ -26,7 +26,8 @@ class TitleBook final : public judge::Classifier {
   std::vector<std::string> missing(const std::vector<std::string>& titles) const;
   void add(Classes classes);
 
-  Parts& parts_;
+  const Common& common_;
+  TaskClient& tasks_;
   mutable std::shared_mutex mutex_;  // many threads look titles up while tens of thousands of jobs are judged
   std::unordered_map<std::string, judge::TitleClass, text::Hash, std::equal_to<>> known_;
   Time retryAt_;  // after a failure of the service

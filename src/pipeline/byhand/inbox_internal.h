@@ -1,13 +1,17 @@
 #pragma once
 // The questions that dry runs left open, over all jobs that wait for the user, and drafts of their answers.
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
+class Brain;
+class JobViews;
+
 class QuestionDesk {
  public:
-  explicit QuestionDesk(Parts& parts) : parts_(parts) {}
+  QuestionDesk(const Common& common, const Brain& brain, const JobViews& views)
+      : common_(common), brain_(brain), views_(views) {}
 
   Result<pipeline::QuestionInbox> QuestionInbox(const Context& context);
   // Without a job the profile answers alone.
@@ -20,7 +24,9 @@ class QuestionDesk {
   void describe(const Context& context, const jobs::Job& job, std::vector<store::ApplyRun>& runs) const;
 
  private:
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
+  const JobViews& views_;
 };
 
 }  // namespace quillon::pipeline

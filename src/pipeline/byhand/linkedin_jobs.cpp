@@ -8,7 +8,7 @@
 #include "pipeline/byhand/linkedin_jobs_internal.h"
 #include "pipeline/byhand/manual_jobs_internal.h"
 #include "pipeline/judging/rules_internal.h"
-#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/views_internal.h"
 #include "sites/postings.h"
 #include "sites/slugs.h"
 #include "store/store.h"
@@ -61,21 +61,21 @@ bool isUnknown(std::string_view workMode) { return workMode.empty() || workMode 
 
 Result<LinkedInJobs::Records> LinkedInJobs::records() const {
   Records records;
-  TRY(parts_.store.GetJSON(recordsKey, records));
+  TRY(common_.store.GetJSON(recordsKey, records));
   return records;
 }
 
 Result<void> LinkedInJobs::save(Records records) const {
-  const Time oldest = parts_.now() - keepRecords;
+  const Time oldest = common_.now() - keepRecords;
   std::erase_if(records, [&](const auto& record) { return record.second.At < oldest; });
-  return parts_.store.SetJSON(recordsKey, records);
+  return common_.store.SetJSON(recordsKey, records);
 }
 
 Result<void> LinkedInJobs::NoteLinkedInJob(std::string_view linkedInID, std::string_view jobID) {
   if (!isNumber(linkedInID) || jobID.empty()) return {};
   std::lock_guard lock(mutex_);
   Records known = TRY(records());
-  known[std::string(linkedInID)] = {.Job = std::string(jobID), .At = parts_.now()};
+  known[std::string(linkedInID)] = {.Job = std::string(jobID), .At = common_.now()};
   return save(std::move(known));
 }
 
@@ -83,31 +83,30 @@ Result<void> LinkedInJobs::NoteLinkedInJob(std::string_view linkedInID, std::str
 
 Result<bool> LinkedInJobs::isKnown(const Records& records, const jobs::Job& job) const {
   if (const auto record = records.find(job.ExternalID); record != records.end() && !record->second.Job.empty())
-    if (record->second.Job != job.ID && TRY(find(parts_.store, record->second.Job))) return true;
-  return TRY(find(parts_.store, job.ID)).has_value();
+    if (record->second.Job != job.ID && TRY(find(common_.store, record->second.Job))) return true;
+  return TRY(find(common_.store, job.ID)).has_value();
 }
 
 Result<int64_t> LinkedInJobs::add(const Context& context, const profile::Profile& profile,
                                   const std::vector<jobs::Job>& jobs, const Time& now) const {
-  parts_.titles->ensureProfileClasses(context, profile);
-  const profile::Preferences rules = parts_.rules->filterPrefs(profile);
+  titles_.ensureProfileClasses(context, profile);
+  const profile::Preferences rules = rules_.filterPrefs(profile);
   std::vector<std::string> titles(rules.TargetRoles.begin(), rules.TargetRoles.end());
   for (const jobs::Job& job : jobs) titles.push_back(job.Title);
-  parts_.titles->ensureClasses(context, titles);
+  titles_.ensureClasses(context, titles);
 
   std::vector<store::PrefilterReason> reasons;
-  for (const auto& [id, reason] : judge::PrefilterAt(jobs, now, parts_.titles.get(), rules))
-    reasons.push_back({id, reason});
-  const auto aside = TRY(parts_.store.SetPrefiltered(reasons));
-  TRY(parts_.rules->storeRelevance(jobs, parts_.rules->newRelevance(profile)));
+  for (const auto& [id, reason] : judge::PrefilterAt(jobs, now, &titles_, rules)) reasons.push_back({id, reason});
+  const auto aside = TRY(common_.store.SetPrefiltered(reasons));
+  TRY(rules_.storeRelevance(jobs, rules_.newRelevance(profile)));
   return int64_t(aside.size());
 }
 
 Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
                                                         const std::vector<LinkedInCard>& cards) {
   LinkedInImport result{.Read = int64_t(cards.size())};
-  const profile::Profile profile = TRY(parts_.profile(context));
-  const Time now = parts_.now();
+  const profile::Profile profile = TRY(common_.profile(context));
+  const Time now = common_.now();
   std::vector<jobs::Job> fresh;
   {
     std::lock_guard lock(mutex_);
@@ -127,7 +126,7 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
     // The same opening may stand on a job board already.
     std::vector<std::string> keys;
     for (const jobs::Job& job : fresh) keys.push_back(judge::DedupeKey(job));
-    const auto same = TRY(parts_.store.JobIDsByDedupeKey(keys));
+    const auto same = TRY(common_.store.JobIDsByDedupeKey(keys));
     std::erase_if(fresh, [&](const jobs::Job& job) {
       const auto ids = same.find(judge::DedupeKey(job));
       if (ids == same.end()) return false;
@@ -140,7 +139,7 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
     });
 
     if (!fresh.empty()) {
-      TRY(parts_.store.UpsertJobs(fresh, now));
+      TRY(common_.store.UpsertJobs(fresh, now));
       result.Added = int64_t(fresh.size());
       for (const jobs::Job& job : fresh)
         known[job.ExternalID] = {.Job = job.ID, .EasyApply = easyApply.contains(job.ExternalID), .At = now};
@@ -150,14 +149,14 @@ Result<LinkedInImport> LinkedInJobs::ImportLinkedInJobs(const Context& context,
   }
   if (!fresh.empty()) result.Filtered = TRY(add(context, profile, fresh, now));
   result.Waiting = TRY(LinkedInWaiting());
-  if (result.Added > 0) parts_.changed();
+  if (result.Added > 0) common_.changed();
   return result;
 }
 
-Result<int64_t> LinkedInJobs::LinkedInWaiting() { return parts_.store.CountAwaitingLinkedIn(); }
+Result<int64_t> LinkedInJobs::LinkedInWaiting() { return common_.store.CountAwaitingLinkedIn(); }
 
 Result<std::optional<LinkedInNext>> LinkedInJobs::NextLinkedInJob(const std::vector<std::string>& tried) {
-  const std::vector<store::JobRecord> waiting = TRY(parts_.store.AwaitingLinkedIn(-1, tried));
+  const std::vector<store::JobRecord> waiting = TRY(common_.store.AwaitingLinkedIn(-1, tried));
   if (waiting.empty()) return std::nullopt;
   Records known;
   {
@@ -176,27 +175,27 @@ Result<std::optional<LinkedInNext>> LinkedInJobs::NextLinkedInJob(const std::vec
 // ---- one posting --------------------------------------------------------------------------------------------------
 
 Result<bool> LinkedInJobs::judge(const jobs::Job& job, const profile::Profile& profile) const {
-  const std::string reason = parts_.rules->newScreening(profile).Reason(job, parts_.now());
-  const bool aside = !reason.empty() && TRY(parts_.store.SetPrefiltered(job.ID, reason));
-  TRY(parts_.rules->storeRelevance({job}, parts_.rules->newRelevance(profile)));
+  const std::string reason = rules_.newScreening(profile).Reason(job, common_.now());
+  const bool aside = !reason.empty() && TRY(common_.store.SetPrefiltered(job.ID, reason));
+  TRY(rules_.storeRelevance({job}, rules_.newRelevance(profile)));
   return aside;
 }
 
 Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Context& context,
                                                                         const LinkedInPosting& posting, bool chosen) {
   if (!isNumber(posting.JobID)) return std::nullopt;
-  const auto stored = TRY(find(parts_.store, placeholderID(posting.JobID)));
+  const auto stored = TRY(find(common_.store, placeholderID(posting.JobID)));
   if (!stored) return std::nullopt;
   // While it was opened and read, he was done with it: under another name it would come back.
   if (!chosen && (stored->Status == store::StatusSkipped || stored->Status == store::StatusApplied))
     return std::nullopt;
   LinkedInUpgrade upgrade;
   if (!stored->Job.DetailsPending) {
-    upgrade.Result = {.Job = parts_.desk->view(*stored), .Existing = true};
+    upgrade.Result = {.Job = views_.view(*stored), .Existing = true};
     return upgrade;
   }
 
-  const profile::Profile profile = TRY(parts_.profile(context));
+  const profile::Profile profile = TRY(common_.profile(context));
   const auto orStored = [](std::string_view text, const std::string& stored) {
     std::string clip = clipped(text);
     return clip.empty() ? stored : clip;
@@ -207,11 +206,11 @@ Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Co
                        .Location = orStored(posting.Location, stored->Job.Location),
                        .Description = std::string(text::trim(posting.Description))};
   if (posting.EasyApply) input.Description.insert(0, EasyApplyNote);
-  parts_.titles->ensureProfileClasses(context, profile);
+  titles_.ensureProfileClasses(context, profile);
   std::vector<std::string> titles{input.Title, stored->Job.Title};
-  const profile::Preferences rules = parts_.rules->filterPrefs(profile);
+  const profile::Preferences rules = rules_.filterPrefs(profile);
   titles.insert(titles.end(), rules.TargetRoles.begin(), rules.TargetRoles.end());
-  parts_.titles->ensureClasses(context, titles);
+  titles_.ensureClasses(context, titles);
 
   const auto board = sites::ResolveURL(posting.ApplyURL);
   if (board && !board->ID.empty() && !posting.EasyApply) {
@@ -220,27 +219,27 @@ Result<std::optional<LinkedInUpgrade>> LinkedInJobs::UpgradeLinkedInJob(const Co
   } else {
     TRY(complete(*stored, posting, input, profile, chosen, upgrade));
   }
-  parts_.changed();
+  common_.changed();
   return upgrade;
 }
 
 Result<void> LinkedInJobs::becomeBoardJob(const Context& context, const LinkedInPosting& posting,
                                           const ManualJobInput& input, const std::string& placeholder,
                                           const profile::Profile& profile, bool chosen, LinkedInUpgrade& upgrade) {
-  upgrade.Result = TRY(parts_.manualJobs->AddManualJob(context, input));
+  upgrade.Result = TRY(manualJobs_.AddManualJob(context, input));
   const std::string id = upgrade.Result.Job.ID;
   if (!chosen && !upgrade.Result.Existing) {
-    if (const auto added = TRY(find(parts_.store, id))) upgrade.Filtered = TRY(judge(added->Job, profile));
-    upgrade.Result.Job = parts_.desk->view(TRY(parts_.store.Job(id)));
+    if (const auto added = TRY(find(common_.store, id))) upgrade.Filtered = TRY(judge(added->Job, profile));
+    upgrade.Result.Job = views_.view(TRY(common_.store.Job(id)));
   }
-  TRY(parts_.store.DeleteAwaitingLinkedIn(placeholder));
+  TRY(common_.store.DeleteAwaitingLinkedIn(placeholder));
   return NoteLinkedInJob(posting.JobID, id);
 }
 
 Result<void> LinkedInJobs::complete(const store::JobRecord& stored, const LinkedInPosting& posting,
                                     const ManualJobInput& input, const profile::Profile& profile, bool chosen,
                                     LinkedInUpgrade& upgrade) {
-  const Time now = parts_.now();
+  const Time now = common_.now();
   jobs::Job job = stored.Job;
   job.Title = input.Title;
   job.Company = input.Company;
@@ -253,15 +252,15 @@ Result<void> LinkedInJobs::complete(const store::JobRecord& stored, const Linked
   job.DetailsPending = false;
   job.FetchedAt = now.utc();
   if (isUnknown(job.WorkMode)) job = judge::WithDescribedWorkMode(std::move(job));
-  TRY(parts_.store.SaveJobDetails(job, now));
+  TRY(common_.store.SaveJobDetails(job, now));
 
   if (chosen) {
-    if (stored.Status == store::StatusFiltered) TRY(parts_.store.Unfilter(job.ID));
-    (void)parts_.store.SetRelevance({{job.ID, chosenRelevance}});  // only its place in the queue
+    if (stored.Status == store::StatusFiltered) TRY(common_.store.Unfilter(job.ID));
+    (void)common_.store.SetRelevance({{job.ID, chosenRelevance}});  // only its place in the queue
   } else {
     upgrade.Filtered = TRY(judge(job, profile));
   }
-  upgrade.Result.Job = parts_.desk->view(TRY(parts_.store.Job(job.ID)));
+  upgrade.Result.Job = views_.view(TRY(common_.store.Job(job.ID)));
   return {};
 }
 

@@ -5,13 +5,20 @@
 #include <mutex>
 
 #include "pipeline/byhand/linkedin_records.h"
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
+class JobViews;
+class ManualJobs;
+class Rules;
+class TitleBook;
+
 class LinkedInJobs {
  public:
-  explicit LinkedInJobs(Parts& parts) : parts_(parts) {}
+  LinkedInJobs(const Common& common, ManualJobs& manualJobs, const Rules& rules, TitleBook& titles,
+               const JobViews& views)
+      : common_(common), manualJobs_(manualJobs), rules_(rules), titles_(titles), views_(views) {}
 
   Result<LinkedInImport> ImportLinkedInJobs(const Context& context, const std::vector<LinkedInCard>& cards);
   Result<int64_t> LinkedInWaiting();
@@ -47,7 +54,11 @@ class LinkedInJobs {
   // Sets the job aside when the whole posting speaks against it, and rates it.
   Result<bool> judge(const jobs::Job& job, const profile::Profile& profile) const;
 
-  Parts& parts_;
+  const Common& common_;
+  ManualJobs& manualJobs_;
+  const Rules& rules_;
+  TitleBook& titles_;
+  const JobViews& views_;
   std::mutex mutex_;  // from reading the records to saving them
 };
 

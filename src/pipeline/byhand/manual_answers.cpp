@@ -9,6 +9,7 @@
 #include "i18n/i18n.h"
 #include "net/http.h"
 #include "pipeline/byhand/manual_answers_internal.h"
+#include "pipeline/judging/brain_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
@@ -53,8 +54,13 @@ bool stopsRound(const Error& error) {
 class Round {
  public:
   // The request holds everything but the question.
-  Round(Parts& parts, const Context& context, tasks::AnswerQuestionRequest request, bool overwrite)
-      : parts_(parts), context_(context.child()), request_(std::move(request)), overwrite_(overwrite) {}
+  Round(const Common& common, const Brain& brain, const Context& context, tasks::AnswerQuestionRequest request,
+        bool overwrite)
+      : common_(common),
+        brain_(brain),
+        context_(context.child()),
+        request_(std::move(request)),
+        overwrite_(overwrite) {}
 
   WriteAnswersResult write(const std::vector<store::ManualAnswer>& questions) {
     std::atomic<size_t> begun = 0;
@@ -74,7 +80,7 @@ class Round {
     request.Question = question.Question;
     request.FieldType = question.Kind == "long" ? "textarea" : "text";
     request.MaxLength = question.MaxLength;
-    const auto answer = parts_.Answer(context_, request);
+    const auto answer = brain_.AnswerNoted(common_, context_, request);
     if (!answer) {
       const Error& error = answer.error();
       if ((context_.ended() || wasCancelled(error)) && !error.as<tasks::Error>())
@@ -85,14 +91,14 @@ class Round {
         failed(question, error.text());
       return;
     }
-    if (const auto same = parts_.checkPerson(person_); !same) return stop(same.error().text());
+    if (const auto same = common_.checkPerson(person_); !same) return stop(same.error().text());
     std::string text(text::trim(answer->Answer));
     if (const auto own = instead(request, text)) text = *own;
     const store::ManualAnswer written{.Answer = text,
                                       .Source = "llm",
                                       .NeedsReview = answer->NeedsReview || text.empty(),
                                       .Confidence = answer->Confidence};
-    const auto saved = parts_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, parts_.now(), written);
+    const auto saved = common_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, common_.now(), written);
     if (!saved) return failed(question, saved.error().text());
     if (!*saved) return;  // the user was quicker
     std::lock_guard lock(mutex_);
@@ -117,11 +123,12 @@ class Round {
     context_.cancel();
   }
 
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
   const Context context_;
   const tasks::AnswerQuestionRequest request_;
   const bool overwrite_;
-  const std::string person_ = parts_.person();
+  const std::string person_ = common_.person();
   std::mutex mutex_;
   WriteAnswersResult result_;
 };
@@ -129,8 +136,8 @@ class Round {
 }  // namespace
 
 Result<std::vector<store::ManualAnswer>> ManualAnswers::List(std::string_view job) {
-  TRY(parts_.store.Job(job));
-  return parts_.store.ManualAnswers(job);
+  TRY(common_.store.Job(job));
+  return common_.store.ManualAnswers(job);
 }
 
 // ---- the list -----------------------------------------------------------------------------------------------------
@@ -157,8 +164,8 @@ Result<std::vector<store::ManualAnswer>> ManualAnswers::addQuestions(std::string
     return i18n::Errorf("this job already has {} questions, the most it keeps: remove some first",
                         "esta vaga já tem {} perguntas, o máximo: remova algumas primeiro", mostQuestions);
   if (questions.size() > room) questions.resize(room);
-  TRY(parts_.store.AddManualQuestions(job, questions, parts_.now()));
-  return parts_.store.ManualAnswers(job);
+  TRY(common_.store.AddManualQuestions(job, questions, common_.now()));
+  return common_.store.ManualAnswers(job);
 }
 
 Result<store::ManualAnswer> ManualAnswers::UpdateManualQuestion(std::string_view job, int64_t id, std::string_view kind,
@@ -167,8 +174,8 @@ Result<store::ManualAnswer> ManualAnswers::UpdateManualQuestion(std::string_view
   if (maxLength < 0 || maxLength > mostCharacters)
     return i18n::Errorf("the character limit must be between 0 (none) and {}",
                         "o limite de caracteres precisa estar entre 0 (sem limite) e {}", mostCharacters);
-  TRY(parts_.store.UpdateManualQuestion(job, id, kind, maxLength, parts_.now()));
-  return parts_.store.ManualAnswer(job, id);
+  TRY(common_.store.UpdateManualQuestion(job, id, kind, maxLength, common_.now()));
+  return common_.store.ManualAnswer(job, id);
 }
 
 Result<store::ManualAnswer> ManualAnswers::SaveManualAnswer(std::string_view job, int64_t id, std::string_view text) {
@@ -179,12 +186,12 @@ Result<store::ManualAnswer> ManualAnswers::SaveManualAnswer(std::string_view job
                         "a resposta é longa demais (no máximo {} caracteres)", mostCharacters);
   // A cleared answer counts as never written.
   const store::ManualAnswer written{.Answer = std::string(answer), .Source = answer.empty() ? "" : "user"};
-  if (!TRY(parts_.store.SaveManualAnswer(job, id, false, parts_.now(), written))) return fail(store::ErrNotFound);
-  return parts_.store.ManualAnswer(job, id);
+  if (!TRY(common_.store.SaveManualAnswer(job, id, false, common_.now(), written))) return fail(store::ErrNotFound);
+  return common_.store.ManualAnswer(job, id);
 }
 
 Result<void> ManualAnswers::DeleteManualQuestion(std::string_view job, int64_t id) {
-  return parts_.store.DeleteManualQuestion(job, id);
+  return common_.store.DeleteManualQuestion(job, id);
 }
 
 // ---- drafts -------------------------------------------------------------------------------------------------------
@@ -203,8 +210,8 @@ Result<WriteAnswersResult> ManualAnswers::WriteManualAnswers(const Context& cont
 }
 
 Result<WriteAnswersResult> ManualAnswers::DraftCommonAnswers(const Context& context, std::string_view job) {
-  const store::JobRecord record = TRY(parts_.store.Job(job));
-  auto known = TRY(parts_.store.ManualAnswers(job));
+  const store::JobRecord record = TRY(common_.store.Job(job));
+  auto known = TRY(common_.store.ManualAnswers(job));
   const auto common = commonQuestions(record.Job.Company);
   std::vector<store::ManualQuestion> missing;
   for (const auto& [question, asked] : common)
@@ -235,12 +242,12 @@ Result<WriteAnswersResult> ManualAnswers::writeAnswers(const Context& context, s
       writing_.erase(writing_.find(job));
     });
     tasks::AnswerQuestionRequest request;
-    request.Job = TRY(parts_.store.Job(job)).Job;
-    request.Profile = TRY(parts_.profile(context));
-    if (auto tailored = TRY(parts_.store.Tailored(job))) request.Resume = std::move(tailored->Resume);
-    result = Round(parts_, context, std::move(request), overwrite).write(questions);
+    request.Job = TRY(common_.store.Job(job)).Job;
+    request.Profile = TRY(common_.profile(context));
+    if (auto tailored = TRY(common_.store.Tailored(job))) request.Resume = std::move(tailored->Resume);
+    result = Round(common_, brain_, context, std::move(request), overwrite).write(questions);
   }
-  result.Answers = TRY(parts_.store.ManualAnswers(job));
+  result.Answers = TRY(common_.store.ManualAnswers(job));
   return result;
 }
 

@@ -3,14 +3,16 @@
 #include <mutex>
 #include <set>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
+class Brain;
+
 class ManualAnswers {
  public:
-  explicit ManualAnswers(Parts& parts) : parts_(parts) {}
+  ManualAnswers(const Common& common, const Brain& brain) : common_(common), brain_(brain) {}
 
   Result<std::vector<store::ManualAnswer>> List(std::string_view job);
   Result<std::vector<store::ManualAnswer>> AddManualQuestions(std::string_view job, std::string_view text);
@@ -29,7 +31,8 @@ class ManualAnswers {
   Result<WriteAnswersResult> writeAnswers(const Context& context, std::string_view job,
                                           const std::vector<store::ManualAnswer>& questions, bool overwrite);
 
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
   std::mutex mutex_;
   std::set<std::string, std::less<>> writing_;  // jobs whose answers are being written
 };

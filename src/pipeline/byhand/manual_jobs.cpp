@@ -13,7 +13,7 @@
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/byhand/manual_jobs_internal.h"
 #include "pipeline/judging/rules_internal.h"
-#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/views_internal.h"
 #include "pipeline/settings_internal.h"
 #include "profile/answer_sheet.h"
 #include "sites/postings.h"
@@ -100,53 +100,53 @@ Result<std::string> PostingURL(const jobs::Job& job) {
   return i18n::Errorf("this job has no link to open", "esta vaga não tem link para abrir");
 }
 
-Result<std::string> ManualJobs::JobURL(std::string_view id) { return PostingURL(TRY(parts_.store.Job(id)).Job); }
+Result<std::string> ManualJobs::JobURL(std::string_view id) { return PostingURL(TRY(common_.store.Job(id)).Job); }
 
 // ---- adding -------------------------------------------------------------------------------------------------------
 
 Result<std::optional<store::JobRecord>> ManualJobs::find(const jobs::Job& job) const {
-  auto same = parts_.store.Job(job.ID);
+  auto same = common_.store.Job(job.ID);
   if (same) return *std::move(same);
   if (!same.error().is(store::ErrNotFound)) return fail(same.error());
   // The same opening on another board. Within one board, equal names are different openings.
   const std::string key = judge::DedupeKey(job);
-  for (const auto& [_, ids] : TRY(parts_.store.JobIDsByDedupeKey({key})))
+  for (const auto& [_, ids] : TRY(common_.store.JobIDsByDedupeKey({key})))
     for (const std::string& id : ids) {
       if (!onOtherBoard(id, job)) continue;
-      if (auto other = parts_.store.Job(id)) return *std::move(other);
+      if (auto other = common_.store.Job(id)) return *std::move(other);
     }
   return std::nullopt;
 }
 
 Result<ManualJobResult> ManualJobs::AddManualJob(const Context& context, const ManualJobInput& input) {
-  const Time now = parts_.now();
+  const Time now = common_.now();
   jobs::Job job = TRY(manualJob(now, input));
   if (job.Source != "manual") {
-    const store::Settings settings = TRY(parts_.settings->GetSettings(context));
+    const store::Settings settings = TRY(settings_.GetSettings(context));
     std::vector<jobs::Board> boards;
     for (const store::BoardSetting& board : settings.Boards)
       boards.push_back({board.Source, board.Slug, board.Company});
     job = sites::CanonicalJob(boards, std::move(job));
   }
-  if (const auto known = TRY(find(job))) return ManualJobResult{.Job = parts_.desk->view(*known), .Existing = true};
+  if (const auto known = TRY(find(job))) return ManualJobResult{.Job = views_.view(*known), .Existing = true};
 
-  TRY(parts_.store.UpsertJobs({job}, now));
+  TRY(common_.store.UpsertJobs({job}, now));
   // What follows only helps the next run to judge the job.
-  (void)parts_.rules->storeRelevance({job}, judge::Relevance(nullptr, {}, {}));
-  parts_.titles->ensureClasses(context, {job.Title});
-  (void)parts_.learned->learnFrom({job});
-  const store::JobRecord stored = TRY(parts_.store.Job(job.ID));
-  parts_.changed();
-  return ManualJobResult{.Job = parts_.desk->view(stored)};
+  (void)rules_.storeRelevance({job}, judge::Relevance(nullptr, {}, {}));
+  titles_.ensureClasses(context, {job.Title});
+  (void)learned_.learnFrom({job});
+  const store::JobRecord stored = TRY(common_.store.Job(job.ID));
+  common_.changed();
+  return ManualJobResult{.Job = views_.view(stored)};
 }
 
 // ---- applied by hand ----------------------------------------------------------------------------------------------
 
 Result<store::Application> ManualJobs::MarkApplied(std::string_view id, std::string_view date) {
-  const store::JobRecord job = TRY(parts_.store.Job(id));
+  const store::JobRecord job = TRY(common_.store.Job(id));
   if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
     return fail("pipeline: job {} is already {}", id, job.Status);
-  const Time now = parts_.now();
+  const Time now = common_.now();
   const Time applied = TRY(appliedAt(date, now));
   store::Application application{.JobID = job.Job.ID,
                                  .Company = job.Job.Company,
@@ -156,18 +156,18 @@ Result<store::Application> ManualJobs::MarkApplied(std::string_view id, std::str
                                  .Status = std::string(store::AppApplied),
                                  .UpdatedAt = now,
                                  .Method = std::string(store::MethodManual)};
-  if (!TRY(parts_.store.RecordSentByHand(application, job.Status)))
+  if (!TRY(common_.store.RecordSentByHand(application, job.Status)))
     return fail("pipeline: job {} changed to {} meanwhile; not marking it applied", id,
-                TRY(parts_.store.Job(id)).Status);
-  parts_.changed();
+                TRY(common_.store.Job(id)).Status);
+  common_.changed();
   return application;
 }
 
 // ---- the answer sheet ---------------------------------------------------------------------------------------------
 
 Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, std::string_view id) {
-  const store::JobRecord job = TRY(parts_.store.Job(id));
-  const profile::Profile profile = TRY(parts_.profile(context));
+  const store::JobRecord job = TRY(common_.store.Job(id));
+  const profile::Profile profile = TRY(common_.profile(context));
 
   std::vector<AnswerItem> sheet;
   std::set<std::string> asked;
@@ -186,19 +186,19 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
     add("Current company", position->Company, "profile");
     add("Current title", position->Title, "profile");
   }
-  for (const profile::Answer& answer : profile::DefaultAnswers(profile, parts_.now()))
+  for (const profile::Answer& answer : profile::DefaultAnswers(profile, common_.now()))
     add(answer.Question, answers::InLanguageOf(job.Job, answer.Text), answer.Derived ? "profile" : "answer_bank");
   for (const profile::Link& link : profile.Basics.Links) {
     const std::string_view label = text::trim(link.Label), url = text::trim(link.URL);
     if (std::ranges::find(sheet, url, &AnswerItem::Answer) == sheet.end())
       add(label.empty() ? "Link" : label, url, "profile");
   }
-  for (const store::ManualAnswer& answer : TRY(parts_.store.ManualAnswers(id)))
+  for (const store::ManualAnswer& answer : TRY(common_.store.ManualAnswers(id)))
     add(answer.Question, answer.Answer, answer.Source.empty() ? "user" : std::string_view(answer.Source),
         answer.NeedsReview);
 
   // The first attempt that the service wrote answers for.
-  auto runs = TRY(parts_.store.ApplyRuns(id));
+  auto runs = TRY(common_.store.ApplyRuns(id));
   const auto written = [](const store::FieldResult& field) {
     return field.Source == "llm" && !text::isBlank(field.Value);
   };

@@ -1,13 +1,21 @@
 #pragma once
 // Jobs that the user adds, applies to and answers by hand.
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
+class JobViews;
+class LearnedBoards;
+class Rules;
+class SettingsBook;
+class TitleBook;
+
 class ManualJobs {
  public:
-  explicit ManualJobs(Parts& parts) : parts_(parts) {}
+  ManualJobs(const Common& common, LearnedBoards& learned, const Rules& rules, SettingsBook& settings,
+             TitleBook& titles, const JobViews& views)
+      : common_(common), learned_(learned), rules_(rules), settings_(settings), titles_(titles), views_(views) {}
 
   Result<ManualJobResult> AddManualJob(const Context& context, const ManualJobInput& input);
   Result<std::string> JobURL(std::string_view id);
@@ -18,7 +26,12 @@ class ManualJobs {
   // The stored job that this one is, under whatever id.
   Result<std::optional<store::JobRecord>> find(const jobs::Job& job) const;
 
-  Parts& parts_;
+  const Common& common_;
+  LearnedBoards& learned_;
+  const Rules& rules_;
+  SettingsBook& settings_;
+  TitleBook& titles_;
+  const JobViews& views_;
 };
 
 // The link as it is stored, or an error for anything but a full https address. No link is fine.

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/for_service.h"
+#include "i18n/i18n.h"
 #include "pipeline/judging/brain_internal.h"
 #include "resume/select.h"
 #include "tasks/refusal.h"
@@ -114,6 +115,23 @@ Result<tasks::AnswerQuestionsResponse> Brain::inParts(const Context& context,
   }
   if (!answered && failure) return fail(*failure);
   return all;
+}
+
+Result<tasks::AnswerQuestionResponse> Brain::AnswerNoted(const Common& common, const Context& context,
+                                                         const tasks::AnswerQuestionRequest& request) const {
+  auto answer = Answer(context, request);
+  if (answer) common.recordUsage("answer_question");
+  return answer;
+}
+
+Result<void> checkRead(const jobs::Job& job) {
+  static const Error notRead = i18n::E(
+      "this job was imported from a LinkedIn search and its description isn't read yet: open it in the LinkedIn window "
+      "first (LinkedIn → Open next)",
+      "esta vaga veio de uma busca no LinkedIn e a descrição ainda não foi lida: abra-a primeiro na janela do LinkedIn "
+      "(LinkedIn → Abrir a próxima)");
+  if (job.Source == "linkedin" && job.DetailsPending) return fail(notRead);
+  return {};
 }
 
 }  // namespace quillon::pipeline

@@ -1,7 +1,7 @@
 #pragma once
 // What the pipeline asks of the Quillon service about a job: each request takes along the candidate's achievements that
 // suit the job or the question.
-#include "pipeline/options.h"
+#include "pipeline/common_internal.h"
 #include "profile/achievement.h"
 #include "resume/select.h"
 
@@ -25,6 +25,9 @@ class Brain {
   Result<std::vector<profile::Achievement>> Achievements() const { return entries_(); }
   // Both questions go with the achievements that suit them. Whoever wants to know which adds them himself first.
   Result<tasks::AnswerQuestionResponse> Answer(const Context& context, tasks::AnswerQuestionRequest request) const;
+  // The same, noted in the local log.
+  Result<tasks::AnswerQuestionResponse> AnswerNoted(const Common& common, const Context& context,
+                                                    const tasks::AnswerQuestionRequest& request) const;
   // A whole form, in parts when it is long. A part that fails costs only its own answers.
   Result<tasks::AnswerQuestionsResponse> AnswerQuestions(const Context& context,
                                                          tasks::AnswerQuestionsRequest request) const;
@@ -38,5 +41,8 @@ class Brain {
   TaskClient& tasks_;
   const BankFunc entries_;
 };
+
+// An error for a job of a LinkedIn search whose description isn't read yet: the service could only guess about it.
+Result<void> checkRead(const jobs::Job& job);
 
 }  // namespace quillon::pipeline

@@ -9,8 +9,8 @@
 #include "judge/wishes.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/boards/titles_internal.h"
+#include "pipeline/helpers_internal.h"
 #include "pipeline/judging/rules_internal.h"
-#include "pipeline/runs/run_internal.h"
 #include "store/store.h"
 
 namespace quillon::pipeline {
@@ -20,17 +20,18 @@ constexpr std::string_view unjudgedKey = "pipeline.unjudged";  // the profile ch
 
 class Judging {
  public:
-  Judging(Parts& parts, const judge::Screening& rules, const judge::Relevance& relevance,
-          const profile::Preferences& preferences)
-      : parts_(parts),
+  Judging(const Common& common, const TitleBook& titles, const judge::Screening& rules,
+          const judge::Relevance& relevance, const profile::Preferences& preferences)
+      : common_(common),
+        titles_(titles),
         rules_(rules),
         relevance_(relevance),
-        now_(parts.now()),
+        now_(common.now()),
         rolesKnown_(std::ranges::all_of(preferences.TargetRoles, [&](const std::string& role) {
-          return text::isBlank(role) || parts.titles->Class(role);
+          return text::isBlank(role) || titles_.Class(role);
         })) {}
 
-  Service::Refiltered run(const Context& context) {
+  Refiltered run(const Context& context) {
     Helpers judges(context);
     for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u); ++i)
       judges.run("judge", [&] {
@@ -60,7 +61,7 @@ class Judging {
       std::vector<store::Unjudged> jobs;
       {
         std::lock_guard lock(reading_);
-        jobs = TRY(parts_.store.Unjudged(place_, readAtOnce));
+        jobs = TRY(common_.store.Unjudged(place_, readAtOnce));
         if (jobs.empty()) return {};
         place_ = jobs.back().Place;
       }
@@ -89,8 +90,7 @@ class Judging {
         return;
       }
       // A role is judged by the classes of titles. While one is missing, its verdict isn't taken back.
-      if (judge::KindOfReason(stored.Reason) == judge::KindRole &&
-          !(rolesKnown_ && parts_.titles->Class(posting->Title)))
+      if (judge::KindOfReason(stored.Reason) == judge::KindRole && !(rolesKnown_ && titles_.Class(posting->Title)))
         return;
       changes.Back.push_back(stored.ID);
     }
@@ -125,13 +125,14 @@ class Judging {
   }
 
   Result<void> write(const Changes& changes) {
-    const std::vector<std::string> moved = TRY(parts_.store.SaveJudged(changes));
+    const std::vector<std::string> moved = TRY(common_.store.SaveJudged(changes));
     std::lock_guard lock(mutex_);
     changed_ += std::ranges::count_if(moved, [&](const std::string& id) { return !changes.reworded.contains(id); });
     return {};
   }
 
-  Parts& parts_;
+  const Common& common_;
+  const TitleBook& titles_;
   const judge::Screening& rules_;
   const judge::Relevance& relevance_;
   const Time now_;
@@ -155,72 +156,72 @@ Result<int64_t> Rules::followLevels(const profile::Preferences& preferences) con
   constexpr std::string_view levelsKey = "pipeline.levels";
   const std::vector<std::string> levels = preferences.Seniority;
   std::vector<std::string> before;
-  const bool known = TRY(parts_.store.GetJSON(levelsKey, before));
+  const bool known = TRY(common_.store.GetJSON(levelsKey, before));
   if (known && before == levels) return 0;
   int64_t back = 0;
   if (known)
     for (const store::JobRecord& job :
-         TRY(parts_.store.ListJobs({.View = std::string(store::ViewSetAside), .Kind = "seniority"})).Jobs)
+         TRY(common_.store.ListJobs({.View = std::string(store::ViewSetAside), .Kind = "seniority"})).Jobs)
       if (judge::OtherLevels(job.Job, preferences).empty())
-        back += TRY(parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusFiltered}, store::StatusNew, ""));
-  TRY(parts_.store.SetJSON(levelsKey, levels));
+        back += TRY(common_.store.SetJobStatusIf(job.Job.ID, {store::StatusFiltered}, store::StatusNew, ""));
+  TRY(common_.store.SetJSON(levelsKey, levels));
   return back;
 }
 
-Service::Refiltered Rules::refilter(const Context& context, const profile::Profile& profile) const {
+Refiltered Rules::refilter(const Context& context, const profile::Profile& profile) const {
   const auto prepare = [&]() -> Result<void> {
-    parts_.titles->ensureProfileClasses(context, profile);
-    std::vector<std::string> titles = TRY(parts_.store.UnjudgedTitles());
+    titles_.ensureProfileClasses(context, profile);
+    std::vector<std::string> titles = TRY(common_.store.UnjudgedTitles());
     const profile::Preferences rules = filterPrefs(profile);
     titles.insert(titles.end(), rules.TargetRoles.begin(), rules.TargetRoles.end());
-    parts_.titles->ensureClasses(context, titles);
+    titles_.ensureClasses(context, titles);
     return context.check();
   };
   if (auto prepared = prepare(); !prepared) return {0, prepared.error()};
   const auto back = followLevels(profile.Preferences);
   if (!back) return {0, back.error()};
-  Service::Refiltered result =
-      Judging(parts_, newScreening(profile), newRelevance(profile), filterPrefs(profile)).run(context);
+  Refiltered result =
+      Judging(common_, titles_, newScreening(profile), newRelevance(profile), filterPrefs(profile)).run(context);
   result.Changed += *back;
   return result;
 }
 
-Service::Refiltered Rules::Refilter(const Context& context) {
+Refiltered Rules::Refilter(const Context& context) {
   // One after the other, each with the profile of its turn: a slow judgement by an older profile never comes last.
   const auto turn = judging_.take(context);
   if (!turn) return {0, turn.error()};
-  const auto profile = parts_.profile(context);
+  const auto profile = common_.profile(context);
   if (!profile) return {0, errorf("load profile: {}", profile.error())};
-  const Service::Refiltered result = refilter(context, *profile);
-  if (result.Changed > 0) parts_.changed();
+  const Refiltered result = refilter(context, *profile);
+  if (result.Changed > 0) common_.changed();
   return result;
 }
 
 // ---- behind the caller --------------------------------------------------------------------------------------------
 
 void Rules::refilterSoon() {
-  parts_.changed();  // what is noted with jobs in the queue follows his wishes at once
+  common_.changed();  // what is noted with jobs in the queue follows his wishes at once
   const Context own;
   {
     std::lock_guard lock(mutex_);
-    (void)parts_.store.Set(unjudgedKey, "true");  // without it, only the next start knows nothing of the change
+    (void)common_.store.Set(unjudgedKey, "true");  // without it, only the next start knows nothing of the change
     if (behind_) behind_->cancel();
     behind_ = own;
   }
-  (void)parts_.background->run([this, own](const Context& life) {
+  (void)background_.run([this, own](const Context& life) {
     const auto ending = life.onCancel([own] { own.cancel(); });
-    const Service::Refiltered result = Refilter(own);
+    const Refiltered result = Refilter(own);
     std::lock_guard lock(mutex_);
     if (own.ended()) return;  // a newer one is on its way, or the program ends
     if (result.Err)
       log::error("refilter jobs: {}", *result.Err);
     else
-      (void)parts_.store.Set(unjudgedKey, "");
+      (void)common_.store.Set(unjudgedKey, "");
   });
 }
 
 void Rules::judgeUnfinished() {
-  if (!parts_.store.Get(unjudgedKey).value_or("").empty()) refilterSoon();
+  if (!common_.store.Get(unjudgedKey).value_or("").empty()) refilterSoon();
 }
 
 }  // namespace quillon::pipeline

@@ -25,16 +25,16 @@ profile::Profile screeningProfile(profile::Profile profile) {
 profile::Preferences Rules::filterPrefs(const profile::Profile& profile) const {
   profile::Preferences preferences = screenPrefs(profile);
   if (std::ranges::all_of(preferences.TargetRoles, text::isBlank))
-    preferences.TargetRoles = judge::ProfileRoles(parts_.titles.get(), profile);
+    preferences.TargetRoles = judge::ProfileRoles(&titles_, profile);
   return preferences;
 }
 
 judge::Screening Rules::newScreening(const profile::Profile& profile) const {
-  return judge::Screening(screeningProfile(profile), filterPrefs(profile), parts_.titles.get());
+  return judge::Screening(screeningProfile(profile), filterPrefs(profile), &titles_);
 }
 
 judge::Relevance Rules::newRelevance(const profile::Profile& profile) const {
-  return judge::Relevance(parts_.titles.get(), profile, filterPrefs(profile));
+  return judge::Relevance(&titles_, profile, filterPrefs(profile));
 }
 
 int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time& now) {
@@ -43,9 +43,9 @@ int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time
 
 Result<void> Rules::storeRelevance(const std::vector<jobs::Job>& jobs, const judge::Relevance& relevance) const {
   std::map<std::string, int64_t> rates;
-  const Time now = parts_.now();
+  const Time now = common_.now();
   for (const jobs::Job& job : jobs) rates[job.ID] = rate(job, relevance, now);
-  return parts_.store.SetRelevance(rates);
+  return common_.store.SetRelevance(rates);
 }
 
 }  // namespace quillon::pipeline

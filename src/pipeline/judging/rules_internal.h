@@ -3,10 +3,13 @@
 #include "base/task.h"
 #include "judge/relevance.h"
 #include "judge/screening.h"
-#include "pipeline/parts_internal.h"
-#include "pipeline/service.h"
+#include "pipeline/common_internal.h"
+#include "pipeline/records.h"
 
 namespace quillon::pipeline {
+
+class Background;
+class TitleBook;
 
 // The preferences that places are judged by: the candidate's own place counts when he names no other.
 profile::Preferences screenPrefs(const profile::Profile& profile);
@@ -17,7 +20,8 @@ int64_t rate(const jobs::Job& job, const judge::Relevance& relevance, const Time
 
 class Rules {
  public:
-  explicit Rules(Parts& parts) : parts_(parts) {}
+  Rules(const Common& common, Background& background, TitleBook& titles)
+      : common_(common), background_(background), titles_(titles) {}
 
   // The classes of the profile's titles must be there for all three: TitleBook::ensureProfileClasses.
 
@@ -32,7 +36,7 @@ class Rules {
 
   // Judges all stored jobs without a score by the profile as it is now: sets aside, brings back, rates. The count is
   // right even when an error cut the work short.
-  Service::Refiltered Refilter(const Context& context);
+  Refiltered Refilter(const Context& context);
   // The same behind the caller, for the newest profile only: what a later call finds under way ends. What the program's
   // end cuts short is made up for by judgeUnfinished() at its next start.
   void refilterSoon();
@@ -40,9 +44,11 @@ class Rules {
 
  private:
   Result<int64_t> followLevels(const profile::Preferences& preferences) const;
-  Service::Refiltered refilter(const Context& context, const profile::Profile& profile) const;
+  Refiltered refilter(const Context& context, const profile::Profile& profile) const;
 
-  Parts& parts_;
+  const Common& common_;
+  Background& background_;
+  TitleBook& titles_;
   Turn judging_;
   std::mutex mutex_;
   std::optional<Context> behind_;  // the newest judgement behind a caller

@@ -5,48 +5,37 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/judging/brain_internal.h"
 #include "pipeline/judging/scoring_internal.h"
-#include "pipeline/queue/jobs_internal.h"
+#include "pipeline/queue/views_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 
-Result<void> checkRead(const jobs::Job& job) {
-  static const Error notRead = i18n::E(
-      "this job was imported from a LinkedIn search and its description isn't read yet: open it in the LinkedIn window "
-      "first (LinkedIn → Open next)",
-      "esta vaga veio de uma busca no LinkedIn e a descrição ainda não foi lida: abra-a primeiro na janela do LinkedIn "
-      "(LinkedIn → Abrir a próxima)");
-  if (job.Source == "linkedin" && job.DetailsPending) return fail(notRead);
-  return {};
-}
-
 Result<store::JobView> Scoring::ScoreJobNow(const Context& context, std::string_view id) {
-  const store::JobRecord job = TRY(parts_.store.Job(id));
-  const profile::Profile profile = TRY(parts_.profile(context));
+  const store::JobRecord job = TRY(common_.store.Job(id));
+  const profile::Profile profile = TRY(common_.profile(context));
   const bool undecided = job.Status == store::StatusNew || job.Status == store::StatusScored ||
                          job.Status == store::StatusSkipped || job.Status == store::StatusFiltered;
   TRY(score(context, profile, job, {.KeepStatus = !undecided}));
-  parts_.changed();
-  return parts_.desk->view(TRY(parts_.store.Job(id)));
+  common_.changed();
+  return views_.view(TRY(common_.store.Job(id)));
 }
 
 Result<void> Scoring::score(const Context& context, const profile::Profile& profile, const store::JobRecord& given,
                             const How& how) {
-  const std::string person = parts_.person();
-  const store::JobRecord record = parts_.ensureDetails(context, given);
+  const std::string person = common_.person();
+  const store::JobRecord record = ensureDetails(common_, discoverer_, context, given);
   const jobs::Job& job = record.Job;
   TRY(checkRead(job));
 
-  const Brain& brain = *parts_.brain;
-  const auto answer = how.Quick ? brain.ScoreQuick(context, profile, job) : brain.Score(context, profile, job);
+  const auto answer = how.Quick ? brain_.ScoreQuick(context, profile, job) : brain_.Score(context, profile, job);
   if (!answer) return fail("score {}: {}", job.ID, answer.error());
-  parts_.recordUsage("score_job", how.AICalls);
-  TRY(parts_.checkPerson(person));
+  common_.recordUsage("score_job", how.AICalls);
+  TRY(common_.checkPerson(person));
 
   // Both only spare the service work: the score counts without them.
-  (void)parts_.store.ClearScoreFailures(job.ID);
-  (void)parts_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
+  (void)common_.store.ClearScoreFailures(job.ID);
+  (void)common_.store.SetReasonsPending(job.ID, how.Quick && answer->Reasons.empty() && answer->Concerns.empty());
 
   std::string status = record.Status, reason;
   if (status == store::StatusApplied || status == store::StatusApplying) {
@@ -63,19 +52,19 @@ Result<void> Scoring::score(const Context& context, const profile::Profile& prof
                              .Dealbreaker = answer->Dealbreaker,
                              .Reasons = answer->Reasons,
                              .Concerns = answer->Concerns};
-  TRY(parts_.store.SetScoreIf(job.ID, scored, record.Status, status, reason));
+  TRY(common_.store.SetScoreIf(job.ID, scored, record.Status, status, reason));
   return {};
 }
 
 bool Scoring::noteScoreFailure(const Error& error, const store::JobRecord& job) {
   const auto* refusal = error.as<tasks::Error>();
   if (!refusal || (refusal->Status != 422 && refusal->Status != 502)) return false;  // the job is not to blame
-  const auto failures = parts_.store.AddScoreFailure(job.Job.ID, error.text(), parts_.now());
+  const auto failures = common_.store.AddScoreFailure(job.Job.ID, error.text(), common_.now());
   if (!failures || *failures < 2) return false;
-  const auto moved = parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusNew}, store::StatusFiltered,
-                                                 "Filtered: couldn't be scored: the AI failed on it twice");
+  const auto moved = common_.store.SetJobStatusIf(job.Job.ID, {store::StatusNew}, store::StatusFiltered,
+                                                  "Filtered: couldn't be scored: the AI failed on it twice");
   if (!moved.value_or(false)) return false;
-  parts_.changed();
+  common_.changed();
   return true;
 }
 
@@ -97,38 +86,38 @@ void Scoring::releaseReasons(std::string_view id, bool again) {
 
 void Scoring::fetchReasons(const Context& context, std::string_view id, const profile::Profile& profile,
                            int64_t* aiCalls) {
-  if (!parts_.store.ReasonsPending(id).value_or(false) || !claimReasons(id)) return;
+  if (!common_.store.ReasonsPending(id).value_or(false) || !claimReasons(id)) return;
   bool again = false;  // a failure keeps the claim, so that opening the job over and over doesn't ask over and over
   const Finally released([&] { releaseReasons(id, again); });
 
-  const std::string person = parts_.person();
-  const auto job = parts_.store.Job(id);
+  const std::string person = common_.person();
+  const auto job = common_.store.Job(id);
   if (!job || !job->Score) return;
-  const auto answer = parts_.brain->Score(context, profile, job->Job);
+  const auto answer = brain_.Score(context, profile, job->Job);
   if (!answer) {
     again = givenUp(context, answer.error());
     return;
   }
-  parts_.recordUsage("score_job", aiCalls);
-  again = !parts_.checkPerson(person);
+  common_.recordUsage("score_job", aiCalls);
+  again = !common_.checkPerson(person);
   if (again) return;
-  again = parts_.store.SetReasons(id, answer->Reasons, answer->Concerns).has_value();
-  if (again) parts_.changed();
+  again = common_.store.SetReasons(id, answer->Reasons, answer->Concerns).has_value();
+  if (again) common_.changed();
 }
 
 bool Scoring::fetchReasonsLater(const store::JobRecord& job) {
   const std::string& id = job.Job.ID;
-  if (!job.Score || !parts_.store.ReasonsPending(id).value_or(false)) return false;
+  if (!job.Score || !common_.store.ReasonsPending(id).value_or(false)) return false;
   {
     std::lock_guard lock(mutex_);
     if (const auto claim = reasons_.find(id); claim != reasons_.end()) return claim->second;
   }
-  return parts_.background->run([this, id](const Context& life) {
+  return background_.run([this, id](const Context& life) {
     const Context context = life.withTimeout(120s);
-    const auto profile = parts_.profile(context);
+    const auto profile = common_.profile(context);
     if (!profile) return;
     fetchReasons(context, id, *profile);
-    parts_.changed();
+    common_.changed();
   });
 }
 

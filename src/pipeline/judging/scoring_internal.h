@@ -3,13 +3,19 @@
 #include <map>
 #include <mutex>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
+class Background;
+class Brain;
+class JobViews;
+
 class Scoring {
  public:
-  explicit Scoring(Parts& parts) : parts_(parts) {}
+  Scoring(const Common& common, const Brain& brain, Background& background, Discoverer& discoverer,
+          const JobViews& views)
+      : common_(common), brain_(brain), background_(background), discoverer_(discoverer), views_(views) {}
 
   Result<store::JobView> ScoreJobNow(const Context& context, std::string_view id);
 
@@ -34,13 +40,14 @@ class Scoring {
   bool claimReasons(std::string_view id);
   void releaseReasons(std::string_view id, bool again);  // whether they may be asked for again before the program ends
 
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
+  Background& background_;
+  Discoverer& discoverer_;
+  const JobViews& views_;
   std::mutex mutex_;
   std::map<std::string, bool, std::less<>>
       reasons_;  // being fetched; false after a failure, until the program starts anew
 };
-
-// An error for a job of a LinkedIn search whose description isn't read yet: the service could only guess about it.
-Result<void> checkRead(const jobs::Job& job);
 
 }  // namespace quillon::pipeline

@@ -12,9 +12,9 @@ inline const Error ErrChecking = i18n::E("a check for expired postings is alread
 }  // namespace
 
 bool ExpiryChecks::setAside(std::string_view id) const {
-  if (!parts_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, ExpiredReason).value_or(false))
+  if (!common_.store.SetJobStatusIf(id, {store::StatusQueued}, store::StatusFiltered, ExpiredReason).value_or(false))
     return false;
-  parts_.changed();
+  common_.changed();
   return true;
 }
 
@@ -31,12 +31,12 @@ Result<ExpiryCheck> ExpiryChecks::CheckQueueExpiry(const Context& context) {
   });
 
   std::vector<jobs::Job> jobs;
-  for (store::JobRecord& queued : TRY(parts_.store.JobsWithStatus(store::StatusQueued)))
+  for (store::JobRecord& queued : TRY(common_.store.JobsWithStatus(store::StatusQueued)))
     jobs.push_back(std::move(queued.Job));
   ExpiryCheck check{.Running = true, .Total = int64_t(jobs.size())};
-  const auto tell = [&] { parts_.emit("queue:expiry", check); };
+  const auto tell = [&] { common_.emit("queue:expiry", check); };
   tell();
-  parts_.options.Discoverer->CheckPostings(own, jobs, {}, [&](const ats::PostingCheck& posting) {
+  discoverer_.CheckPostings(own, jobs, {}, [&](const ats::PostingCheck& posting) {
     ++check.Checked;
     if (posting.State == ats::Unknown) ++check.Unknown;
     if (posting.State == ats::Expired && setAside(posting.ID)) {
@@ -57,18 +57,17 @@ void ExpiryChecks::CancelExpiryCheck() {
 }
 
 Result<std::vector<std::string>> ExpiryChecks::RestoreExpired(const std::vector<std::string>& ids) {
-  auto restored = TRY(parts_.store.RequeueFiltered(ids, ExpiredReason));
-  if (!restored.empty()) parts_.changed();
+  auto restored = TRY(common_.store.RequeueFiltered(ids, ExpiredReason));
+  if (!restored.empty()) common_.changed();
   return restored;
 }
 
 bool ExpiryChecks::postingExpired(const Context& context, const store::JobRecord& job) {
   std::string state;
-  parts_.options.Discoverer->CheckPostings(context.withTimeout(15s), {job.Job},
-                                           {.BoardTimeout = 15s, .Listings = &listings_},
-                                           [&](const ats::PostingCheck& posting) {
-                                             if (posting.ID == job.Job.ID) state = posting.State;
-                                           });
+  discoverer_.CheckPostings(context.withTimeout(15s), {job.Job}, {.BoardTimeout = 15s, .Listings = &listings_},
+                            [&](const ats::PostingCheck& posting) {
+                              if (posting.ID == job.Job.ID) state = posting.State;
+                            });
   if (state != ats::Expired) return false;
   setAside(job.Job.ID);
   return true;

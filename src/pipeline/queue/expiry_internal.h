@@ -3,14 +3,15 @@
 #include <mutex>
 #include <optional>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "pipeline/records.h"
 
 namespace quillon::pipeline {
 
 class ExpiryChecks {
  public:
-  explicit ExpiryChecks(Parts& parts) : parts_(parts), listings_(10min) {}
+  ExpiryChecks(const Common& common, Discoverer& discoverer)
+      : common_(common), discoverer_(discoverer), listings_(10min) {}
 
   Result<ExpiryCheck> CheckQueueExpiry(const Context& context);
   void CancelExpiryCheck();
@@ -22,7 +23,8 @@ class ExpiryChecks {
  private:
   bool setAside(std::string_view id) const;
 
-  Parts& parts_;
+  const Common& common_;
+  Discoverer& discoverer_;
   ats::ListingCache listings_;  // of the single checks
   std::mutex mutex_;
   std::optional<Context> running_;

@@ -1,3 +1,4 @@
+#include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/queue/jobs_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
@@ -52,8 +53,8 @@ TEST_F(Desk, ViewsTellWhatThePipelineKnows) {
   EXPECT_TRUE(views[0].AutoSend && !views[1].AutoSend && !views[2].AutoSend);
   EXPECT_TRUE(views[0].RequiresDryRun);  // no pinned adapter ran it
   EXPECT_FALSE(views[1].RequiresDryRun);
-  EXPECT_FALSE(parts().desk->reviewValid(clock.now(), job(all[0])));
-  EXPECT_TRUE(parts().desk->reviewValid(clock.now(), job(all[1])));
+  EXPECT_FALSE(parts().forms->reviewValid(clock.now(), job(all[0])));
+  EXPECT_TRUE(parts().forms->reviewValid(clock.now(), job(all[1])));
   EXPECT_EQ(views[1].TailorActivity, "queued");
   EXPECT_EQ(views[0].URL, inhire.URL + "/known");
   const auto detail = service->GetJob(Context(), all[2]);

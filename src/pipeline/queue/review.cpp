@@ -1,4 +1,4 @@
-#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/review_internal.h"
@@ -7,12 +7,23 @@
 #include "store/store.h"
 
 namespace quillon::pipeline {
+namespace {
+
+// A job in one of the other statuses has its documents already, and keeps it.
+bool becomesTailored(std::string_view status) {
+  static constexpr std::string_view statuses[] = {store::StatusNew,     store::StatusScored,
+                                                  store::StatusSkipped, store::StatusFiltered,
+                                                  store::StatusFailed,  store::StatusTailorFailed};
+  return std::ranges::find(statuses, status) != std::end(statuses);
+}
+
+}  // namespace
 
 // Holds a job as being prepared. Made under the lock, it tells the page nothing of its begin, but all of its end.
 class ReviewQueue::Preparation {
  public:
   Preparation(ReviewQueue& queue, std::string_view id, bool active)
-      : queue_(queue), id_(id), mark_(queue.parts_.tailoring->markQuietly(id, active)) {
+      : queue_(queue), id_(id), mark_(queue.tailoring_.markQuietly(id, active)) {
     queue_.pending_.insert(id_);
   }
   ~Preparation() {
@@ -21,7 +32,7 @@ class ReviewQueue::Preparation {
       queue_.pending_.erase(id_);
     }
     mark_.release();
-    queue_.parts_.autoLoop->KickAuto();
+    queue_.waker_.kick();
   }
   Preparation(const Preparation&) = delete;
   Preparation& operator=(const Preparation&) = delete;
@@ -38,7 +49,7 @@ bool ReviewQueue::preparingForReview(std::string_view id) const {
 }
 
 Result<store::JobRecord> ReviewQueue::queueable(std::string_view id, bool force) const {
-  store::JobRecord job = TRY(parts_.store.Job(id));
+  store::JobRecord job = TRY(common_.store.Job(id));
   if (job.Status == store::StatusApplied || job.Status == store::StatusApplying)
     return fail("pipeline: job {} is already {}", id, job.Status);
   if (job.SubmitClickedAt && !force) return fail("pipeline: job {} {}", id, MayHaveBeenSent);
@@ -46,7 +57,7 @@ Result<store::JobRecord> ReviewQueue::queueable(std::string_view id, bool force)
 }
 
 Result<void> ReviewQueue::queueForReview(const Context& context, std::string_view id, bool force) {
-  const auto profile = parts_.profile(context);  // before the lock: it may take a moment
+  const auto profile = common_.profile(context);  // before the lock: it may take a moment
   store::JobRecord job;
   std::shared_ptr<Preparation> preparation;
   {
@@ -57,18 +68,18 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
       if (!profile) return fail(profile.error());
       TRY(context.check());
     }
-    TRY(parts_.moveStatus(job, store::StatusQueued, ""));
+    TRY(common_.moveStatus(job, store::StatusQueued, ""));
     if (!preparing) {
-      if (job.SubmitClickedAt) TRY(parts_.store.ClearSubmitClicked(id));
+      if (job.SubmitClickedAt) TRY(common_.store.ClearSubmitClicked(id));
       preparation = std::make_shared<Preparation>(*this, id, false);
     }
   }
-  if (profile) parts_.wishes->wantAllTheSame(job, *profile);
-  parts_.changed();
+  if (profile) wishes_.wantAllTheSame(job, *profile);
+  common_.changed();
   if (!preparation) return {};
   // Refused only when the program quits: the job stays queued, and the next attempt prepares its documents.
-  (void)parts_.background->run([this, profile = *profile, job = std::move(job),
-                                preparation = std::move(preparation)](const Context& life) mutable {
+  (void)background_.run([this, profile = *profile, job = std::move(job),
+                         preparation = std::move(preparation)](const Context& life) mutable {
     const auto held = std::move(preparation);
     prepareDocuments(life, profile, job);
   });
@@ -77,12 +88,12 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
 
 void ReviewQueue::prepareDocuments(const Context& context, const profile::Profile& profile,
                                    const store::JobRecord& job) const {
-  const auto tailored = parts_.tailoring->ensureTailored(context.withTimeout(10min), profile, job);
+  const auto tailored = tailoring_.ensureTailored(context.withTimeout(10min), profile, job);
   if (tailored)
-    (void)parts_.scoring->fetchReasonsLater(job);
+    (void)scoring_.fetchReasonsLater(job);
   else if (!givenUp(context, tailored.error()))
-    (void)parts_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusTailorFailed,
-                                      tailored.error().text());
+    (void)common_.store.SetJobStatusIf(job.Job.ID, {store::StatusQueued}, store::StatusTailorFailed,
+                                       tailored.error().text());
 }
 
 Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::string_view id,
@@ -92,17 +103,45 @@ Result<store::Tailored> ReviewQueue::PrepareResume(const Context& context, std::
   std::optional<Preparation> preparation;
   {
     std::lock_guard lock(mutex_);
-    job = TRY(parts_.store.Job(id));
+    job = TRY(common_.store.Job(id));
     if (job.Status == store::StatusApplying || job.Status == store::StatusApplied || job.SubmitClickedAt)
       return fail("pipeline: cannot replace a resume for an application already sent or being sent");
-    if (pending_.contains(id) || !parts_.tailoring->tailorActivity(id).empty())
+    if (pending_.contains(id) || !tailoring_.tailorActivity(id).empty())
       return fail("pipeline: resume preparation is already in progress");
     preparation.emplace(*this, id, true);
   }
-  parts_.changed();
-  const profile::Profile profile = TRY(parts_.profile(context));
-  return choice == "tailor" ? parts_.tailoring->tailor(context, profile, job)
-                            : parts_.tailoring->useDefaultResume(context, profile, job);
+  common_.changed();
+  const profile::Profile profile = TRY(common_.profile(context));
+  return choice == "tailor" ? tailoring_.tailor(context, profile, job)
+                            : tailoring_.useDefaultResume(context, profile, job);
+}
+
+Result<store::Tailored> ReviewQueue::TailorJob(const Context& context, std::string_view id) {
+  if (preparingForReview(id)) return fail("pipeline: resume preparation is already in progress");
+  const store::JobRecord job = TRY(common_.store.Job(id));
+  if (job.Status == store::StatusApplying)
+    return fail("pipeline: job {} is being applied to; not tailoring it now", id);
+  const profile::Profile profile = TRY(common_.profile(context));
+
+  const auto tailored = tailoring_.tailor(context, profile, job);
+  if (!tailored) {
+    const Error& error = tailored.error();
+    // Documents that nobody waited for any longer say nothing about the job.
+    const bool failed = error.as<RenderError>() && !givenUp(context, error) && !background_.stopping();
+    if (failed && becomesTailored(job.Status)) {
+      (void)common_.store.SetJobStatusIf(id, {job.Status}, store::StatusTailorFailed, error.text());
+      common_.changed();
+    }
+    return tailored;
+  }
+  Result<void> moved;
+  if (becomesTailored(job.Status)) moved = common_.moveStatus(job, store::StatusTailored, "");
+  // A run that has scored it meanwhile passes over jobs with documents: it would stay where it is.
+  if (!moved) TRY(common_.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailored, ""));
+  common_.changed();
+  // Whoever shared this tailoring may have moved the job on already, a run for example.
+  if (!moved && becomesTailored(TRY(common_.store.Job(id)).Status)) return fail(moved.error());
+  return tailored;
 }
 
 }  // namespace quillon::pipeline

@@ -3,17 +3,30 @@
 #include <mutex>
 #include <set>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "store/document_records.h"
 
 namespace quillon::pipeline {
+
+class Background;
+class Scoring;
+class Tailoring;
+class Waker;
+class Wishes;
 
 inline constexpr std::string_view MayHaveBeenSent =
     "may have been sent already — check your email/ATS, then use Force requeue to allow submitting it again";
 
 class ReviewQueue {
  public:
-  explicit ReviewQueue(Parts& parts) : parts_(parts) {}
+  ReviewQueue(const Common& common, Background& background, Scoring& scoring, Tailoring& tailoring, Waker& waker,
+              Wishes& wishes)
+      : common_(common),
+        background_(background),
+        scoring_(scoring),
+        tailoring_(tailoring),
+        waker_(waker),
+        wishes_(wishes) {}
 
   Result<void> QueueForReview(const Context& context, std::string_view id) {
     return queueForReview(context, id, false);
@@ -21,6 +34,7 @@ class ReviewQueue {
   Result<void> ForceRequeueForReview(const Context& context, std::string_view id) {
     return queueForReview(context, id, true);
   }
+  Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
   // `choice` is "tailor" or "default".
   Result<store::Tailored> PrepareResume(const Context& context, std::string_view id, std::string_view choice);
   bool preparingForReview(std::string_view id) const;
@@ -32,7 +46,12 @@ class ReviewQueue {
   Result<void> queueForReview(const Context& context, std::string_view id, bool force);
   void prepareDocuments(const Context& context, const profile::Profile& profile, const store::JobRecord& job) const;
 
-  Parts& parts_;
+  const Common& common_;
+  Background& background_;
+  Scoring& scoring_;
+  Tailoring& tailoring_;
+  Waker& waker_;
+  Wishes& wishes_;
   mutable std::mutex mutex_;  // over the decision and the status moves
   std::set<std::string, std::less<>> pending_;
 };

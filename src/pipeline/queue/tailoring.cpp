@@ -3,10 +3,7 @@
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
-#include "pipeline/background_internal.h"
 #include "pipeline/judging/brain_internal.h"
-#include "pipeline/judging/scoring_internal.h"
-#include "pipeline/queue/review_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "resume/from_profile.h"
 #include "store/store.h"
@@ -28,14 +25,6 @@ bool filesExist(const store::Tailored& tailored) {
   if (!files::exists(tailored.PDFPath)) return false;
   return text::isBlank(tailored.CoverLetter) || tailored.CoverLetterPDFPath.empty() ||
          files::exists(tailored.CoverLetterPDFPath);
-}
-
-// A job in one of the other statuses has its documents already, and keeps it.
-bool becomesTailored(std::string_view status) {
-  static constexpr std::string_view statuses[] = {store::StatusNew,     store::StatusScored,
-                                                  store::StatusSkipped, store::StatusFiltered,
-                                                  store::StatusFailed,  store::StatusTailorFailed};
-  return std::ranges::find(statuses, status) != std::end(statuses);
 }
 
 }  // namespace
@@ -109,8 +98,8 @@ bool update(store::Tailored& tailored, const profile::Profile& profile) {
 
 }  // namespace
 
-ToldNow::ToldNow(const Parts& parts, const profile::Profile& profile) : profile_(profile) {
-  const auto achievements = parts.brain->Achievements();
+ToldNow::ToldNow(const Brain& brain, const profile::Profile& profile) : profile_(profile) {
+  const auto achievements = brain.Achievements();
   bankRead_ = achievements.has_value();
   facts_ = resume::FactsOf(profile, achievements.value_or(std::vector<profile::Achievement>()));
 }
@@ -138,34 +127,6 @@ std::string safeName(std::string_view id) {
   return name;
 }
 
-Result<store::Tailored> Tailoring::TailorJob(const Context& context, std::string_view id) {
-  if (parts_.review->preparingForReview(id)) return fail("pipeline: resume preparation is already in progress");
-  const store::JobRecord job = TRY(parts_.store.Job(id));
-  if (job.Status == store::StatusApplying)
-    return fail("pipeline: job {} is being applied to; not tailoring it now", id);
-  const profile::Profile profile = TRY(parts_.profile(context));
-
-  const auto tailored = tailor(context, profile, job);
-  if (!tailored) {
-    const Error& error = tailored.error();
-    // Documents that nobody waited for any longer say nothing about the job.
-    const bool failed = error.as<RenderError>() && !givenUp(context, error) && !parts_.background->stopping();
-    if (failed && becomesTailored(job.Status)) {
-      (void)parts_.store.SetJobStatusIf(id, {job.Status}, store::StatusTailorFailed, error.text());
-      parts_.changed();
-    }
-    return tailored;
-  }
-  Result<void> moved;
-  if (becomesTailored(job.Status)) moved = parts_.moveStatus(job, store::StatusTailored, "");
-  // A run that has scored it meanwhile passes over jobs with documents: it would stay where it is.
-  if (!moved) TRY(parts_.store.SetJobStatusIf(id, {store::StatusScored}, store::StatusTailored, ""));
-  parts_.changed();
-  // Whoever shared this tailoring may have moved the job on already, a run for example.
-  if (!moved && becomesTailored(TRY(parts_.store.Job(id)).Status)) return fail(moved.error());
-  return tailored;
-}
-
 // ---- making documents ---------------------------------------------------------------------------------------------
 
 Result<store::Tailored> Tailoring::tailor(const Context& context, const profile::Profile& profile,
@@ -180,68 +141,68 @@ Result<store::Tailored> Tailoring::ensureTailored(const Context& context, const 
 
 Result<store::Tailored> Tailoring::ensureCurrent(const Context& context, const profile::Profile& profile,
                                                  const store::JobRecord& job) {
-  const auto stored = TRY(parts_.store.Tailored(job.Job.ID));
+  const auto stored = TRY(common_.store.Tailored(job.Job.ID));
   return stored && originUnknown(*stored) ? tailor(context, profile, job) : ensureTailored(context, profile, job);
 }
 
 Result<store::Tailored> Tailoring::tailorOnce(const Context& context, const profile::Profile& profile,
                                               store::JobRecord job, int64_t* aiCalls) {
   const Mark active = trackTailoring(job.Job.ID, true);
-  const std::string person = parts_.person();
-  job = parts_.ensureDetails(context, std::move(job));
+  const std::string person = common_.person();
+  job = ensureDetails(common_, discoverer_, context, std::move(job));
   const std::string& id = job.Job.ID;
   TRY(checkRead(job.Job));
 
   // The answer is kept before anything is rendered: when that fails, the next attempt needn't ask again.
-  auto draft = TRY(parts_.store.TailorDraft(id));
-  if (!draft || !draft->MadeFrom || ToldNow(parts_, profile).rewrites(draft->MadeFrom)) {
+  auto draft = TRY(common_.store.TailorDraft(id));
+  if (!draft || !draft->MadeFrom || ToldNow(brain_, profile).rewrites(draft->MadeFrom)) {
     std::vector<profile::Achievement> achievements;
-    auto answer = parts_.brain->Tailor(context, profile, job.Job, &achievements);
+    auto answer = brain_.Tailor(context, profile, job.Job, &achievements);
     if (!answer) return fail("tailor {}: {}", id, answer.error());
-    parts_.recordUsage("tailor_resume", aiCalls);
-    TRY(parts_.checkPerson(person));
-    draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), parts_.now()};
+    common_.recordUsage("tailor_resume", aiCalls);
+    TRY(common_.checkPerson(person));
+    draft = store::TailorDraft{std::move(answer->Resume), std::move(answer->CoverLetter), common_.now()};
     draft->MadeFrom = resume::FactsIn(draft->Resume, draft->CoverLetter, profile, achievements);
-    if (const auto saved = parts_.store.SaveTailorDraft(id, *draft); !saved)
+    if (const auto saved = common_.store.SaveTailorDraft(id, *draft); !saved)
       return fail("save tailoring {}: {}", id, saved.error());
   }
   (void)updateContacts(draft->Resume, profile);  // the answer may have waited since an older profile
-  store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, parts_.now()));
+  store::Tailored tailored = TRY(renderTailored(context, job, draft->Resume, draft->CoverLetter, common_.now()));
   tailored.MadeFrom = draft->MadeFrom;
-  TRY(parts_.checkPerson(person));
-  TRY(parts_.store.SaveTailored(id, tailored));
-  TRY(parts_.store.DeleteTailorDraft(id));
+  TRY(common_.checkPerson(person));
+  TRY(common_.store.SaveTailored(id, tailored));
+  TRY(common_.store.DeleteTailorDraft(id));
   return tailored;
 }
 
 Result<store::Tailored> Tailoring::ensureTailoredOnce(const Context& context, const profile::Profile& profile,
                                                       const store::JobRecord& job) {
-  const std::string person = parts_.person();
-  auto stored = TRY(parts_.store.Tailored(job.Job.ID));
+  const std::string person = common_.person();
+  auto stored = TRY(common_.store.Tailored(job.Job.ID));
   if (!stored || stored->Resume == resume::Resume() || (stored->Untailored && !stored->DefaultChosen) ||
-      (!stored->DefaultChosen && ToldNow(parts_, profile).rewrites(stored->MadeFrom)))
+      (!stored->DefaultChosen && ToldNow(brain_, profile).rewrites(stored->MadeFrom)))
     return tailorOnce(context, profile, job, nullptr);
   const bool changed = update(*stored, profile);  // then they are new ones, to be reviewed
   if (!changed && filesExist(*stored)) return *stored;
   store::Tailored again = TRY(
-      renderTailored(context, job, stored->Resume, stored->CoverLetter, changed ? parts_.now() : stored->CreatedAt));
+      renderTailored(context, job, stored->Resume, stored->CoverLetter, changed ? common_.now() : stored->CreatedAt));
   again.Untailored = stored->Untailored;
   again.DefaultChosen = stored->DefaultChosen;
   again.MadeFrom = stored->DefaultChosen && changed ? factsOf(again.Resume, profile) : stored->MadeFrom;
-  TRY(parts_.checkPerson(person));
-  TRY(parts_.store.SaveTailored(job.Job.ID, again));
+  TRY(common_.checkPerson(person));
+  TRY(common_.store.SaveTailored(job.Job.ID, again));
   return again;
 }
 
 Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, const profile::Profile& profile,
                                                     const store::JobRecord& job) {
   return shareTailoring(context, job.Job.ID, [&]() -> Result<store::Tailored> {
-    const std::string person = parts_.person();
-    store::Tailored tailored = TRY(renderTailored(context, job, ownResume(profile), "", parts_.now()));
+    const std::string person = common_.person();
+    store::Tailored tailored = TRY(renderTailored(context, job, ownResume(profile), "", common_.now()));
     tailored.Untailored = tailored.DefaultChosen = true;
     tailored.MadeFrom = factsOf(tailored.Resume, profile);
-    TRY(parts_.checkPerson(person));
-    TRY(parts_.store.SaveTailored(job.Job.ID, tailored));
+    TRY(common_.checkPerson(person));
+    TRY(common_.store.SaveTailored(job.Job.ID, tailored));
     return tailored;
   });
 }
@@ -249,8 +210,8 @@ Result<store::Tailored> Tailoring::useDefaultResume(const Context& context, cons
 // New documents are written beside those that the job has, in the other one of two folders: until they are stored, the
 // reviewed ones may be sent. Lost files come back to their own place.
 Result<std::filesystem::path> Tailoring::folderFor(std::string_view id, const Time& created) const {
-  const std::filesystem::path first = parts_.options.FilesDir / "tailored" / safeName(id);
-  const auto stored = TRY(parts_.store.Tailored(id));
+  const std::filesystem::path first = common_.filesDir / "tailored" / safeName(id);
+  const auto stored = TRY(common_.store.Tailored(id));
   if (!stored) return first;
   const bool inFirst = std::filesystem::path(stored->PDFPath).parent_path() == first;
   return inFirst == (stored->CreatedAt == created) ? first : first / "2";
@@ -259,13 +220,12 @@ Result<std::filesystem::path> Tailoring::folderFor(std::string_view id, const Ti
 Result<store::Tailored> Tailoring::renderTailored(const Context& context, const store::JobRecord& job,
                                                   const resume::Resume& resume, std::string_view coverLetter,
                                                   const Time& created) {
-  Renderer& renderer = *parts_.options.Renderer;
   const std::string& id = job.Job.ID;
-  const auto documents = renderer.Resume(context, resume);
+  const auto documents = renderer_.Resume(context, resume);
   if (!documents) return renderFailure(errorf("render resume {}: {}", id, documents.error()));
   std::optional<std::string> letter;
   if (!text::isBlank(coverLetter)) {
-    auto page = renderer.CoverLetter(context, resume.Name, resume.Contact, coverLetter, resume.Language);
+    auto page = renderer_.CoverLetter(context, resume.Name, resume.Contact, coverLetter, resume.Language);
     if (!page) return renderFailure(errorf("render cover letter {}: {}", id, page.error()));
     letter = *std::move(page);
   }
@@ -278,9 +238,9 @@ Result<store::Tailored> Tailoring::renderTailored(const Context& context, const 
     if (const auto written = files::writeAtomic(path, content); !written) return renderFailure(written.error());
     return {};
   };
-  TRY(write(tailored.PDFPath, renderer.FileName(job.Job.Company, "pdf", resume), documents->PDF));
-  TRY(write(tailored.DOCXPath, renderer.FileName(job.Job.Company, "docx", resume), documents->DOCX));
-  if (letter) TRY(write(tailored.CoverLetterPDFPath, coverLetterName(renderer, job.Job.Company, resume), *letter));
+  TRY(write(tailored.PDFPath, renderer_.FileName(job.Job.Company, "pdf", resume), documents->PDF));
+  TRY(write(tailored.DOCXPath, renderer_.FileName(job.Job.Company, "docx", resume), documents->DOCX));
+  if (letter) TRY(write(tailored.CoverLetterPDFPath, coverLetterName(renderer_, job.Job.Company, resume), *letter));
   return tailored;
 }
 
@@ -333,14 +293,14 @@ Tailoring::Mark Tailoring::markQuietly(std::string_view id, bool active) {
 
 Tailoring::Mark Tailoring::trackTailoring(std::string_view id, bool active) {
   Mark mark = markQuietly(id, active);
-  parts_.changed();
+  common_.changed();
   return mark;
 }
 
 std::vector<Tailoring::Mark> Tailoring::trackWaiting(const std::vector<std::string>& ids) {
   std::vector<Mark> marks;
   for (const std::string& id : ids) marks.push_back(markQuietly(id, false));
-  if (!marks.empty()) parts_.changed();
+  if (!marks.empty()) common_.changed();
   return marks;
 }
 
@@ -352,7 +312,7 @@ void Tailoring::Mark::release() {
     auto& marked = active_ ? tailoring->active_ : tailoring->waiting_;
     if (const auto count = marked.find(id_); --count->second == 0) marked.erase(count);
   }
-  tailoring->parts_.changed();
+  tailoring->common_.changed();
 }
 
 Tailoring::Mark& Tailoring::Mark::operator=(Mark&& other) noexcept {

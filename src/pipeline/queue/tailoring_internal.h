@@ -7,11 +7,13 @@
 #include <mutex>
 #include <optional>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 #include "resume/facts.h"
 #include "store/document_records.h"
 
 namespace quillon::pipeline {
+
+class Brain;
 
 // The documents couldn't be rendered or written, though the service had answered. Found with as<RenderError>().
 struct RenderError {
@@ -28,7 +30,7 @@ bool updateContacts(resume::Resume& resume, const profile::Profile& profile);
 // What the profile and the achievements bank tell now, to hold documents against.
 class ToldNow {
  public:
-  ToldNow(const Parts& parts, const profile::Profile& profile);
+  ToldNow(const Brain& brain, const profile::Profile& profile);
   // Whether something that stands in the documents was changed or deleted since. Nobody knows it of documents of
   // earlier versions: of them only the name and contact details are compared.
   bool outdates(const store::Tailored& tailored) const;
@@ -45,9 +47,8 @@ inline bool originUnknown(const store::Tailored& tailored) { return !tailored.Ma
 
 class Tailoring {
  public:
-  explicit Tailoring(Parts& parts) : parts_(parts) {}
-
-  Result<store::Tailored> TailorJob(const Context& context, std::string_view id);
+  Tailoring(const Common& common, const Brain& brain, Discoverer& discoverer, Renderer& renderer)
+      : common_(common), brain_(brain), discoverer_(discoverer), renderer_(renderer) {}
 
   // New documents by the service.
   Result<store::Tailored> tailor(const Context& context, const profile::Profile& profile, const store::JobRecord& job,
@@ -99,7 +100,10 @@ class Tailoring {
                                          const resume::Resume& resume, std::string_view coverLetter,
                                          const Time& created);
 
-  Parts& parts_;
+  const Common& common_;
+  const Brain& brain_;
+  Discoverer& discoverer_;
+  Renderer& renderer_;
   mutable std::mutex mutex_;  // of the tables; never held while somebody tailors, waits or tells the page
   std::map<std::string, std::shared_ptr<Flight>, std::less<>> flights_;
   std::map<std::string, int, std::less<>> waiting_, active_;

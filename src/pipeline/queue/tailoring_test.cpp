@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "base/task.h"
+#include "pipeline/judging/brain_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/test_pipeline.h"
 #include "store/profile_records.h"
@@ -102,7 +103,7 @@ TEST_F(TailoringTest, TheProfilesOwnResumeFollowsTheProfile) {
   clock.advance(1h);
   EXPECT_EQ(*parts().tailoring->ensureTailored(Context(), profile, job), *chosen);
   profile.Experience[0].Start = "2021-01";  // it was wrong
-  EXPECT_TRUE(ToldNow(parts(), profile).outdates(*chosen));
+  EXPECT_TRUE(ToldNow(*parts().brain, profile).outdates(*chosen));
   const auto now = parts().tailoring->ensureTailored(Context(), profile, job);
   ASSERT_OK(now);
   EXPECT_EQ(now->Resume.Experience[0].Start, "2021-01");

@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "jobs/companies.h"
 #include "judge/eligibility.h"
 #include "judge/normalise.h"
 #include "judge/work_mode.h"
-#include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/queue/twins_internal.h"
 #include "store/store.h"
@@ -35,6 +35,8 @@ bool sameTown(std::string_view place, std::string_view other) {
 
 }  // namespace
 
+std::string companyKey(std::string_view name) { return jobs::WithoutLegalForms(judge::NormalizeCompany(name)); }
+
 bool sameOpening(const jobs::Job& stored, const jobs::Job& job) {
   return stored.ID != job.ID && standsElsewhere(stored.ID, job) &&
          judge::NormText(stored.Title) == judge::NormText(job.Title) &&
@@ -47,21 +49,21 @@ std::string formOf(const jobs::Job& job) {
 }
 
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(
-    const Parts& parts, const std::vector<const jobs::Job*>& jobs) {
+    store::Store& store, const std::vector<const jobs::Job*>& jobs) {
   std::map<std::string, std::vector<store::JobRecord>, std::less<>> twins;
   std::vector<std::string> keys;
   for (const jobs::Job* job : jobs) keys.push_back(judge::DedupeKey(*job));
-  const auto same = TRY(parts.store.JobIDsByDedupeKey(keys));
+  const auto same = TRY(store.JobIDsByDedupeKey(keys));
   for (size_t i = 0; i < jobs.size(); ++i) {
     const auto ids = same.find(keys[i]);
     if (ids == same.end()) continue;
     for (const std::string& id : ids->second) {
       if (id == jobs[i]->ID || !standsElsewhere(id, *jobs[i])) continue;
-      twins[jobs[i]->ID].push_back(TRY(parts.store.Job(id)));
+      twins[jobs[i]->ID].push_back(TRY(store.Job(id)));
     }
   }
   if (jobs.empty()) return twins;
-  const auto applied = TRY(parts.store.JobsWithStatus(store::StatusApplied));
+  const auto applied = TRY(store.JobsWithStatus(store::StatusApplied));
   std::map<std::string, const store::JobRecord*> sent;
   std::multimap<std::string, const store::JobRecord*> titles;
   for (const store::JobRecord& job : applied) {

@@ -4,9 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
+
+// The name under which a company's applications are counted: "ACME S.A." and "Acme, Inc" are one.
+std::string companyKey(std::string_view name);
 
 // Whether a stored job on another board is this opening: the same title, employer and town, however each board writes
 // them.
@@ -20,6 +23,6 @@ std::string formOf(const jobs::Job& job);
 // The stored jobs that are the same opening on another board, or were applied to in the same form, by the id of each of
 // these jobs; those without are absent.
 Result<std::map<std::string, std::vector<store::JobRecord>, std::less<>>> twinsOf(
-    const Parts& parts, const std::vector<const jobs::Job*>& jobs);
+    store::Store& store, const std::vector<const jobs::Job*>& jobs);
 
 }  // namespace quillon::pipeline

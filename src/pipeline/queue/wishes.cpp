@@ -54,7 +54,7 @@ Wishes::Judged Wishes::judged(const std::vector<const store::JobRecord*>& jobs, 
   }
   if (unknown.empty()) return found;
   const auto judge = [&](const profile::Preferences& some) {
-    return judge::PrefilterAt(unknown, Time(), parts_.titles.get(), some);  // whatever their age
+    return judge::PrefilterAt(unknown, Time(), &titles_, some);  // whatever their age
   };
   const auto anyway = judge({});  // a talent pool is none of his wishes' business
   for (const Kind& kind : kinds)
@@ -78,7 +78,7 @@ Wishes::Notes Wishes::against(const std::vector<store::JobRecord>& jobs, const p
   Notes notes;
   if (queued.empty()) return notes;
   Wanted wanted;
-  (void)parts_.store.GetJSON(wantedKey, wanted);  // unreadable: he is asked again
+  (void)common_.store.GetJSON(wantedKey, wanted);  // unreadable: he is asked again
   for (const auto& [id, known] : judged(queued, screenPrefs(profile)))
     for (const auto& [kind, reason] : known.reasons)
       if (const auto passed = wanted.find(id);
@@ -88,8 +88,8 @@ Wishes::Notes Wishes::against(const std::vector<store::JobRecord>& jobs, const p
 }
 
 Result<void> Wishes::wantAllTheSame(const Context& context, const std::vector<std::string>& ids) {
-  const profile::Profile profile = TRY(parts_.profile(context));
-  for (const std::string& id : ids) wantAllTheSame(TRY(parts_.store.Job(id)), profile);
+  const profile::Profile profile = TRY(common_.profile(context));
+  for (const std::string& id : ids) wantAllTheSame(TRY(common_.store.Job(id)), profile);
   return {};
 }
 
@@ -97,13 +97,13 @@ void Wishes::wantAllTheSame(const store::JobRecord& job, const profile::Profile&
   const Judged found = judged({&job}, screenPrefs(profile));
   std::lock_guard lock(mutex_);
   Wanted wanted;
-  if (!parts_.store.GetJSON(wantedKey, wanted)) return;
+  if (!common_.store.GetJSON(wantedKey, wanted)) return;
   const Wanted before = wanted;
   for (const auto& [id, known] : found) {
     wanted.erase(id);
     for (const auto& [kind, reason] : known.reasons) wanted[id].emplace_back(kind);
   }
-  if (wanted != before) (void)parts_.store.SetJSON(wantedKey, wanted);  // without it he is asked again
+  if (wanted != before) (void)common_.store.SetJSON(wantedKey, wanted);  // without it he is asked again
 }
 
 }  // namespace quillon::pipeline

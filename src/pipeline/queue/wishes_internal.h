@@ -6,13 +6,15 @@
 #include <string>
 #include <vector>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {
 
+class TitleBook;
+
 class Wishes {
  public:
-  explicit Wishes(Parts& parts) : parts_(parts) {}
+  Wishes(const Common& common, TitleBook& titles) : common_(common), titles_(titles) {}
 
   // What his wishes say against the queued ones among these jobs, by job id, in the interface's language; jobs without
   // it are absent.
@@ -33,7 +35,8 @@ class Wishes {
   using Judged = std::map<std::string, Known, std::less<>>;
   Judged judged(const std::vector<const store::JobRecord*>& jobs, const profile::Preferences& wishes);
 
-  Parts& parts_;
+  const Common& common_;
+  TitleBook& titles_;
   std::mutex mutex_;  // of the two below, and from reading what he wanted to storing it
   profile::Preferences wishes_;
   Judged known_;

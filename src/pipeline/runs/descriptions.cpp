@@ -20,13 +20,13 @@ void Run::drop(Dropped& dropped, const std::string& id, bool setAside) {
 std::vector<Result<jobs::Job>> Run::readDetails(const std::vector<jobs::Job>& jobs) {
   std::vector<Result<jobs::Job>> read(jobs.size(), fail(ErrCancelled));
   inParallel(context_, "details", jobs.size(), 8,
-             [&](size_t i) { read[i] = parts_.options.Discoverer->Details(context_, jobs[i]); });
+             [&](size_t i) { read[i] = uses_.discoverer.Details(context_, jobs[i]); });
   return read;
 }
 
 bool Run::takeDetails(jobs::Job& job, Result<jobs::Job> read, const Time& now, Dropped& dropped) {
   if (!read && read.error().is(ats::ErrPostingClosed)) {
-    const auto moved = parts_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason);
+    const auto moved = common_.store.SetJobStatusIf(job.ID, {store::StatusNew}, store::StatusFiltered, ClosedReason);
     if (!moved) problem("filter {}: {}", job.ID, moved.error());
     drop(dropped, job.ID, moved.value_or(false));
     return false;
@@ -44,7 +44,7 @@ bool Run::takeDetails(jobs::Job& job, Result<jobs::Job> read, const Time& now, D
   read->ID = job.ID;
   read->DetailsPending = false;
   jobs::Job described = judge::WithDescribedWorkMode(*std::move(read));
-  if (const auto saved = parts_.store.SaveJobDetails(described, now); !saved) {
+  if (const auto saved = common_.store.SaveJobDetails(described, now); !saved) {
     problem("save details {}: {}", job.ID, saved.error());
     drop(dropped, job.ID, false);
     return false;
@@ -72,7 +72,7 @@ bool Run::readMissing(std::vector<store::JobRecord>& jobs, const Time& now, Drop
     if (context_.ended()) return false;
     if (takeDetails(*missing[i], std::move(read[i]), now, dropped)) complete.push_back(*missing[i]);
   }
-  if (const auto rated = parts_.rules->storeRelevance(complete, relevance_); !rated)
+  if (const auto rated = uses_.rules.storeRelevance(complete, relevance_); !rated)
     problem("rate jobs: {}", rated.error());
   record_.Details += int64_t(complete.size());
   report("details", scored_, expected_, fmt::format("Read {} job descriptions", complete.size()));
@@ -80,7 +80,7 @@ bool Run::readMissing(std::vector<store::JobRecord>& jobs, const Time& now, Drop
 }
 
 std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> jobs) {
-  const Time now = parts_.now();
+  const Time now = common_.now();
   Dropped dropped;
   if (!readMissing(jobs, now, dropped)) return {};
   for (const store::JobRecord& record : jobs) {
@@ -88,7 +88,7 @@ std::vector<store::JobRecord> Run::withDetails(std::vector<store::JobRecord> job
     if (dropped.ids.contains(job.ID) || job.Source == "manual" || job.DetailsPending || context_.ended()) continue;
     const std::string reason = rules_.Reason(job, now);
     if (reason.empty()) continue;
-    const auto moved = parts_.store.SetPrefiltered(job.ID, reason);
+    const auto moved = common_.store.SetPrefiltered(job.ID, reason);
     if (!moved) problem("filter {}: {}", job.ID, moved.error());
     drop(dropped, job.ID, moved.value_or(false));
   }

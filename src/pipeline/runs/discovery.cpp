@@ -8,6 +8,7 @@
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/titles_internal.h"
+#include "pipeline/helpers_internal.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/runs/rechecks_internal.h"
 #include "pipeline/runs/run_internal.h"
@@ -63,11 +64,11 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
   DiscoverOptions options{.Queries = queries_};
   std::vector<std::string> keys;
   for (const jobs::Board& board : boards) keys.push_back(boardKey(board));
-  if (auto fetches = parts_.store.BoardFetches(keys))
+  if (auto fetches = common_.store.BoardFetches(keys))
     options.Since = std::move(*fetches);
   else
     problem("board fetch times: {} (every board is read)", fetches.error());
-  const Time now = parts_.now();
+  const Time now = common_.now();
   for (const jobs::Board& board : boards) {
     const auto last = options.Since.find(boardKey(board));
     const bool rests = last != options.Since.end() && last->second <= now && now - last->second < restOf(board.Source);
@@ -88,8 +89,8 @@ Result<void> Run::discover(const std::vector<jobs::Board>& boards) {
   Helpers reader(context_);
   reader.run("boards", [&] {
     Finally end([&] { waiting.close(); });
-    parts_.options.Discoverer->Discover(reader.context(), due, options,
-                                        [&](ats::BoardResult result) { waiting.put(std::move(result)); });
+    uses_.discoverer.Discover(reader.context(), due, options,
+                              [&](ats::BoardResult result) { waiting.put(std::move(result)); });
   });
   Finally stop([&] {  // an exception while storing leaves nobody who takes what the reader puts
     reader.context().cancel();
@@ -118,7 +119,7 @@ Result<void> Run::addBoardJobs(ats::BoardResult read) {
     problem("{}", *read.Err);
   } else if (read.Err && !context_.ended()) {
     pending = true;
-    if (!followUp_) parts_.rechecks->notePending(read.Board);
+    if (!followUp_) uses_.rechecks.notePending(read.Board);
   }
 
   std::vector<std::string> titles;
@@ -127,12 +128,12 @@ Result<void> Run::addBoardJobs(ats::BoardResult read) {
     titles.push_back(job.Title);
   }
   titles.insert(titles.end(), targetRoles_.begin(), targetRoles_.end());
-  parts_.titles->ensureClasses(context_, titles);
+  uses_.titles.ensureClasses(context_, titles);
 
   const int64_t found = int64_t(read.Jobs.size());
   const Stored stored = TRY(storeNewJobs(std::move(read.Jobs)));
   if (!read.Err && !context_.ended())
-    if (auto noted = parts_.store.SetBoardFetched(boardKey(read.Board), parts_.now()); !noted)
+    if (auto noted = common_.store.SetBoardFetched(boardKey(read.Board), common_.now()); !noted)
       problem("record board {}: {}", boardKey(read.Board), noted.error());
 
   ++record_.BoardsDone;
@@ -149,7 +150,7 @@ Result<void> Run::addBoardJobs(ats::BoardResult read) {
                                   : ": results are on their way, they come in a few minutes after this run");
     report("discover", record_.BoardsDone, record_.Boards, std::move(message));
   }
-  if (stored.fresh) parts_.changed();
+  if (stored.fresh) common_.changed();
   return {};
 }
 
@@ -173,8 +174,8 @@ Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
 }
 
 Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
-  const Time now = parts_.now();
-  const auto ids = parts_.store.UpsertJobs(jobs, now);
+  const Time now = common_.now();
+  const auto ids = common_.store.UpsertJobs(jobs, now);
   if (!ids) return fail("save jobs: {}", ids.error());
   const std::set<std::string_view> fresh(ids->begin(), ids->end());
   std::erase_if(jobs, [&](const jobs::Job& job) { return !fresh.contains(job.ID); });
@@ -187,11 +188,11 @@ Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
       judged.Aside.push_back({job.ID, std::move(reason)});
     judged.Relevance[job.ID] = rate(job, relevance_, now);
   }
-  if (const auto aside = parts_.store.SaveJudged(judged))
+  if (const auto aside = common_.store.SaveJudged(judged))
     stored.aside = int64_t(aside->size());
   else
     problem("judge new jobs: {}", aside.error());
-  if (const auto learned = parts_.learned->learnFrom(jobs); !learned)
+  if (const auto learned = uses_.learned.learnFrom(jobs); !learned)
     problem("record the boards of new jobs: {}", learned.error());
   return stored;
 }
@@ -199,7 +200,7 @@ Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
 Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job> jobs) const {
   std::vector<std::string> ids;
   for (const jobs::Job& job : jobs) ids.push_back(job.ID);
-  const auto known = TRY(parts_.store.KnownJobIDs(ids));
+  const auto known = TRY(common_.store.KnownJobIDs(ids));
   std::vector<std::string> keys(jobs.size());  // of the jobs that aren't stored
   for (size_t i = 0; i < jobs.size(); ++i)
     if (!known.contains(jobs[i].ID)) keys[i] = judge::DedupeKey(jobs[i]);
@@ -207,7 +208,7 @@ Result<std::vector<jobs::Job>> Run::dropCrossRunDuplicates(std::vector<jobs::Job
   std::erase(wanted, "");
   if (wanted.empty()) return jobs;
 
-  const auto same = TRY(parts_.store.JobIDsByDedupeKey(wanted));
+  const auto same = TRY(common_.store.JobIDsByDedupeKey(wanted));
   std::vector<jobs::Job> kept;
   for (size_t i = 0; i < jobs.size(); ++i) {
     const auto twins = same.find(keys[i]);

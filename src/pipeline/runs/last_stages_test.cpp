@@ -1,5 +1,6 @@
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/runs/last_stages_internal.h"
+#include "pipeline/runs/runs_internal.h"
 #include "pipeline/test_pipeline.h"
 
 namespace quillon::pipeline {
@@ -15,7 +16,7 @@ class LastStages : public testing::Test, protected TestPipeline {
     return put(posting("lever", "acme", id, fmt::format("Engineer {}", id)), store::StatusScored, score).Job.ID;
   }
   std::vector<std::string> tailor(Duration limit = 10min) {
-    return *tailorStage(parts(), context, run, profile, settings, limit);
+    return *tailorStage(parts().runs->uses(), context, run, profile, settings, limit);
   }
 
   const Context context;
@@ -34,7 +35,7 @@ TEST_F(LastStages, BestJobsGetTheirDocumentsAndEnterTheQueue) {
   EXPECT_THAT(job(best).Concerns, ElementsAre("far"));  // its reasons came along
   EXPECT_EQ(run.AICalls, 4);
   ASSERT_OK(service->SkipJob(context, good, ""));  // not by this run's hand
-  queueStage(parts(), context, run, done);
+  queueStage(parts().runs->uses(), context, run, done);
   EXPECT_EQ(job(best).Status, store::StatusQueued);
   EXPECT_EQ(job(good).Status, store::StatusSkipped);
   EXPECT_THAT(events.progress(),
@@ -47,7 +48,7 @@ TEST_F(LastStages, TellsHowManyStrongMatchesWait) {
   applier->Known = [](const jobs::Job& job) { return job.URL.ends_with("/a"); };
   profile.Automation = {.ApprovalMode = "auto_above_threshold", .AutoThreshold = 75};
   add("a", 80), add("b", 95);
-  queueStage(parts(), context, run, tailor());
+  queueStage(parts().runs->uses(), context, run, tailor());
   EXPECT_EQ(events.progress().back(), "queue: 2 queued for review; 1 ready to send");
 }
 

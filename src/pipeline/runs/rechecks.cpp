@@ -1,6 +1,5 @@
 #include "pipeline/background_internal.h"
 #include "pipeline/runs/rechecks_internal.h"
-#include "pipeline/runs/runs_internal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -10,12 +9,13 @@ constexpr Duration recheckAfter = 6min;  // what the service needs for its slowe
 }  // namespace
 
 void Rechecks::notePending(const jobs::Board& board) {
-  const Time now = parts_.now();
+  const Time now = common_.now();
   std::lock_guard lock(mutex_);
   pending_.try_emplace(boardKey(board), Pending{board, now});
 }
 
-void Rechecks::scheduleRecheck(const store::PipelineRun& run) {
+void Rechecks::scheduleRecheck(const store::PipelineRun& run,
+                               std::function<void(const Context&, const FollowUp&)> follow) {
   FollowUp followUp{.Scored = run.Scored, .Tailored = run.Tailored};
   Time first;
   // Cancelled when the recheck is dropped or replaced.
@@ -30,18 +30,18 @@ void Rechecks::scheduleRecheck(const store::PipelineRun& run) {
     if (waiting_) waiting_->cancel();
     waiting_ = waiting;
   }
-  const Duration wait = std::max(Duration(0), first + recheckAfter - parts_.now());
-  (void)parts_.background->run([this, waiting, wait, followUp = std::move(followUp)](const Context& context) {
-    const auto ending = context.onCancel([waiting] { waiting->cancel(); });
-    if (!parts_.clock().sleep(*waiting, wait)) return;
-    {
-      std::lock_guard lock(mutex_);
-      if (waiting_ != waiting) return;
-      waiting_ = nullptr;
-    }
-    (void)parts_.runs->runPipeline(context,
-                                   followUp);  // refused while another run reads the boards: that one does as well
-  });
+  const Duration wait = std::max(Duration(0), first + recheckAfter - common_.now());
+  (void)background_.run(
+      [this, waiting, wait, follow = std::move(follow), followUp = std::move(followUp)](const Context& context) {
+        const auto ending = context.onCancel([waiting] { waiting->cancel(); });
+        if (!common_.clock.sleep(*waiting, wait)) return;
+        {
+          std::lock_guard lock(mutex_);
+          if (waiting_ != waiting) return;
+          waiting_ = nullptr;
+        }
+        follow(context, followUp);
+      });
 }
 
 void Rechecks::dropRecheck() {

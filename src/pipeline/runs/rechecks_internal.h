@@ -5,25 +5,30 @@
 #include <mutex>
 #include <optional>
 
-#include "pipeline/parts_internal.h"
+#include "pipeline/common_internal.h"
+#include "pipeline/runs/stages_internal.h"
 #include "store/run_records.h"
 
 namespace quillon::pipeline {
 
+class Background;
+
 class Rechecks {
  public:
-  explicit Rechecks(Parts& parts) : parts_(parts) {}
+  Rechecks(const Common& common, Background& background) : common_(common), background_(background) {}
 
-  void notePending(const jobs::Board& board);           // in a full run only
-  void scheduleRecheck(const store::PipelineRun& run);  // at the end of a full run
-  void dropRecheck();                                   // forgets the boards and the recheck that waits
+  void notePending(const jobs::Board& board);  // in a full run only
+  // At the end of a full run; `follow` makes the short one.
+  void scheduleRecheck(const store::PipelineRun& run, std::function<void(const Context&, const FollowUp&)> follow);
+  void dropRecheck();  // forgets the boards and the recheck that waits
 
  private:
   struct Pending {
     jobs::Board board;
     Time at;  // first seen
   };
-  Parts& parts_;
+  const Common& common_;
+  Background& background_;
   std::mutex mutex_;
   std::map<std::string, Pending> pending_;
   std::shared_ptr<const Context> waiting_;  // of the recheck that is scheduled; cancelled when it is dropped

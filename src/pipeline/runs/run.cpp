@@ -7,57 +7,39 @@
 
 namespace quillon::pipeline {
 
-void Helpers::run(std::string name, std::function<void()> work) {
-  tasks_.run(std::move(name), [this, work = std::move(work)] {
-    try {
-      work();
-    } catch (...) {
-      {
-        std::lock_guard lock(mutex_);
-        if (!first_) first_ = std::current_exception();
-      }
-      context_.cancel();
-    }
-  });
-}
-
-void Helpers::join() {
-  tasks_.wait();
-  if (first_) std::rethrow_exception(first_);
-}
-
-Run::Run(Parts& parts, const Context& context, store::PipelineRun& record, const std::optional<FollowUp>& followUp,
-         const profile::Profile& profile, const store::Settings& settings)
-    : parts_(parts),
+Run::Run(const RunUses& uses, const Context& context, store::PipelineRun& record,
+         const std::optional<FollowUp>& followUp, const profile::Profile& profile, const store::Settings& settings)
+    : uses_(uses),
+      common_(uses.common),
       context_(context),
       record_(record),
       followUp_(followUp),
       profile_(profile),
       settings_(settings),
-      targetRoles_(parts.rules->filterPrefs(profile).TargetRoles),
-      rules_(parts.rules->newScreening(profile)),
-      relevance_(parts.rules->newRelevance(profile)),
+      targetRoles_(uses.rules.filterPrefs(profile).TargetRoles),
+      rules_(uses.rules.newScreening(profile)),
+      relevance_(uses.rules.newRelevance(profile)),
       budget_(settings.MaxScorePerRun) {
   for (const store::BoardSetting& board : settings.Boards)
     knownBoards_.push_back({board.Source, board.Slug, board.Company});
 }
 
 Result<void> Run::discoverAndScreen() {
-  const PickSet picks = parts_.picks->pickOf(profile_, settings_);
+  const PickSet picks = uses_.picks.pickOf(profile_, settings_);
   queries_ = picks.Queries;
-  if (const auto judged = parts_.rules->Refilter(context_); judged.Err) problem("refilter jobs: {}", *judged.Err);
+  if (const auto judged = uses_.rules.Refilter(context_); judged.Err) problem("refilter jobs: {}", *judged.Err);
 
   if (followUp_)
     TRY(discover(followUp_->Boards));
   else
-    TRY(discover(withRemoteCompanions(enabledBoards(picks.Companions, settings_), picks.Families, parts_.titles.get(),
+    TRY(discover(withRemoteCompanions(enabledBoards(picks.Companions, settings_), picks.Families, &uses_.titles,
                                       settings_, profile_)));
   screen();
   tellResting();
   return {};
 }
 
-profile::Profile Run::candidate() const { return screeningProfile(parts_.profile(context_).value_or(profile_)); }
+profile::Profile Run::candidate() const { return screeningProfile(common_.profile(context_).value_or(profile_)); }
 
 // One line for each source, however many of its boards and postings wait.
 void Run::tellResting() {

@@ -7,35 +7,15 @@
 //
 // Everything is decided and stored on the run's own thread, which alone touches the run's record. Threads beside it
 // only read: boards while others are being stored, and descriptions.
-#include <exception>
-
-#include "base/task.h"
 #include "judge/relevance.h"
 #include "judge/screening.h"
-#include "pipeline/runs/runs_internal.h"
+#include "pipeline/runs/stages_internal.h"
 
 namespace quillon::pipeline {
 
-// Threads that help one piece of work. The first exception of any of them ends the context they share, and join()
-// throws it again.
-class Helpers {
- public:
-  explicit Helpers(const Context& context) : context_(context.child()) {}
-  ~Helpers() { context_.cancel(); }  // then the threads are waited for
-  const Context& context() const { return context_; }
-  void run(std::string name, std::function<void()> work);
-  void join();
-
- private:
-  const Context context_;
-  std::mutex mutex_;
-  std::exception_ptr first_;
-  TaskGroup tasks_;  // last: it ends first
-};
-
 class Run {
  public:
-  Run(Parts& parts, const Context& context, store::PipelineRun& record, const std::optional<FollowUp>& followUp,
+  Run(const RunUses& uses, const Context& context, store::PipelineRun& record, const std::optional<FollowUp>& followUp,
       const profile::Profile& profile, const store::Settings& settings);
 
   // An error only when the jobs that were found can't be stored; everything else becomes a line of the record.
@@ -45,10 +25,11 @@ class Run {
   // A problem with one board or one job: the run goes on.
   template <class... Args>
   void problem(fmt::format_string<const Args&...> format, const Args&... args) {
-    if (!context_.ended()) noteProblem(parts_, record_, errorf(format, args...));  // what a cancellation breaks is none
+    if (!context_.ended())
+      noteProblem(common_, record_, errorf(format, args...));  // what a cancellation breaks is none
   }
   void report(std::string_view stage, int64_t done, int64_t total, std::string message) const {
-    progress(parts_, record_, stage, done, total, std::move(message));
+    progress(common_, record_, stage, done, total, std::move(message));
   }
 
   // discovery.cpp
@@ -90,7 +71,8 @@ class Run {
   // How many of the jobs may be scored.
   Result<int64_t> triageBatch(const std::vector<store::JobRecord>& jobs);
 
-  Parts& parts_;
+  const RunUses& uses_;
+  const Common& common_;
   const Context& context_;
   store::PipelineRun& record_;
   const std::optional<FollowUp>& followUp_;

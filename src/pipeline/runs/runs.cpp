@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "base/task.h"
-#include "net/http.h"
-#include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"
@@ -12,7 +11,6 @@
 #include "pipeline/runs/scheduler.h"
 #include "pipeline/settings_internal.h"
 #include "store/store.h"
-#include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -21,27 +19,6 @@ constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user lea
 constexpr std::string_view crashed = "internal error: the run stopped (a crash report was saved)";
 
 }  // namespace
-
-void noteProblem(const Parts& parts, store::PipelineRun& run, const Error& error) {
-  run.Errors.push_back(error.text());
-  // Nobody needs a report of a computer that is offline, or of a busy site.
-  if (!error.is(tasks::ErrUnreachable) && !error.is(net::ErrOffline) && !error.is(ats::ErrNoAnswer))
-    parts.options.Program->ReportRunError(run.Errors.back());
-}
-
-void progress(const Parts& parts, const store::PipelineRun& run, std::string_view stage, int64_t done, int64_t total,
-              std::string message) {
-  parts.emit("pipeline:progress", PipelineProgress{.RunID = run.ID,
-                                                   .Stage = std::string(stage),
-                                                   .Done = done,
-                                                   .Total = total,
-                                                   .Message = std::move(message),
-                                                   .BoardsDone = run.BoardsDone,
-                                                   .BoardsTotal = run.Boards,
-                                                   .Found = run.Fetched,
-                                                   .Passed = std::max<int64_t>(0, run.NewJobs - run.Filtered),
-                                                   .Scored = run.Scored});
-}
 
 Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::optional<FollowUp>& followUp) {
   const Context own = context.child();
@@ -57,20 +34,20 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
   Finally ended(leave);
 
   if (!followUp) {
-    parts_.rechecks->dropRecheck();  // this run reads every board
-    parts_.learned->startSyncLearned(context);
+    uses_.rechecks.dropRecheck();  // this run reads every board
+    uses_.learned.startSyncLearned(context);
   }
-  store::PipelineRun run{.StartedAt = parts_.now(), .FollowUp = followUp.has_value()};
-  run.ID = TRY(parts_.store.StartPipelineRun(run.StartedAt));
+  store::PipelineRun run{.StartedAt = common_.now(), .FollowUp = followUp.has_value()};
+  run.ID = TRY(common_.store.StartPipelineRun(run.StartedAt));
 
   // Before anybody hears that this run has ended, its record is closed and the next run admitted: whoever then looks
   // finds it so.
   const auto close = [&](std::string_view stage, int64_t done, const std::string& message) {
-    run.FinishedAt = parts_.now();
-    const Result<void> stored = parts_.store.FinishPipelineRun(run);
+    run.FinishedAt = common_.now();
+    const Result<void> stored = common_.store.FinishPipelineRun(run);
     leave();
     ended.dismiss();
-    progress(parts_, run, stage, done, done, message);
+    progress(common_, run, stage, done, done, message);
     return stored;
   };
 
@@ -81,7 +58,7 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
     run.Errors.emplace_back(crashed);
     if (const auto stored = close("error", 0, std::string(crashed)); !stored)
       log::error("pipeline run {}: {}", run.ID, stored.error());
-    parts_.changed();
+    common_.changed();
     throw;
   }
 
@@ -91,15 +68,18 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
     outcome = {};
     stored = close("cancelled", 0, "Run cancelled");
   } else if (!outcome) {
-    noteProblem(parts_, run, outcome.error());
+    noteProblem(common_, run, outcome.error());
     stored = close("error", 0, run.Errors.back());
   } else {
     stored = close("done", 1, fmt::format("{} new, {} scored, {} queued", run.NewJobs, run.Scored, run.Queued));
   }
-  parts_.changed();
+  common_.changed();
   if (!run.Cancelled) {
-    parts_.autoLoop->KickAuto();
-    if (!followUp) parts_.rechecks->scheduleRecheck(run);
+    uses_.waker.kick();
+    if (!followUp)
+      uses_.rechecks.scheduleRecheck(run, [this](const Context& later, const FollowUp& rest) {
+        (void)runPipeline(later, rest);  // refused while another run reads the boards: that one does as well
+      });
   }
   TRY(outcome);
   TRY(stored);
@@ -107,9 +87,9 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
 }
 
 Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp) {
-  auto profile = parts_.profile(context);
+  auto profile = common_.profile(context);
   if (!profile) return fail("load profile: {}", profile.error());
-  auto settings = parts_.settings->GetSettings(context);
+  auto settings = uses_.settings.GetSettings(context);
   if (!settings) return fail("load settings: {}", settings.error());
 
   // A run that continues another one has what that one left of the budgets.
@@ -119,21 +99,21 @@ Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const
   settings->MaxScorePerRun = std::max<int64_t>(0, budget - before.Scored);
   settings->MaxTailorPerRun = std::max<int64_t>(0, settings->MaxTailorPerRun - before.Tailored);
 
-  parts_.titles->ensureProfileClasses(context, *profile);  // the rules are made from them
-  TRY(Run(parts_, context, run, followUp, *profile, *settings).discoverAndScreen());
+  uses_.titles.ensureProfileClasses(context, *profile);  // the rules are made from them
+  TRY(Run(uses_, context, run, followUp, *profile, *settings).discoverAndScreen());
   if (context.ended()) return {};
   // That may have taken long: what was judged by a profile that the user has changed since is judged anew.
-  if (const auto current = parts_.profile(context); current && *current != *profile) {
-    const auto judged = parts_.rules->Refilter(context);
-    if (judged.Err && !context.ended()) noteProblem(parts_, run, errorf("refilter jobs: {}", *judged.Err));
+  if (const auto current = common_.profile(context); current && *current != *profile) {
+    const auto judged = uses_.rules.Refilter(context);
+    if (judged.Err && !context.ended()) noteProblem(common_, run, errorf("refilter jobs: {}", *judged.Err));
   }
-  const std::vector<std::string> tailored = TRY(tailorStage(parts_, context, run, *profile, *settings));
-  if (!context.ended()) queueStage(parts_, context, run, tailored);
+  const std::vector<std::string> tailored = TRY(tailorStage(uses_, context, run, *profile, *settings));
+  if (!context.ended()) queueStage(uses_, context, run, tailored);
   return {};
 }
 
 void Runs::CancelPipeline() {
-  parts_.rechecks->dropRecheck();
+  uses_.rechecks.dropRecheck();
   std::lock_guard lock(mutex_);
   if (running_) running_->cancel();
 }
@@ -151,12 +131,12 @@ std::shared_ptr<Scheduler> Runs::NewScheduler(const Clock* clock) {
                            TRY(RunPipeline(context));
                            return {};
                          },
-                         .Settings = [this](const Context& context) { return parts_.settings->GetSettings(context); },
+                         .Settings = [this](const Context& context) { return uses_.settings.GetSettings(context); },
                          .LastRun = [this]() -> Result<Time> {
-                           const auto run = TRY(parts_.store.LastPipelineRun());
+                           const auto run = TRY(common_.store.LastPipelineRun());
                            return run ? run->StartedAt : Time();
                          },
-                         .Clock = clock ? clock : parts_.options.Clock});
+                         .Clock = clock ? clock : &common_.clock});
   std::lock_guard lock(mutex_);
   scheduler_ = scheduler;
   return scheduler;

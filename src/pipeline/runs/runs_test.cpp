@@ -156,7 +156,7 @@ struct InterruptedRunTest : RunTest, testing::WithParamInterface<Interruption> {
       const auto job = pipeline.job(id);
       EXPECT_TRUE(job.Status == store::StatusQueued || job.Status == store::StatusTailored) << id << " " << job.Status;
       EXPECT_TRUE(job.HasTailored) << id;
-      EXPECT_EQ(pipeline.parts().store.TailorDraft(id)->has_value(), false) << id;
+      EXPECT_EQ(pipeline.parts().common.store.TailorDraft(id)->has_value(), false) << id;
     }
   }
 };

@@ -1,7 +1,6 @@
 #include "pipeline/runs/scheduler.h"
 
 #include "base/task.h"
-#include "pipeline/runs/runs_internal.h"
 
 namespace quillon::pipeline {
 

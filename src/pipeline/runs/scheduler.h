@@ -10,6 +10,8 @@
 
 namespace quillon::pipeline {
 
+inline const Error ErrRunning{"pipeline: a run is already in progress"};
+
 class Scheduler {
  public:
   struct Options {

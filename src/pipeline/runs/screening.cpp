@@ -15,7 +15,7 @@ void Run::screen() {
   if (unread_)
     problem("details: {} postings could not be read (they are tried again next run): {}", unread_, *firstUnread_);
   report("score", scored_, scored_, fmt::format("{} scored", scored_));
-  parts_.changed();
+  common_.changed();
 }
 
 bool Run::triageNext() {
@@ -23,7 +23,7 @@ bool Run::triageNext() {
   if (!triaging_ || triaged_ >= most || kept_ >= budget_) return triaging_ = false;
   std::vector<std::string> except = skip_;
   except.insert(except.end(), sent_.begin(), sent_.end());
-  auto batch = parts_.store.Untriaged(std::min<int64_t>(20, most - triaged_), except);
+  auto batch = common_.store.Untriaged(std::min<int64_t>(20, most - triaged_), except);
   if (!batch) problem("AI triage: list jobs: {}", batch.error());
   if (!batch || batch->empty()) return triaging_ = false;
 
@@ -38,11 +38,11 @@ bool Run::triageNext() {
 
 bool Run::scoreNext() {
   if (scored_ >= budget_ || serviceFails_) return false;
-  auto best = parts_.store.Screenable(1, skip_);
+  auto best = common_.store.Screenable(1, skip_);
   if (!best) problem("list unscored: {}", best.error());
   if (!best || best->empty()) return false;
   // Counted once: there may be tens of thousands.
-  if (!waiting_) waiting_ = parts_.store.CountScreenable(skip_).value_or(0);
+  if (!waiting_) waiting_ = common_.store.CountScreenable(skip_).value_or(0);
   expected_ = std::min(scored_ + (*waiting_)--, budget_);
   const std::vector<store::JobRecord> jobs = withDetails(*std::move(best));
   if (jobs.empty()) return true;
@@ -55,7 +55,7 @@ bool Run::scoreNext() {
 
 bool Run::scoreOne(const store::JobRecord& job) {
   report("score", scored_, expected_, fmt::format("{} at {}", job.Job.Title, job.Job.Company));
-  const auto done = parts_.scoring->score(context_, candidate(), job, {.Quick = true, .AICalls = &record_.AICalls});
+  const auto done = uses_.scoring.score(context_, candidate(), job, {.Quick = true, .AICalls = &record_.AICalls});
   if (!done) {
     if (context_.ended()) return false;
     problem("{}", done.error());
@@ -65,7 +65,7 @@ bool Run::scoreOne(const store::JobRecord& job) {
   }
   inVain_ = 0;
   ++record_.Scored;
-  parts_.changed();
+  common_.changed();
   return true;
 }
 
@@ -74,7 +74,7 @@ bool Run::scoreOne(const store::JobRecord& job) {
 void Run::noteFailures() {
   if (record_.Scored == 0 || serviceFails_) return;
   for (const auto& [error, job] : failed_)
-    if (parts_.scoring->noteScoreFailure(error, job))
+    if (uses_.scoring.noteScoreFailure(error, job))
       problem("{}: set aside, it couldn't be scored after 2 tries (Score now tries again)", job.Job.ID);
 }
 

@@ -43,17 +43,17 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
   report("triage", 0, size, fmt::format("Screening {} jobs", size));
   const profile::Profile profile = candidate();
   tasks::TriageJobsRequest request{.Preferences = triagePreferences(profile.Preferences),
-                                   .Candidate = tasks::NewTriageCandidate(parts_.now(), parts_.titles.get(), profile),
+                                   .Candidate = tasks::NewTriageCandidate(common_.now(), &uses_.titles, profile),
                                    .ExcludeAgencies = settings_.TriageExcludeAgencies};
   for (const store::JobRecord& job : jobs) request.Jobs.push_back(triageJob(job.Job));
-  const std::string person = parts_.person();
-  const auto answer = parts_.options.Tasks->TriageJobs(context_, request);
+  const std::string person = common_.person();
+  const auto answer = uses_.tasks.TriageJobs(context_, request);
   if (!answer) {
     problem("AI triage: {} (the jobs are scored without it)", answer.error());
     return fail(answer.error());
   }
-  parts_.recordUsage("triage_jobs", &record_.AICalls);
-  TRY(parts_.checkPerson(person));
+  common_.recordUsage("triage_jobs", &record_.AICalls);
+  TRY(common_.checkPerson(person));
   // What doesn't suit him was said of other wishes: they are triaged once more.
   if (candidate().Preferences != profile.Preferences) return 0;
   for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);
@@ -66,21 +66,22 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
     const auto found = results.find(id);
     if (found == results.end()) continue;  // it may be triaged another time
     const tasks::TriageResult& result = *found->second;
-    if (const auto saved = parts_.store.SaveTriage({id, result.Verdict, result.Reason, result.DecidedBy, parts_.now()});
+    if (const auto saved =
+            common_.store.SaveTriage({id, result.Verdict, result.Reason, result.DecidedBy, common_.now()});
         !saved) {
       problem("AI triage {}: {}", id, saved.error());
     } else if (result.Verdict != tasks::VerdictFail) {
       ++kept;
     } else {
       const auto moved =
-          parts_.store.SetJobStatusIf(id, {store::StatusNew}, store::StatusFiltered, triageReason(result));
+          common_.store.SetJobStatusIf(id, {store::StatusNew}, store::StatusFiltered, triageReason(result));
       if (!moved) problem("AI triage {}: {}", id, moved.error());
       aside += moved.value_or(false);
     }
   }
   record_.AIFiltered += aside;
   report("triage", size, size, fmt::format("{} of {} jobs set aside by AI triage", aside, size));
-  parts_.changed();
+  common_.changed();
   return kept;
 }
 

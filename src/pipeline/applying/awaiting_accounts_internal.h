@@ -1,0 +1,20 @@
+#pragma once
+// Jobs whose site shows its form only to candidates with an account there.
+#include <set>
+#include <string>
+#include <vector>
+
+#include "adapters/outcomes.h"
+#include "pipeline/common_internal.h"
+
+namespace quillon::pipeline {
+
+class FillableForms;
+
+inline constexpr std::string_view needsAccount = adapters::Kind("needs_account");
+
+// Those of the jobs whose dry run only lacked an account on the site: a submit makes it.
+std::set<std::string, std::less<>> awaitingAccounts(const Common& common, const FillableForms& forms,
+                                                    const std::vector<store::JobRecord>& jobs);
+
+}  // namespace quillon::pipeline
