@@ -118,6 +118,20 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   for (const profile::Answer& answer : profile.Answers)
     if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
       last[answer.Key] = &answer;
+  // A question that is only worded alike may get an answer, unless several such questions have different ones.
+  const auto offer = [&](const std::string& question, const std::string& text) {
+    std::string wording = wordingKey(question);
+    if (!hasWords(wording)) return;
+    const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
+    if (!fresh && alike->second && !text::equalFold(*alike->second, text)) alike->second.reset();
+  };
+  // What he said to several employers alike holds everywhere.
+  struct SaidTo {
+    const profile::Answer* answer;
+    int employers = 1;
+    bool alike = true;
+  };
+  std::map<std::string_view, SaidTo> saidTo;
   for (const profile::Answer& answer : profile.Answers) {
     const auto kept = last.find(answer.Key);
     if (kept == last.end() || kept->second != &answer) continue;
@@ -125,9 +139,15 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     byKey_[answer.Key] = text;
     const bool own = answer.Key.starts_with("q_");
     const auto [base, scope] = profile::SplitScopedKey(answer.Key);
+    if (own && isSaidToOne(scope)) {
+      const auto [said, fresh] = saidTo.try_emplace(base, &answer);
+      if (!fresh) {
+        ++said->second.employers;
+        said->second.alike &= text::equalFold(text::trim(said->second.answer->Text), text);
+      }
+    }
     if (own) {
-      scopedKeys_ |= !scope.empty();
-      strayKeys_ |= scope.empty() && base != profile::QuestionKey(answer.Question);
+      if (!scope.empty()) scoped_.emplace(base);
       if (const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
           said && !subjectNamed(said->intent)->is(trait::inProfile))
         if (std::string told = said->reversed ? opposite(text) : text; !told.empty())
@@ -147,10 +167,16 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       byQuestion_[question] = text;
     else
       byQuestion_.try_emplace(question, text);
-    std::string wording = wordingKey(question);
-    if (!hasWords(wording)) continue;
-    const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
-    if (!fresh && alike->second && !text::equalFold(*alike->second, text)) alike->second.reset();
+    offer(question, text);
+  }
+  for (const auto& [base, said] : saidTo) {
+    const std::string text(text::trim(said.answer->Text)), question = Normalize(said.answer->Question);
+    if (question.empty() || !said.alike) continue;
+    if (said.employers > 1) {
+      byKey_.try_emplace(std::string(base), text);
+      byQuestion_.try_emplace(question, text);
+    }
+    offer(question, text);
   }
 
   for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);

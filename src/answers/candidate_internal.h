@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "answers/scopes_internal.h"
@@ -31,11 +32,12 @@ class Candidate {
   // Answers that he saved himself, trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return find(byKey_, key); }
   const std::string* forQuestion(std::string_view normal) const { return find(byQuestion_, normal); }
-  // The answer that is kept with this very wording, as far as it holds (see heldForWords).
-  const std::string* forLabel(std::string_view label, const Held& held) const {
-    return (held == Held() ? strayKeys_ : scopedKeys_) ? under(answerKey("", label, held)) : nullptr;
+  // The answer that is kept with a question's own words (OwnKey), as far as it holds (see heldForWords).
+  const std::string* forWords(std::string_view ownKey, const Held& held) const {
+    return under(ownKey.empty() ? std::string() : scopedKey(ownKey, held));
   }
-  bool hasScoped() const { return scopedKeys_; }  // such answers that don't hold everywhere
+  // Whether some of them don't hold everywhere.
+  bool hasScoped(std::string_view ownKey) const { return scoped_.contains(ownKey); }
   // What he said to a subject: under its key, or to a question that asks for it and nothing else.
   const std::string* told(std::string_view intent, const Held& held) const;
   // Whether he said no to a subject for any company, country or job at all.
@@ -60,9 +62,7 @@ class Candidate {
     return found ? std::string_view(*found) : std::string_view();
   }
   Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_, assumed_;
-  // Keys of wordings are costly to make. Whether there are answers under them that their question doesn't find as well,
-  // and answers that hold for a scope.
-  bool strayKeys_ = false, scopedKeys_ = false;
+  std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   std::unordered_map<std::string, std::optional<std::string>, text::Hash, std::equal_to<>> byWording_;
 };
 

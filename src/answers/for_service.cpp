@@ -89,6 +89,7 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
   if (!own && !forJob && (!subject || subject->holds != Holds::Company)) return false;
   // An own answer may hold for a country or a currency, too.
   if (own && (!judge::CountryName(scope).empty() || !CurrencyIn(scope).empty())) return false;
+  if (isSaidToOne(scope)) return job.Company.empty() || !ends({.to = job.Company});
   return !(!job.ID.empty() && ends({.job = job.ID})) && !(!job.Company.empty() && ends({.company = job.Company}));
 }
 

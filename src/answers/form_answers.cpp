@@ -47,9 +47,7 @@ void FormAnswers::Begin(const store::FieldResult& field) {
 
 void FormAnswers::Finish(store::FieldResult& field) {
   const bool empty = field.Value.empty();
-  if (loose_ && !empty && field.Source == "answer_bank" && field.Required &&
-      !OpenQuestion(field.Label, field.FieldType))
-    field.NeedsReview = true;
+  if (loose_ && !empty && field.Source == "answer_bank") field.NeedsReview = true;
   // Nobody has said so: the candidate decides once whether it stands. In a submit he has.
   if (assumed_ && !replays_ && field.Source == "default" && field.Required && !empty) field.NeedsReview = true;
   const bool sure = field.Source == "profile" || field.Source == "answer_bank" || field.Source == "default";

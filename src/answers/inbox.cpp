@@ -7,9 +7,12 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "answers/candidate_internal.h"
+#include "answers/companies_internal.h"
 #include "answers/form_answers.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -48,8 +51,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);
-  const bool unsure = Assumed(value) || (value.Loose && !OpenQuestion(label, field.FieldType));
-  if (!value || (unsure && field.Required) || unfit(field.Err, value.Text)) return {};
+  if (!value || value.Loose || (Assumed(value) && field.Required) || unfit(field.Err, value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 
@@ -87,9 +89,13 @@ class Collection {
         if (!wording) wording = &wordings_.emplace_back(asked.field.result);
         asked.wording = wording;
       }
-    inPortions(wordings_, [](Wording& wording) {
+    inPortions(wordings_, [&](Wording& wording) {
       wording.label = CleanLabel(wording.field->Label);
       wording.intent = intentOf(wording.field->Intent, wording.field->FieldType, wording.label);
+      const Sole sole = soleSubject(wording.label, "", tongueOf(wording.label, ""));
+      const bool subject = sole.reading.general && KnownIntent(sole.intent);
+      if (!subject && !sole.isTrueAnywhere()) wording.means = whomMeans(wording.label, "");
+      wording.scoped = candidate_->hasScoped(OwnKey(wording.label));
     });
     for (Form& form : forms_)
       for (Asked& asked : form.asked)
@@ -148,7 +154,9 @@ class Collection {
     explicit Wording(const store::FieldResult* field) : field(field) {}
     const store::FieldResult* field;  // the first one
     std::string label, intent;
-    std::vector<std::pair<std::string_view, Finding*>> findings;  // by what of the job matters (Resolver::JobPart)
+    Means means = Means::Anybody;
+    bool scoped = false;                                          // he answered it for one of them
+    std::vector<std::pair<std::string_view, Finding*>> findings;  // by what of the job matters
   };
 
   // Whether the profile answers a wording, and else what its question is.
@@ -188,6 +196,11 @@ class Collection {
       if (!own.general) {
         group = text::join(
             std::initializer_list<std::string_view>{intent, own.question.Country, own.question.Currency, company}, "|");
+        // Each employer is told of himself what is asked about him, and of his job.
+        if (wording.means != Means::Anybody) {
+          own.question.Company = resolver.Job().Company;
+          group += "@" + (wording.means == Means::Job ? resolver.Job().ID : companyCore(resolver.Job().Company));
+        }
         group += "=" + wordingKey(normal);
         own.optionWords = wordsOf(Normalize(text::join(field.Options, " ")));
       } else if (own.reversed) {
@@ -229,7 +242,9 @@ class Collection {
   };
 
   Finding& findingFor(Wording& wording, const Resolver& resolver) {
-    const std::string_view part = resolver.JobPart(wording.intent);
+    const std::string_view part = wording.means == Means::Job || wording.scoped ? resolver.Job().ID
+                                  : wording.means == Means::Employer            ? resolver.Job().Company
+                                                                                : resolver.JobPart(wording.intent);
     for (const auto& [known, finding] : wording.findings)
       if (known == part) return *finding;
     return *wording.findings.emplace_back(part, &findings_.emplace_back(wording, resolver)).second;

@@ -126,6 +126,24 @@ TEST(Inbox, TheSameWordsWithOtherOptionsAreAnotherQuestion) {
   EXPECT_EQ(questions[1].ID, questions[0].ID + "-2");
 }
 
+// An answer on a card is said to every employer on it: what each asks about himself or his job has a card of its own.
+TEST(Inbox, WhatIsAskedAboutAnEmployerIsNotJoined) {
+  std::vector<InboxRun> runs;
+  for (const char* const company : {"Acme", "Umbrella"})
+    for (const char* const number : {"1", "2"}) {
+      runs.push_back(run(fmt::format("{} {}", company, number),
+                         {open("radio", "Are you a customer of ours?", {"Yes", "No"}),
+                          open("radio", "Does the posted pay suit you?", {"Yes", "No"}), open("text", "Shoe size")}));
+      runs.back().Job.Company = company;
+    }
+  EXPECT_THAT(summary(Inbox(runs, candidate())),
+              testing::UnorderedElementsAre(
+                  "Shoe size (Acme 1 Acme 2 Umbrella 1 Umbrella 2)", "Are you a customer of ours? (Acme 1 Acme 2)",
+                  "Are you a customer of ours? (Umbrella 1 Umbrella 2)", "Does the posted pay suit you? (Acme 1)",
+                  "Does the posted pay suit you? (Acme 2)", "Does the posted pay suit you? (Umbrella 1)",
+                  "Does the posted pay suit you? (Umbrella 2)"));
+}
+
 // What he answered for one form mustn't take away what he answered for another.
 TEST(Inbox, WhatWasAnsweredDoesNotComeBack) {
   const char *const heard = "How did you hear about us?", *const like = "Which one do you like?";

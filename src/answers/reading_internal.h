@@ -35,6 +35,8 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
 struct Sole {
   std::string_view intent;
   Reading reading;
+  // Whether its answer depends neither on where the job is nor on who offers it.
+  bool isTrueAnywhere() const;
 };
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue);
 

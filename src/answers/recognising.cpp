@@ -79,6 +79,12 @@ Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue
   return mostly.empty() ? Sole() : Sole{mostly, read(mostly, said, company, tongue)};
 }
 
+bool Sole::isTrueAnywhere() const {
+  const Subject* const subject = subjectNamed(intent);
+  return subject && subject->holds != Holds::Company && subject->holds != Holds::Pay &&
+         !(subject->words.also & shared::places);
+}
+
 std::vector<std::string_view> factsNamed(std::string_view normal) {
   Lexicon::Subjects named;
   eachWord(normal, [&](size_t from, size_t to) {

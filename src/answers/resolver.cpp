@@ -121,27 +121,38 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
 
 Value Resolver::savedFor(std::string_view intent, std::string_view label, const Said& said,
                          const Control& control) const {
-  const std::string normal = Normalize(label);
-  const Held held = heldForWords(intent, FieldTypeOf(control.Kind), label, said, control.LoneCheckbox(), setting());
-  if (!normal.empty() && candidate_->hasScoped() && !text::isBlank(job_.ID))
-    if (Value value = answer(candidate_->forLabel(label, {.job = std::string(text::trim(job_.ID))}))) return value;
+  const std::string ownKey = OwnKey(label);
+  const auto kept = [&](const Held& held) { return answer(candidate_->forWords(ownKey, held)); };
+  const bool scoped = candidate_->hasScoped(ownKey);
+  if (scoped && !text::isBlank(job_.ID))
+    if (Value value = kept({.job = std::string(text::trim(job_.ID))})) return value;
   // After the user's own letter for this job the tailored one. What he once wrote for want of a letter comes last.
   if (intent == IntentCoverLetterText)
     if (Value value = known().general(intent)) return value;
+  const std::string normal = Normalize(label);
   if (normal.empty()) return {};
   if (withoutHelp(label, control) == label && turnedByHelp(label, said, job_.Company, country_)) return {};
-  if (candidate_->hasScoped() && !control.Options.empty())
-    if (Value value = answer(candidate_->forLabel(label, {.about = optionsScope(Labels(control.Options))})))
-      return value;
-  if (Value value = answer(candidate_->forLabel(label, held))) return value;
-  if (candidate_->hasScoped() && !text::isBlank(job_.Company))
-    if (Value value = answer(candidate_->forLabel(label, {.company = job_.Company}))) return value;
+  if (scoped) {
+    if (!control.Options.empty())
+      if (Value value = kept({.about = optionsScope(Labels(control.Options))})) return value;
+    Held held = heldFor(intent, said, setting());
+    held.unit.clear();
+    held.about.clear();
+    if (Value value = kept(held)) return value;
+    if (!text::isBlank(job_.Company))
+      for (const Held& here : {Held{.company = job_.Company}, Held{.to = job_.Company}})
+        if (Value value = kept(here)) return value;
+  }
   // Where another country or company may hide behind the same words, only an answer that was given for this one.
   const Subject* const subject = subjectNamed(intent);
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
-  if (Value value = answer(candidate_->forLabel(label, {}))) return value;
-  Value value = answer(candidate_->forQuestion(normal));
-  return isForAnother(value.Text, job_.Company, Profile()) ? Value() : value;
+  Value value = kept({});
+  if (!value) value = answer(candidate_->forQuestion(normal));
+  if (isForAnother(value.Text, job_.Company, Profile())) return {};
+  // Whoever it was said to, another employer or job is meant here.
+  value.Loose = value && whomMeans(label, job_.Company) != Means::Anybody &&
+                !soleSubject(label, job_.Company, tongueOf(label, country_)).isTrueAnywhere();
+  return value;
 }
 
 std::optional<Value> Resolver::understood(const Reading& reading, std::string_view intent, const Said& said,
@@ -177,7 +188,8 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   };
   // What he said once is the answer, unless the form offers nothing like it.
   const Value saved = savedFor(intent, label, said, control);
-  if (saved && (control.Options.empty() || PickOptions(intent, saved.Text, control))) return inForm(saved);
+  if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, control)))
+    return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
   const bool answers = !control.Multiple || control.LoneCheckbox() || !wantsYesOrNo(intent);
@@ -229,8 +241,7 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
     case Holds::Tool:
     case Holds::Everywhere: break;
   }
-  if (subject && (subject->words.also & shared::places)) return job_.Location;
-  return candidate_->hasScoped() ? std::string_view(job_.Company) : std::string_view();
+  return subject && (subject->words.also & shared::places) ? std::string_view(job_.Location) : std::string_view();
 }
 
 Scope Resolver::ScopeOf(std::string_view intent, std::string_view label) const {

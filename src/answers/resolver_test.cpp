@@ -325,7 +325,7 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
     field.Source = value.Source;
     answers.Finish(field);
     EXPECT_EQ(field.Value, "Yes");
-    EXPECT_EQ(field.NeedsReview, required);
+    EXPECT_TRUE(field.NeedsReview);
   }
 }
 

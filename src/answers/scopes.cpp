@@ -112,17 +112,27 @@ static std::string_view onlyLanguage(std::string_view label) {
 
 // ---- keys ---------------------------------------------------------------------------------------------------------
 
-std::string answerKey(std::string_view intent, std::string_view label, const Held& held) {
-  const Subject* const subject = subjectNamed(intent);
-  const std::string base = !subject               ? profile::QuestionKey(label)
-                           : subject->key.empty() ? std::string(intent)
-                                                  : std::string(subject->key);
-  if (!held.job.empty()) return profile::ScopedKey(subject ? base + "_job" : base, held.job);
+static constexpr std::string_view saidTo = "to";  // before an employer's name
+
+std::string scopedKey(std::string_view base, const Held& held) {
+  if (!held.job.empty()) return profile::ScopedKey(base, held.job);
   if (!held.country.empty()) return profile::ScopedKey(base, held.country);
   if (!held.currency.empty())
     return profile::ScopedKey(base, text::trim(fmt::format("{} {} {}", held.currency, held.unit, held.about)));
   if (!held.about.empty()) return profile::ScopedKey(base, held.about);
-  return held.company.empty() ? base : profile::ScopedKey(base, companyCore(held.company));
+  if (!held.to.empty()) return profile::ScopedKey(base, fmt::format("{} {}", saidTo, companyCore(held.to)));
+  return held.company.empty() ? std::string(base) : profile::ScopedKey(base, companyCore(held.company));
+}
+
+std::string answerKey(std::string_view intent, std::string_view label, const Held& held) {
+  const Subject* const subject = subjectNamed(intent);
+  if (!subject) return scopedKey(profile::QuestionKey(label), held);
+  const std::string_view base = subject->key.empty() ? intent : subject->key;
+  return scopedKey(held.job.empty() ? std::string(base) : fmt::format("{}_job", base), held);
+}
+
+bool isSaidToOne(std::string_view scope) {
+  return scope.starts_with(saidTo) && scope.substr(saidTo.size()).starts_with('_');
 }
 
 std::string optionsScope(const std::vector<std::string>& options) {
@@ -178,52 +188,169 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
   return held;
 }
 
-namespace {
+Means whomMeans(std::string_view label, std::string_view company) {
+  constexpr uint32_t job = 1, employer = 2;
+  static const Phrases words{
+      // The job or the form itself, whoever recommended him there, and when he has time for them.
+      {job,
+       {"this role",
+        "this job",
+        "this position",
+        "this vacancy",
+        "this opening",
+        "this opportunity",
+        "this posting",
+        "the role",
+        "the position",
+        "the job",
+        "the vacancy",
+        "job description",
+        "job posting",
+        "job ad",
+        "job advert",
+        "listed",
+        "posted",
+        "advertised",
+        "applying",
+        "apply for",
+        "applied for",
+        "previous question",
+        "previous response",
+        "previous answer",
+        "question above",
+        "questions above",
+        "above",
+        "if yes",
+        "if so",
+        "if you answered",
+        "if you responded",
+        "if you selected",
+        "you selected",
+        "if other",
+        "if no",
+        "if applicable",
+        "their name",
 
-// "Why do you want to work here?", "When can we call you?": what he tells one employer is no answer for all others.
-bool toThisEmployer(std::string_view label, std::string_view fieldType) {
-  static const Phrases employer{"here",
-                                "us",
-                                "our",
-                                "we",
-                                "join",
-                                "hiring team",
-                                "this role",
-                                "this job",
-                                "this company",
-                                "this position",
-                                "aqui",
-                                "conosco",
-                                "nossa",
-                                "nosso",
-                                "esta vaga",
-                                "esta empresa",
-                                "nosotros",
-                                "nuestra",
-                                "nuestro",
-                                "este puesto",
-                                "equipe de contratacao",
-                                "time de contratacao"};
-  // Who recommended him there, and when he has time for them.
-  static const Phrases once{"referred",       "referral",    "referrer",  "recommended", "recommend",
-                            "indicou",        "indicado",    "indicada",  "indicacao",   "recomendo",
-                            "recomendado",    "recomendada", "next week", "this week",   "first call",
-                            "proxima semana", "esta semana", "interview", "entrevista",  "conversa"};
-  const std::string normal = Normalize(label);
-  if (fieldType != "text" && fieldType != "textarea") return false;
-  return once.in(normal) || (OpenQuestion(label, fieldType) && employer.in(normal));
+        "esta vaga",
+        "desta vaga",
+        "nesta vaga",
+        "da vaga",
+        "na vaga",
+        "a vaga",
+        "para a vaga",
+        "essa vaga",
+        "anunciada",
+        "anunciado",
+        "divulgada",
+        "divulgado",
+        "se sim",
+        "caso sim",
+        "em caso positivo",
+        "caso positivo",
+        "em caso afirmativo",
+        "caso afirmativo",
+        "se respondeu",
+        "caso tenha",
+        "pergunta anterior",
+        "resposta anterior",
+        "questao anterior",
+        "acima",
+        "este processo",
+        "deste processo",
+
+        "este puesto",
+        "esta vacante",
+        "la vacante",
+        "el puesto",
+        "esta oferta",
+        "la oferta",
+        "publicado",
+        "publicada",
+        "en caso afirmativo",
+        "si respondiste",
+        "pregunta anterior",
+        "respuesta anterior",
+
+        "referred",
+        "referral",
+        "referrer",
+        "recommended",
+        "recommend",
+        "indicou",
+        "indicado",
+        "indicada",
+        "indicacao",
+        "recomendo",
+        "recomendado",
+        "recomendada",
+        "next week",
+        "this week",
+        "first call",
+        "proxima semana",
+        "esta semana",
+        "interview",
+        "entrevista",
+        "conversa"}},
+      // And where one would work.
+      {employer,
+       {"join",
+        "hiring team",
+        "with us",
+        "for us",
+        "to us",
+        "equipe de contratacao",
+        "time de contratacao",
+        "nosotros",
+        "the office",
+        "the warehouse",
+        "the store",
+        "the shop",
+        "the factory",
+        "the plant",
+        "the site",
+        "the facility",
+        "the branch",
+        "the hospital",
+        "the school",
+        "the restaurant",
+        "do escritorio",
+        "ao escritorio",
+        "na unidade",
+        "da unidade",
+        "a unidade",
+        "na loja",
+        "da loja",
+        "a loja",
+        "na fabrica",
+        "da fabrica",
+        "a fabrica",
+        "no armazem",
+        "do armazem",
+        "ao armazem",
+        "la oficina",
+        "la tienda",
+        "la fabrica",
+        "el almacen",
+        "al almacen",
+        "del almacen",
+        "la planta",
+        "la sucursal"}}};
+  const uint32_t found = words.in(Normalize(label));
+  if (found & job) return Means::Job;
+  return (found & employer) || aboutCompany(label, company, false) ? Means::Employer : Means::Anybody;
 }
 
-}  // namespace
-
-Held heldForWords(std::string_view intent, std::string_view fieldType, std::string_view label, const Said& said,
-                  bool loneBox, const Setting& setting) {
-  // What he agrees to or declares is for the one who asks, and so is every box whose subject nobody knows.
-  if (intent == IntentRecruitmentDataConsent || toThisEmployer(label, fieldType) || (loneBox && intent.empty()))
-    return {.job = std::string(text::trim(setting.jobID))};
+Held heldForWords(std::string_view intent, std::string_view label, const Said& said, bool understood, bool agrees,
+                  const Setting& setting) {
+  const std::string employer(text::trim(setting.company));
+  const Held job{.job = std::string(text::trim(setting.jobID))}, here{.company = employer};
+  const Means means = understood ? Means::Anybody : whomMeans(label, employer);
+  if (agrees || means == Means::Job) return job == Held() ? here : job;
+  if (means == Means::Employer) return here == Held() ? job : here;
   Held held = heldFor(intent, said, setting);
   held.unit.clear();
   held.about.clear();
+  if (held == Held() && !understood) held.to = employer;
   return held;
 }
 

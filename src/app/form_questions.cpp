@@ -25,8 +25,10 @@ Result<OnboardingState> FormQuestions::SaveFieldAnswers(std::vector<answers::Lea
   return core_.Enter([&](store::Store& store) -> Result<OnboardingState> {
     if (given.empty()) return i18n::Errorf("no answers to save", "não há respostas para salvar");
     for (answers::LearnedAnswer& answer : given)
-      if (answer.Company.empty() && !answer.JobID.empty())
-        if (const auto job = store.Job(answer.JobID)) answer.Company = job->Job.Company;
+      if (auto job = answer.JobID.empty() ? fail("no job") : store.Job(answer.JobID)) {
+        answer.Job = std::move(job->Job);
+        if (answer.Company.empty()) answer.Company = answer.Job.Company;
+      }
     TRY(profiles_.Change([&](profile::Profile& profile) -> Result<bool> {
       profile = answers::Learn(std::move(profile), given).Profile;
       return true;

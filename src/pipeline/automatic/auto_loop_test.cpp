@@ -493,7 +493,8 @@ TEST_F(AutoLoopTest, AsksTheUserWhatHeCanAnswer) {
   EXPECT_THAT(leftToUser(), IsEmpty());
   EXPECT_THAT(batch(), IsEmpty());
   EXPECT_EQ(applier->DryRuns, 1) << "he hasn't answered yet";
-  profile.Answers.push_back({profile::QuestionKey("Why do you want to work here?"), "", "I like it"});
+  profile.Answers.push_back(
+      {profile::ScopedKey(profile::QuestionKey("Why do you want to work here?"), "acme"), "", "I like it"});
   dryRun({.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it", .Required = true});
   EXPECT_THAT(batch(), ElementsAre("acme"));
 

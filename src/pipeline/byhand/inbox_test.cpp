@@ -1,4 +1,5 @@
 #include "pipeline/test_pipeline.h"
+#include "profile/answer_keys.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -58,8 +59,9 @@ TEST_F(QuestionInboxTest, CollectsWhatTheLatestDryRunsLeftOpen) {
   EXPECT_EQ(more->Questions[1].Label, "Which bridge?");
   EXPECT_THAT(more->Questions[1].JobIDs, ElementsAre("lever:acme:5"));
 
-  // Answered once, it is gone everywhere.
-  pipeline.profile.Answers = {{"q_why", "Why us?", "Because of the bridges."}};
+  // Answered once, it is gone at this employer.
+  pipeline.profile.Answers = {
+      {profile::ScopedKey(profile::QuestionKey("Why us?"), "acme"), "Why us?", "Because of the bridges."}};
   const auto answers = pipeline->AnswersNow(Context(), "lever:acme:1", {open("Why us?"), open("Why not?")});
   ASSERT_OK(answers);
   EXPECT_THAT(*answers, ElementsAre(answers::FieldAnswer{true, "Because of the bridges."}, answers::FieldAnswer{}));

@@ -47,7 +47,7 @@ export function fitting({ fieldType, options }: Question, value: string): string
   return choices.find((option) => option.toLowerCase() === value.trim().toLowerCase()) ?? ''
 }
 
-/** An answer as the program learns it. `jobId`: empty when several jobs ask. */
+/** An answer as the program learns it. */
 export const learnedFrom = (
   { label, fieldType, intent, country, currency, company, options }: Question,
   { value, remember }: TypedAnswer,
