@@ -3,6 +3,8 @@
 #include "base/environment.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "net/http.h"
+#include "net/neighbours.h"
 #include "tasks/refusal.h"
 
 #ifndef QUILLON_SERVICE_URL
@@ -104,6 +106,18 @@ std::string ShownAddress(std::string_view address) {
 Error Unreachable(std::string_view address, const Error& cause) {
   return Error(fmt::format("backend unreachable at {}: {}", ShownAddress(address), cause),
                {cause, tasks::ErrUnreachable});
+}
+
+Result<void> AnswersHere(std::string_view address) {
+  const auto url = Url::parse(address);
+  if (!url || !isLocalhost(url->hostName())) return {};
+  const auto port = text::integer(url->port()).value_or(url->Scheme == "https" ? 443 : 80);
+  switch (net::WhoAnswers(url->hostName(), int(port))) {
+    case net::Answering::own: return {};
+    case net::Answering::nobody: return fail(Unreachable(address, Error("nobody answers")));
+    case net::Answering::another: return fail(Unreachable(address, net::ErrAnotherUser));
+  }
+  return {};
 }
 
 std::string InsecureURLWarning(std::string_view address) {

@@ -49,6 +49,9 @@ Result<void> ValidateKey(std::string_view key);
 std::string ShownAddress(std::string_view address);
 // The failure of a request that got no answer from this address; wraps tasks::ErrUnreachable.
 Error Unreachable(std::string_view address, const Error& cause);
+// Fails where that service would be another user's program of this computer, or nobody's yet. The HTTP client makes
+// sure of it by itself; a browser that is led there doesn't.
+Result<void> AnswersHere(std::string_view address);
 // A warning when the key and the profile would travel unencrypted to another computer, or empty.
 std::string InsecureURLWarning(std::string_view address);
 

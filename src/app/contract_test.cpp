@@ -32,6 +32,7 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   found.emplace_back("backend error (",
                      refused("/v1/me", {.Status = 500, .Body = R"({"error":"busy"})"}, "TestAccount"));
   found.emplace_back("backend unreachable", refused("/v1/me", {.Drop = true}, "TestAccount"));
+  found.emplace_back("another user of this computer answers there", net::ErrAnotherUser.text());
   found.emplace_back("wrong email or password", app.failure("SignInWithPassword", standins::Service::Email, "guess"));
   found.emplace_back("invalid_grant: ",
                      refused("/v1/auth/*", {.Status = 400, .Body = R"({"error":"invalid_grant: sign in again"})"},

@@ -83,7 +83,18 @@ TEST(Loopback, AnswersProgramsOfItsOwnUserAlone) {
                            "GET /callback HTTP/1.1\r\nHost: " + url.Host + "\r\n\r\n");
   };
   EXPECT_TRUE(asks(::geteuid()));
-  EXPECT_FALSE(asks(65534));
+  EXPECT_FALSE(asks(net::anotherUser));
+}
+
+// Browsers believe whoever answers first.
+TEST(Loopback, OpensNobodyElsesSignInPage) {
+  if (::geteuid() != 0) GTEST_SKIP() << "only root can play another user";
+  const net::Stranger stranger(0, true);
+  const auto grant = Loopback{
+      .Backend = fmt::format("http://localhost:{}", stranger.port()), .Open = [](const std::string&) -> Result<void> {
+        return fail("opened");
+      }}.Run(Context());
+  EXPECT_TRUE(grant.error().is(net::ErrAnotherUser)) << grant.error().text();
 }
 
 TEST(Loopback, EndsWithAReason) {
@@ -142,10 +153,23 @@ TEST_F(AccountTest, SignsInThroughTheBrowserAndStaysSignedIn) {
   browser = [&](const std::string& url) {
     user = std::thread([url, address = service->Address()] {
       const std::string page = fetch(url).Body;
-      const auto link = Pattern(R"~(id="continue" href="([^"]+)")~").find(page);
-      ASSERT_TRUE(link) << page;
-      const auto response = net::Client::shared().Send(
-          Context(), {.Url = address + text::replaceAll((*link)[1], "&amp;", "&"), .Redirects = 3});
+      const auto press = [&](const Query& form) {
+        return *net::Client::shared().Send(Context(),
+                                           {.Method = "POST",
+                                            .Url = address + "/auth/desktop",
+                                            .Headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+                                            .Body = form.text()});
+      };
+      Query form;
+      static const Pattern field(R"~((?:type="hidden" )?name="([^"]+)" value="([^"]*)")~");
+      for (const auto& each : field.findAll(page)) form.set(each[1], each[2]);
+      Query guess = form;
+      guess.set("page", "");
+      EXPECT_EQ(press(guess).Status, 400) << "only the page itself signs in";
+      Query link = Url::parse(url)->query();
+      link.set("as", Service::Email);
+      EXPECT_EQ(fetch(address + "/auth/desktop?" + link.text()).Status, 200) << "a link alone leads to the page";
+      const auto response = net::Client::shared().Send(Context(), {.Url = std::string(press(form).header("Location"))});
       EXPECT_THAT(response->Body, HasSubstr("You&#39;re signed in"));
     });
   };

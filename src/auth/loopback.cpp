@@ -1,5 +1,6 @@
 #include "auth/loopback.h"
 
+#include "api/address.h"
 #include "base/digest.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -87,6 +88,7 @@ Result<Grant> Loopback::Run(const Context& context) const {
   else if (!Mode.empty() && Mode != "login")
     query.set("provider", Mode);
   if (Open) {
+    TRY(api::AnswersHere(Backend));
     const auto opened = Open(fmt::format("{}/auth/desktop?{}", text::trimRightOf(Backend, "/"), query.text()));
     if (!opened) return fail("sign-in: open the browser: {}", opened.error());
   }

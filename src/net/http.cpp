@@ -10,6 +10,7 @@
 #include "base/files.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "net/neighbours.h"
 
 namespace quillon::net {
 namespace {
@@ -26,6 +27,7 @@ struct Transfer {
   int status = 0;
   size_t headSize = 0;   // of all lines that are no body, also of those behind it
   bool stopped = false;  // the receiver wants no more of the body
+  bool foreign = false;  // another user of this computer listens there
   char message[CURL_ERROR_SIZE] = "";
 
   // Guarded by mutex:
@@ -89,11 +91,19 @@ size_t onBody(char* data, size_t size, size_t count, void* context) {
   return 0;
 }
 
+// Before the first byte of a request for this computer leaves: it may hold secrets, and another user may listen there.
+int onConnected(void* context, char* address, char*, int port, int) {
+  auto& transfer = *static_cast<Transfer*>(context);
+  transfer.foreign = isLoopbackLiteral(address) && WhoAnswers(address, port) != Answering::own;
+  return transfer.foreign ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+}
+
 // What went wrong, in words that don't depend on the library.
 Error failureOf(const Transfer& transfer) {
   const std::string& host = transfer.host;
   long number = 0;
   curl_easy_getinfo(transfer.easy, CURLINFO_OS_ERRNO, &number);
+  if (transfer.foreign) return errorf("connect {}: {}", host, ErrAnotherUser);
   switch (transfer.result) {
     case CURLE_OPERATION_TIMEDOUT: return errorf("{}: {}", host, ErrTimeout);
     case CURLE_COULDNT_RESOLVE_HOST: return errorf("lookup {}: {}", host, ErrNoSuchHost);
@@ -217,7 +227,11 @@ class Client::Loop {
     if (const auto url = Url::parse(request.Url)) {
       transfer.host = url->Host;
       // A proxy is for the way out: asked for "localhost", it would look at its own computer.
-      if (isLocalhost(url->hostName())) set(CURLOPT_PROXY, "");
+      if (isLocalhost(url->hostName())) {
+        set(CURLOPT_PROXY, "");
+        set(CURLOPT_PREREQFUNCTION, onConnected);
+        set(CURLOPT_PREREQDATA, &transfer);
+      }
     }
     // Only without a folder of certificates does curl keep the parsed ones for the next connection. Reading them anew
     // takes this one thread some 20 ms each time, and every other transfer waits.

@@ -2,7 +2,7 @@
 // The HTTP client. One thread of its own drives all transfers; any number of threads may send at once.
 //
 // It honours https_proxy, http_proxy, no_proxy (this computer is always reached directly) and SSL_CERT_FILE, decodes
-// gzip, and follows redirects only when told to.
+// gzip, and follows redirects only when told to. Within this computer it speaks with programs of its own user alone.
 #include <functional>
 #include <memory>
 #include <string>
@@ -21,6 +21,8 @@ inline const Error ErrTimeout{"network time-out"};
 inline const Error ErrOffline{"the computer is offline"};
 inline const Error ErrNoSuchHost{"no such host", {ErrOffline}};
 inline const Error ErrNetworkUnreachable{"network is unreachable", {ErrOffline}};
+// Nothing was sent, because what listens at that port of this computer isn't the user's own.
+inline const Error ErrAnotherUser{"another user of this computer answers there"};
 
 struct Header {
   std::string Name, Value;

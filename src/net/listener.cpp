@@ -11,6 +11,7 @@
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "net/neighbours.h"
 #include "net/status.h"
 
 namespace quillon::net {
@@ -41,27 +42,6 @@ std::string htmlEscaped(std::string_view text) {
     }
   }
   return out;
-}
-
-// The kernel's table names the owner of each connection.
-bool IsSameUser(int socket) {
-  sockaddr_in peer{}, own{};
-  socklen_t size = sizeof peer;
-  if (::getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0 ||
-      ::getsockname(socket, reinterpret_cast<sockaddr*>(&own), &(size = sizeof own)) != 0)
-    return false;
-  const std::string from = fmt::format(":{:04X}", ntohs(peer.sin_port)),
-                    to = fmt::format(":{:04X}", ntohs(own.sin_port));
-  for (const char* table : {"/proc/self/net/tcp", "/proc/self/net/tcp6"}) {
-    const auto content = files::read(table);
-    if (!content) continue;
-    for (const std::string_view line : text::split(*content, "\n")) {
-      const auto fields = text::fields(line);
-      if (fields.size() > 7 && fields[1].ends_with(from) && fields[2].ends_with(to))
-        return text::integer(fields[7]) == int64_t(::geteuid());
-    }
-  }
-  return false;
 }
 
 struct Listener::Connection {

@@ -18,9 +18,6 @@ namespace quillon::net {
 
 std::string htmlEscaped(std::string_view text);  // for an element's text or a quoted attribute
 
-// Whether a program of the same user is at the other end of an accepted connection within this computer.
-bool IsSameUser(int socket);
-
 struct Page {
   int Status = 200;
   std::vector<Header> Headers;

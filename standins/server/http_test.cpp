@@ -104,8 +104,8 @@ TEST_F(Http, ReachesRealHostNamesThroughProxyAndAuthority) {
   EXPECT_FALSE(get("https://boards.example.com/x")) << "an unknown authority is refused";
 }
 
-// A page of the web can lead a name of its own to this computer, and other users reach every port.
-TEST_F(Http, PrivateServersAreForTheirOwnUserAndUnderTheirOwnName) {
+// A page of the web can lead a name of its own to this computer.
+TEST_F(Http, PrivateServersAnswerUnderTheirOwnNameAlone) {
   const auto own = *Server::start({.Private = true}, [](const Request&) { return Reply::json("secret"); });
   for (const auto& [host, answer] : {std::pair("localhost", 200), {"127.0.0.1", 200}, {"evil.example", 421}}) {
     const auto page = client.Send(
@@ -114,10 +114,33 @@ TEST_F(Http, PrivateServersAreForTheirOwnUserAndUnderTheirOwnName) {
     EXPECT_EQ(page->Status, answer) << host;
     EXPECT_EQ(page->Body == "secret", answer == 200) << host;
   }
+}
+
+// Every user of the computer reaches its ports, and may take those that are free.
+TEST_F(Http, OtherUsersOfThisComputerStayOutside) {
   if (::geteuid() != 0) GTEST_SKIP() << "only root can play another user";
+  const auto own = *Server::start({.Private = true}, [](const Request&) { return Reply::json("secret"); });
   const std::string request = "GET / HTTP/1.1\r\nHost: localhost\r\n\r\n";
-  EXPECT_TRUE(net::IsAnswered(::geteuid(), own->port(), request));
-  EXPECT_FALSE(net::IsAnswered(65534, own->port(), request));
+  for (const Server* each : {own.get(), server.get()}) {
+    const sockaddr_in samePort = net::ipv4("127.0.0.3", each->port());
+    EXPECT_TRUE(net::IsAnswered(::geteuid(), each->port(), request, &samePort));
+    EXPECT_FALSE(net::IsAnswered(net::anotherUser, each->port(), request));
+    EXPECT_FALSE(net::IsAnswered(net::anotherUser, each->port(), request, &samePort));
+  }
+  EXPECT_EQ(net::Stranger(own->port(), true).port(), -1) << "localhost is [::1], too";
+  EXPECT_EQ(get(fmt::format("http://[::1]:{}/", own->port()))->Status, 421) << "but nobody is sent there by that name";
+
+  for (const bool newer : {false, true}) {
+    net::Stranger stranger(0, newer);
+    ASSERT_GT(stranger.port(), 0);
+    for (const char* host : {"localhost", newer ? "[::1]" : "127.0.0.1"}) {
+      const auto answer = get(fmt::format("http://{}:{}/token", host, stranger.port()));
+      ASSERT_FALSE(answer);
+      EXPECT_TRUE(answer.error().is(net::ErrAnotherUser)) << answer.error().text();
+    }
+    EXPECT_FALSE(Server::start({.Port = stranger.port(), .Private = true}, nullptr)) << "half of localhost is his";
+    EXPECT_FALSE(stranger.heard());
+  }
 }
 
 // Its certificate ends one day, long after it was read by programs that still run.

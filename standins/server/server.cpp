@@ -10,7 +10,7 @@
 
 #include "base/task.h"
 #include "base/text.h"
-#include "net/listener.h"
+#include "net/neighbours.h"
 #include "net/status.h"
 
 namespace quillon::standins {
@@ -73,31 +73,57 @@ std::string_view Request::header(std::string_view name) const {
   return {};
 }
 
-Result<std::unique_ptr<Server>> Server::start(const Options& options, Handler handler) {
-  std::unique_ptr<Server> server(new Server);
-  server->handler_ = std::move(handler);
-  server->options_ = options;
-  server->threads_ = std::make_unique<Threads>();
-  server->socket_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+Result<void> Server::listen(int family) {
+  const int listener = ::socket(family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  // Where a computer has no such addresses, nobody else can take them.
+  const auto failed = [&]() -> Result<void> {
+    if (family == AF_INET6 && (errno == EAFNOSUPPORT || errno == EADDRNOTAVAIL)) return {};
+    return fail("{}", files::systemMessage(errno));
+  };
+  if (listener < 0) return failed();
+  listeners_.push_back(listener);
   const int on = 1;
-  ::setsockopt(server->socket_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  address.sin_port = htons(uint16_t(options.Port));
-  if (::bind(server->socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 ||
-      ::listen(server->socket_, 512) != 0)
-    return fail("listen on port {}: {}", options.Port, files::systemMessage(errno));
-  socklen_t size = sizeof address;
-  ::getsockname(server->socket_, reinterpret_cast<sockaddr*>(&address), &size);
-  server->port_ = ntohs(address.sin_port);
-  server->threads_->tasks.run("standin", [self = server.get()] { self->accept(); });
-  return server;
+  ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  union {
+    sockaddr any;
+    sockaddr_in four;
+    sockaddr_in6 six;
+  } address{};
+  address.any.sa_family = sa_family_t(family);
+  if (family == AF_INET) {
+    address.four.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.four.sin_port = htons(uint16_t(port_));
+  } else {
+    address.six.sin6_addr = in6addr_loopback;
+    address.six.sin6_port = htons(uint16_t(port_));
+  }
+  socklen_t size = family == AF_INET ? sizeof address.four : sizeof address.six;
+  if (::bind(listener, &address.any, size) != 0 || ::listen(listener, 512) != 0 ||
+      ::getsockname(listener, &address.any, &size) != 0)
+    return failed();
+  port_ = ntohs(family == AF_INET ? address.four.sin_port : address.six.sin6_port);
+  threads_->tasks.run("standin", [this, listener] { accept(listener); });
+  return {};
+}
+
+Result<std::unique_ptr<Server>> Server::start(const Options& options, Handler handler) {
+  for (int attempt = 1;; ++attempt) {
+    std::unique_ptr<Server> server(new Server);
+    server->handler_ = handler;
+    server->options_ = options;
+    server->port_ = options.Port;
+    server->threads_ = std::make_unique<Threads>();
+    Result<void> done = server->listen(AF_INET);
+    if (done && options.Private) done = server->listen(AF_INET6);
+    if (done) return server;
+    // What the system chose for one address may be taken on the other.
+    if (options.Port != 0 || attempt == 10) return fail("listen on port {}: {}", options.Port, done.error());
+  }
 }
 
 Server::~Server() {
   life_.cancel();
-  if (socket_ >= 0) ::shutdown(socket_, SHUT_RDWR);
+  for (const int listener : listeners_) ::shutdown(listener, SHUT_RDWR);
   if (threads_) {
     for (;;) {  // a connection may have been accepted just before
       {
@@ -107,21 +133,21 @@ Server::~Server() {
       if (threads_->tasks.waitFor(10ms)) break;
     }
   }
-  if (socket_ >= 0) ::close(socket_);
+  for (const int listener : listeners_) ::close(listener);
 }
 
 std::string Server::address() const { return fmt::format("{}://127.0.0.1:{}", options_.Tls ? "https" : "http", port_); }
 
-void Server::accept() {
+void Server::accept(int listener) {
   while (!life_.ended()) {
-    const int client = ::accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
+    const int client = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC);
     if (client < 0) {
       if (errno == EINTR || errno == ECONNABORTED) continue;
       if (life_.ended() || errno == EBADF || errno == EINVAL) return;
       (void)life_.sleep(10ms);  // out of descriptors
       continue;
     }
-    if (options_.Private && !net::IsSameUser(client)) {
+    if (!net::IsSameUser(client)) {
       ::close(client);
       continue;
     }

@@ -1,7 +1,8 @@
 #pragma once
 // The one small HTTP server under all stand-ins. It speaks plain HTTP, TLS, and both at once as a proxy that answers
 // for every host itself: the program reaches it through https_proxy and SSL_CERT_FILE, as on any user's machine.
-// Nothing ever leaves the computer. Every mishap of a real server can be prescribed.
+// Nothing ever leaves the computer, and only programs of its own user are served. Every mishap of a real server can be
+// prescribed.
 #include <functional>
 #include <map>
 #include <memory>
@@ -75,8 +76,8 @@ class Server {
     int Port = 0;                             // 0: the system chooses
     std::shared_ptr<Authority> Certificates;  // needed for TLS and for "CONNECT"
     bool Tls = false;                         // TLS from the first byte, for 127.0.0.1 and whatever name is asked for
-    // Serves programs of its own user alone, and only as localhost or 127.0.0.1: no page of the web reaches it by
-    // leading a name of its own here.
+    // Serves only as localhost or 127.0.0.1: no page of the web reaches it by leading a name of its own here. It takes
+    // the port on each address that localhost stands for, so that nobody else answers under this name.
     bool Private = false;
     size_t Remembered =
         SIZE_MAX;  // how many of the last requests requests() knows: a server that runs for days needs a limit
@@ -98,13 +99,15 @@ class Server {
  private:
   struct Connection;
   Server() = default;
-  void accept();
+  Result<void> listen(int family);
+  void accept(int listener);
   void serve(Connection& connection);
   Reply answer(const Request& request);
 
   Handler handler_;
   Options options_;
-  int socket_ = -1, port_ = 0;
+  std::vector<int> listeners_;
+  int port_ = 0;
   Context life_;
   mutable std::mutex mutex_;
   std::vector<Request> requests_;

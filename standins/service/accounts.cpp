@@ -54,7 +54,7 @@ std::map<std::string, std::string> TextsOf(const Request& request) {
 }
 
 Accounts::Accounts(files::fs::path folder, int64_t tokenSeconds)
-    : folder_(std::move(folder)), tokenSeconds_(tokenSeconds) {
+    : folder_(std::move(folder)), tokenSeconds_(tokenSeconds), pageKey_(randomHex(16)) {
   if (!folder_.empty())
     if (const auto content = files::read(folder_ / "accounts.json"))
       people_ = json::read<std::vector<Person>>(*content).value_or(std::vector<Person>());

@@ -126,6 +126,7 @@ class Accounts {
 
   const files::fs::path folder_;
   const int64_t tokenSeconds_;
+  const std::string pageKey_;  // what only the sign-in page itself knows, and who may read it
   std::mutex mutex_;
   std::vector<Person> people_;
   std::map<std::string, Access> access_;

@@ -2,6 +2,7 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "net/listener.h"
+#include "net/neighbours.h"
 #include "service/accounts.h"
 #include "service/speech.h"
 
@@ -12,7 +13,7 @@ Reply html(int status, const Speech& say, const std::string& heading, const std:
   Reply reply = Reply::html(fmt::format(
       R"(<!doctype html><html lang="{}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>{}</title>
 <style>body{{font:16px/1.5 system-ui,sans-serif;max-width:34rem;margin:12vh auto 0;padding:0 16px}}.note{{color:#666}}
-a.button,button{{display:inline-block;padding:.5rem 1rem;border:0;border-radius:.4rem;background:#2456d6;color:#fff;font:inherit;text-decoration:none}}
+button{{display:inline-block;padding:.5rem 1rem;border:0;border-radius:.4rem;background:#2456d6;color:#fff;font:inherit}}
 input{{font:inherit;display:block;margin:.2rem 0 1rem;padding:.4rem;width:20rem;max-width:100%}}
 @media (prefers-color-scheme:dark){{body{{background:#111317;color:#e8eaee}}.note{{color:#aaa}}}}</style>
 <h1>{}</h1>{}<p class="note">{}</p></html>)",
@@ -26,12 +27,14 @@ input{{font:inherit;display:block;margin:.2rem 0 1rem;padding:.4rem;width:20rem;
   reply.Status = status;
   reply.Headers.push_back({"Cache-Control", "no-store"});
   reply.Headers.push_back({"Referrer-Policy", "no-referrer"});
+  reply.Headers.push_back({"Content-Security-Policy", "frame-ancestors 'none'"});  // a click is meant for this page
   return reply;
 }
 
-bool leadsToThisComputer(std::string_view address) {
+bool leadsToOwnProgram(std::string_view address) {
   const auto url = Url::parse(address);
-  return url && url->Scheme == "http" && url->hostName() == "127.0.0.1" && !url->HasUser;
+  return url && url->Scheme == "http" && url->hostName() == "127.0.0.1" && !url->HasUser &&
+         net::WhoAnswers("127.0.0.1", int(text::integer(url->port()).value_or(0))) == net::Answering::own;
 }
 
 }  // namespace
@@ -75,50 +78,57 @@ Reply Accounts::page(const Request& request, const std::string& address) {
   if (request.Path != "/auth/desktop")
     return html(404, say, say("There is no such page", "Esta página não existe"), "");
 
-  const std::string redirect(query.get("redirect_uri"));
-  if (!leadsToThisComputer(redirect) || query.get("state").empty() || query.get("code_challenge_method") != "S256" ||
-      query.get("response_type") != "code" || query.get("code_challenge").size() != 43)
+  // Only the page's own buttons sign in: a link alone, from wherever it comes, gives nobody a code.
+  const bool pressed = request.Method == "POST";
+  const Query wish = pressed ? Query::parse(request.Body) : query;
+  const std::string redirect(wish.get("redirect_uri"));
+  if (!leadsToOwnProgram(redirect) || wish.get("state").empty() || wish.get("code_challenge_method") != "S256" ||
+      wish.get("response_type") != "code" || wish.get("code_challenge").size() != 43 ||
+      (pressed && !constantTimeEqual(wish.get("page"), pageKey_)))
     return html(400, say, say("This sign-in link is not valid", "Este link de login não é válido"), "");
   const auto back = [&](std::string_view key, std::string_view value) {
     Query answer;
-    answer.set("state", query.get("state"));
+    answer.set("state", wish.get("state"));
     answer.set(key, value);
     return redirect + "?" + answer.text();
   };
-  if (const std::string_view email = query.get("as"); !email.empty()) {
+  const bool creates = wish.get("mode") == "signup";
+  if (pressed) {
+    const std::string_view email = wish.get("as");
     Person* person = find(email);
-    if (!person && query.get("mode") == "signup" && text::contains(email, "@"))
-      person = &add(std::string(email), std::string(query.get("name")), "");
+    if (!person && creates && text::contains(email, "@"))
+      person = &add(std::string(email), std::string(wish.get("name")), "");
     if (!person) return html(400, say, say("There is no such account", "Esta conta não existe"), "");
     const std::string code = randomHex(16);
-    codes_[code] = {person->ID, std::string(query.get("code_challenge")), redirect,
-                    std::string(query.get("device_name"))};
-    return Reply::redirect(back("code", code));
+    codes_[code] = {person->ID, std::string(wish.get("code_challenge")), redirect,
+                    std::string(wish.get("device_name"))};
+    return Reply::redirect(back("code", code), 303);
   }
-  const bool creates = query.get("mode") == "signup";
+  std::string form = R"(<form method="post" action="/auth/desktop">)";
+  const auto hide = [&](std::string_view name, std::string_view value) {
+    form +=
+        fmt::format(R"(<input type="hidden" name="{}" value="{}">)", net::htmlEscaped(name), net::htmlEscaped(value));
+  };
+  for (const auto& [key, value] : wish.items())
+    if (key != "as" && key != "name" && key != "page") hide(key, value);
+  hide("page", pageKey_);
   std::string content =
       "<p>" +
       net::htmlEscaped(say("Quillon on this device wants to sign in: ", "O Quillon neste dispositivo quer entrar: ") +
-                       std::string(query.get("device_name"))) +
-      "</p>";
+                       std::string(wish.get("device_name"))) +
+      "</p>" + form;
   if (creates) {
-    content += R"(<form method="get" action="/auth/desktop">)";
-    for (const auto& [key, value] : query.items())
-      content +=
-          fmt::format(R"(<input type="hidden" name="{}" value="{}">)", net::htmlEscaped(key), net::htmlEscaped(value));
     content += fmt::format(
-        R"(<label>{}<input name="name" required></label><label>{}<input name="as" type="email" required></label><button id="continue">{}</button></form>)",
+        R"(<label>{}<input name="name" required></label><label>{}<input name="as" type="email" required></label><button id="continue">{}</button>)",
         say("Name", "Nome"), say("Email", "E-mail"), say("Create the account", "Criar a conta"));
   } else {
-    for (const Person& person : people_) {
-      Query next = query;
-      next.set("as", person.Email);
+    for (const Person& person : people_)
       content += fmt::format(
-          R"(<p><a class="button"{} href="/auth/desktop?{}">{}</a></p>)",
-          &person == &people_.front() ? R"( id="continue")" : "", net::htmlEscaped(next.text()),
+          R"(<p><button name="as" value="{}"{}>{}</button></p>)", net::htmlEscaped(person.Email),
+          &person == &people_.front() ? R"( id="continue")" : "",
           net::htmlEscaped(fmt::format("{} {} ({})", say("Continue as", "Continuar como"), person.Name, person.Email)));
-    }
   }
+  content += "</form>";
   content += fmt::format(R"(<p><a id="cancel" href="{}">{}</a></p>)", net::htmlEscaped(back("error", "access_denied")),
                          say("Cancel", "Cancelar"));
   return html(200, say,

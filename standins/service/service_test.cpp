@@ -7,6 +7,7 @@
 #include "auth/session.h"
 #include "auth/store_for_tests.h"
 #include "base/text.h"
+#include "net/other_user_for_tests.h"
 #include "service/conditions.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
@@ -683,6 +684,23 @@ TEST_F(ServiceTest, AnswersUnderNoOtherName) {
                   ->Status,
               421)
         << path;
+}
+
+// Whoever made the link: the code goes to a program of this user or nowhere.
+TEST_F(ServiceTest, GivesNoOtherUserASignInCode) {
+  if (::geteuid() != 0) GTEST_SKIP() << "only root can play another user";
+  const auto page = [&](int port) {
+    Query link;
+    for (const auto& [key, value] : std::map<std::string, std::string>{{"state", "s"},
+                                                                       {"response_type", "code"},
+                                                                       {"code_challenge_method", "S256"},
+                                                                       {"code_challenge", std::string(43, 'x')}})
+      link.set(key, value);
+    link.set("redirect_uri", fmt::format("http://127.0.0.1:{}/callback", port));
+    return ask("GET", "/auth/desktop?" + link.text()).Status;
+  };
+  EXPECT_EQ(page(service->HTTP().port()), 200);
+  EXPECT_EQ(page(net::Stranger().port()), 400);
 }
 
 TEST_F(ServiceTest, PicksAndLearnsBoards) {

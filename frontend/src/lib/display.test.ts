@@ -239,6 +239,10 @@ describe('failures', () => {
       'backend unreachable at http://localhost:8080: connection refused',
       expect.stringMatching(/local service isn't running.*http:\/\/localhost:8080$/),
     ],
+    [
+      'backend unreachable at http://localhost:8080: connect localhost:8080: another user of this computer answers there',
+      expect.stringContaining('Another user'),
+    ],
     ['backend unreachable at https://api.example: refused', expect.stringContaining('internet connection')],
     ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],
     ['backend error (429): slow down', 'Too many attempts. Wait a minute and try again.'],

@@ -7,7 +7,10 @@ export function failureText(failure: unknown): string {
   if (!has(text, recognised.unreachable)) return text
   // On this computer no internet connection is to blame.
   const here = /unreachable at (https?:\/\/(?:localhost|127(?:\.\d+){3}|\[::1\])(?::\d+)?)/i.exec(text)?.[1]
-  return here ? messages.account.store.noService(here) : messages.account.store.unreachable
+  if (!here) return messages.account.store.unreachable
+  return has(text, recognised.anotherUser)
+    ? messages.account.store.anotherUser(here)
+    : messages.account.store.noService(here)
 }
 
 function ownText(failure: unknown): string {
@@ -39,6 +42,7 @@ export const recognised = {
   sessionEnded: 'signed out: your session ended',
   backendError: 'backend error (',
   unreachable: 'backend unreachable',
+  anotherUser: 'another user of this computer answers there',
   siteBusy: "the site is busy or doesn't answer",
   signInCancelled: 'sign-in cancelled',
   wrongPassword: 'wrong email or password',
@@ -88,7 +92,11 @@ export const backendStatus = (text: string): number => Number(/backend error \((
 /** The service couldn't be reached, in the program's words or already in those for the user. */
 export const isOffline = (text: string): boolean =>
   has(text, recognised.unreachable) ||
-  [messages.account.store.unreachable, messages.account.store.noService('')].some((said) => text.includes(said))
+  [
+    messages.account.store.unreachable,
+    messages.account.store.noService(''),
+    messages.account.store.anotherUser(''),
+  ].some((said) => text.includes(said))
 
 export type AccountProblem = 'signed_out' | 'invalid_key' | 'suspended'
 

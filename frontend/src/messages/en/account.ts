@@ -161,6 +161,8 @@ export const account = {
     unreachable: "Can't reach Quillon right now. Check your internet connection and try again.",
     noService: (address: string) =>
       `Quillon's local service isn't running on this computer, as after a restart. Start it as the README says (“Keeping it”), then try again. Nothing answers at ${address}`,
+    anotherUser: (address: string) =>
+      `Another user of this computer has taken the place of your Quillon service. Nothing was sent there. He answers at ${address}`,
     tooMany: 'Too many attempts. Wait a minute and try again.',
     serverError: 'Something went wrong on our side. Try again in a moment.',
     signUpAgain: 'Sign up again.',

@@ -170,6 +170,8 @@ export const account: typeof en = {
     unreachable: 'Não foi possível falar com o Quillon agora. Confira sua internet e tente de novo.',
     noService: (address) =>
       `O serviço local do Quillon não está rodando neste computador, como depois de reiniciar. Inicie-o como diz o README (“Keeping it”) e tente de novo. Nada responde em ${address}`,
+    anotherUser: (address) =>
+      `Outro usuário deste computador tomou o lugar do seu serviço Quillon. Nada foi enviado a ele. Ele responde em ${address}`,
     tooMany: 'Tentativas demais. Espere um minuto e tente de novo.',
     serverError: 'Algo deu errado do nosso lado. Tente de novo daqui a pouco.',
     signUpAgain: 'Cadastre-se de novo.',
