@@ -230,7 +230,7 @@ const FIELDS = 'input:not([type=hidden]), select, textarea';
 
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
-  /\b(attach|upload|browse|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
+  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
 
 /**
  * Whether anything is drawn in an element besides this field. Screen readers have the field, and may not be told of that.
@@ -379,12 +379,30 @@ function clean(text) {
 }
 
 /**
+ * Whether an element is there for screen readers alone: too small to be read, cut away or off the page.
+ * @param {Element} element
+ * @param {CSSStyleDeclaration} style
+ */
+function isUnread(element, style) {
+  if (style.opacity === '0') return true;
+  const placed = /absolute|fixed/.test(style.position);
+  if (!placed && style.overflowX === 'visible' && style.clipPath === 'none') return false;
+  const box = element.getBoundingClientRect();
+  return (
+    isCutAway(style, box) ||
+    (style.overflowX !== 'visible' && (box.width < 4 || box.height < 4)) ||
+    (placed && box.right + (element.ownerDocument.defaultView || window).scrollX <= 0)
+  );
+}
+
+/**
  * All text in it that shows, not yet clean. What stands in fields is no text.
  * @param {Node} node
  * @param {string} [without] a selector of elements to leave out
+ * @param {boolean} [read] only what a person can read, without what is there for screen readers
  * @returns {string}
  */
-function rawText(node, without) {
+function rawText(node, without, read) {
   if (node.nodeType === 3) return node.nodeValue || '';
   if (node.nodeType !== 1 && node.nodeType !== 11) return '';
   const element = /** @type {Element} */ (node);
@@ -392,23 +410,28 @@ function rawText(node, without) {
     if (/^(select|textarea|input|option|script|style|template|noscript)$/i.test(element.localName)) return '';
     if (without && element.matches(without)) return '';
     const style = styleOf(element);
-    if (style.display === 'none' || style.visibility === 'hidden') return '';
+    if (style.display === 'none' || style.visibility === 'hidden' || (read && isUnread(element, style))) return '';
   }
   let text = '';
   const given =
     element.localName === 'slot' ? /** @type {HTMLSlotElement} */ (element).assignedNodes({flatten: true}) : [];
   if (given.length) {
-    for (const child of given) text += ' ' + rawText(child, without);
+    for (const child of given) text += ' ' + rawText(child, without, read);
     return text;
   }
   for (let child = (element.shadowRoot || element).firstChild; child; child = child.nextSibling)
-    text += ' ' + rawText(child, without);
+    text += ' ' + rawText(child, without, read);
   return text;
 }
 
 /** The same, clean. @param {Node | null | undefined} node */
 function textOf(node) {
   return node ? clean(rawText(node)) : '';
+}
+
+/** All text in it, as long as a person can read any of it. @param {Node} node */
+function readIn(node) {
+  return clean(rawText(node, '', true)) && textOf(node);
 }
 
 /**

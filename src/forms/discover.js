@@ -109,7 +109,7 @@
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
-    const type = tag === 'input' ? (element.getAttribute('type') || 'text').toLowerCase() : tag;
+    const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element))
       continue;
     if (isDatePart(element)) continue;
@@ -285,28 +285,33 @@
     const name = input.getAttribute('name') || '';
     return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
   };
-  // Boxes without a name belong together when one question stands over all of them. Consent is given to each thing apart.
+  // What stands together under one question belongs together, whatever its names say: many pages give each choice one of
+  // its own. Consent is given to each thing apart, unless one can say no.
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(input).from[0];
     const parent = from && !around(from, input) ? up(from) : null;
     if (!parent || parent === root || !around(parent, input)) return null;
     const all = /** @type {HTMLInputElement[]} */ (deepAll(parent, FIELD));
+    const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
     const alike = all.every(
       one =>
         one.type === input.type &&
-        !nameOf(one) &&
-        !one.required &&
-        !consent.test(optionLabel(one)) &&
+        isAlone(one) &&
+        (refuses || !(one.required || consent.test(optionLabel(one)))) &&
         context(one).from[0] === from,
     );
     return all.length > 1 && alike ? from : null;
   };
+  const keyOf = (/** @type {HTMLInputElement} */ input) => {
+    const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
+    return `${input.type} ${scope ? idOf(scope) : ''} ${nameOf(input)}`;
+  };
+  const isAlone = (/** @type {HTMLInputElement} */ input) =>
+    !nameOf(input) || choices.filter(one => keyOf(one) === keyOf(input)).length === 1;
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
-    const name = nameOf(input);
-    const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
-    const key = name ? `${input.type} ${scope ? idOf(scope) : ''} ${name}` : questionOver(input) || input;
+    const key = isAlone(input) ? questionOver(input) || input : keyOf(input);
     groups.set(key, [...(groups.get(key) || []), input]);
   }
   const taken = new Set();

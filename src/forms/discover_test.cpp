@@ -108,6 +108,68 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
         << html;
 }
 
+// What stands together on the screen belongs together, whatever the page calls it.
+TEST_F(Discovers, WhatAPersonReadsBesideIt) {
+  const std::string_view away = "style='position:absolute;opacity:0;width:1px;height:1px'";
+  const std::string_view unread = "style='position:absolute;overflow:hidden;width:1px;height:1px'";
+  const std::pair<std::string, std::string_view> cases[] = {
+      // Boxes and buttons that each have a name of their own.
+      {"<div><label>Your English?</label><div><div><input name=1 id=1 type=checkbox><label for=1>Basic</label></div>"
+       "<div><input name=2 id=2 type=checkbox><label for=2>Native</label></div></div></div>",
+       "checkbox: Your English? [Basic, Native]"},
+      {"<div><label>Worked here?</label><div><div><input name=y id=1 type=radio><label for=1>Yes</label></div><div>"
+       "<input name=n id=2 type=radio><label for=2>No</label></div></div></div>",
+       "radio: Worked here? [Yes, No]"},
+      {"<div><label>Do you agree with these terms?</label><div><div><input name=1 id=1 type=checkbox><label for=1>Yes, "
+       "I "
+       "agree</label></div><div><input name=2 id=2 type=checkbox><label for=2>No, I don't "
+       "agree</label></div></div></div>",
+       "checkbox: Do you agree with these terms? [Yes, I agree, No, I don't agree]"},
+      {"<h3>Consents</h3><div><div><input name=a id=1 type=checkbox><label for=1>I accept the policy of "
+       "privacy</label></div><div><input name=b id=2 type=checkbox><label for=2>I agree to get "
+       "news</label></div></div>",
+       "checkbox: I accept the policy of privacy [I accept the policy of privacy]; checkbox: I agree to get news [I "
+       "agree "
+       "to get news]"},
+      // Stars and words beside the question.
+      {"<div><span><b>*</b></span><span><span id=l>Travel?</span></span><fieldset role=radiogroup "
+       "aria-labelledby=l><div "
+       "role=radio aria-labelledby='l a'><span id=a>YES</span></div><div role=radio aria-labelledby='l b'><span "
+       "id=b>NO</span></div></fieldset></div>",
+       "buttons: Travel? * [YES, NO]"},
+      {"<div><label for=a>Phone</label><em>(required)</em></div><div><input id=a></div>", "text: Phone *"},
+      {"<h3><span>City</span><span class=required hidden>*</span></h3><input>", "text: City"},
+      // Places for files.
+      {"<div><div UNREAD>Total 0 file selected</div><div><b>Résumé</b></div><div><label><input type=file AWAY><button "
+       "type=button>Drop or select (.pdf)</button></label></div></div>",
+       "file: Résumé"},
+      {"<div role=group aria-labelledby=g><div id=g>Certificate<span>*</span></div><div><button type=button>Add "
+       "file</button><input type=file hidden aria-label='Upload Certificate'></div></div>",
+       "file: Certificate * *"},
+      {"<label for=f>(Required) Upload your CV</label><div><div><input type=file id=f AWAY><span>My "
+       "Computer</span></div>"
+       "<button type=button>Google Drive</button><button type=button>Dropbox</button></div>",
+       "file: (Required) Upload your CV *"},
+      {"<a href='#'>Upload Resume</a><div><h3>Name</h3><input></div><div><input type=file AWAY></div>",
+       "file: Upload Resume; text: Name"},
+      {"<h3 id=h>Add Resume*</h3><div><button type=button aria-haspopup=true aria-labelledby=h>Select</button></div>",
+       "file: Add Resume* *"},
+      // Words that are drawn over a field, whatever their place in the page's source.
+      {"<div style='position:relative'><input style='height:40px'><i style='position:absolute;left:4px;top:4px'>First "
+       "name</i></div>",
+       "text: First name"},
+      {"<div style='display:flex;flex-direction:column-reverse'><input><div>City</div></div>", "text: City"},
+      {"<table><tr><td>First name</td><td>Last name</td></tr><tr><td><input></td><td><input></td></tr></table>",
+       "text: First name; text: Last name"},
+      {"<div>Street</div><div><input><p>Without the number</p></div>", "text: Street"},
+      {"<div>Code</div><input role=combobox aria-label=Search>", "combobox: Code"},
+  };
+  for (const auto& [html, wanted] : cases) {
+    const std::string form = text::replaceAll(text::replaceAll(html, "AWAY", away), "UNREAD", unread);
+    EXPECT_EQ(text::join(read("<form>" + form + "</form>", {.Root = "form", .ByLooks = true}), "; "), wanted) << html;
+  }
+}
+
 TEST_F(Discovers, WhoseDataAFieldWants) {
   EXPECT_THAT(read(R"(<form><section><h2>About you</h2><label>Name<input></label></section>
       <section><h2>Emergency contact</h2><label>Name<input></label></section>

@@ -8,44 +8,54 @@
  * @param {boolean} onlyFiles
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
-  const {ownLabel, groupLabel, before, context, holdsField, isRequired} = questions;
+  const {read, ownLabel, groupLabel, before, context, isRequired} = questions;
+  const holdsField = (/** @type {Element} */ element) => element.matches(FIELD) || deepAll(element, FIELD).length > 0;
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
 
-  const inField = (/** @type {Element} */ element) => {
-    for (
-      let box = /** @type {Element | null} */ (element), level = 0;
-      box && box !== root && level < 3;
-      box = up(box), ++level
-    )
-      if (deepAll(box, 'input[type=file]').some(usable)) return true;
-    return false;
+  /** Whether it belongs to a file field that is there. @param {Element} element */
+  const inField = element => {
+    let box = /** @type {Element | null} */ (element);
+    while (box && box !== root && !holdsField(box)) box = up(box);
+    const fields = box ? deepAll(box, FIELD) : [];
+    return fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
   };
-  const zones = deepAll(
-    root,
-    '[class*="dropzone" i], [class*="drop-zone" i], [class*="drop-area" i], [class*="file-drop" i], [class*="upload" i], button, [role=button]',
-  ).filter(
+  const files =
+    /\b(files?|resume|r[ée]sum[ée]|cv|curr[ií]cul|letter|carta|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i;
+  const adds = /\b(add|adicionar|agregar|a[ñn]adir|ajouter|hinzuf[üu]gen)\b/i;
+  const elsewhere = /dropbox|google|onedrive|linkedin|indeed|paste|colar|pegar/i;
+  const drops = /\b(drop|drag|solte|arrast|suelt|d[ée]pose|glisse|ablegen|zieh)/i;
+  const clickable = 'button, [role=button], a:not([href]), a[href=""], a[href="#"], a[href^="javascript:"]';
+  /** Whether one clicks it, or drops a file on it. @param {Element} part */
+  const takes = part =>
+    part.matches(clickable)
+      ? questions.names(`${read(part)} ${ownLabel(part).text}`)
+        ? UPLOADS.test(read(part)) || adds.test(`${read(part)} ${ownLabel(part).text}`)
+        : UPLOADS.test(read(part)) && files.test(read(part))
+      : [...part.childNodes].some(node => node.nodeType === 3 && drops.test(node.nodeValue || '')) &&
+        UPLOADS.test(read(part)) &&
+        !nearest(part, 'label, p');
+  const zones = deepAll(root, `${clickable}, div, span, section`).filter(
     zone =>
+      takes(zone) &&
+      read(zone).length < 200 &&
+      !elsewhere.test(read(zone)) &&
+      !zone.matches(':disabled, [type=submit]') &&
       seen(zone) &&
-      !zone.matches(':disabled, form') &&
-      UPLOADS.test(textOf(zone)) &&
-      textOf(zone).length < 200 &&
-      (!zone.matches('button, [role=button]') ||
-        /\b(file|resume|r[ée]sum[ée]|cv|curr[ií]cul|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i.test(
-          textOf(zone),
-        )) &&
-      deepAll(zone, FIELDS).length === 0 &&
+      !holdsField(zone) &&
       !inField(zone) &&
       !foreign(zone),
   );
   for (const zone of zones) {
     if (zones.some(outer => outer !== zone && around(outer, zone))) continue;
-    const label = context(zone);
+    const own = ownLabel(zone),
+      near = [context(zone), own.text ? own : {text: read(zone), from: [zone]}].filter(words => words.text);
+    const label = near.find(words => words.text.length < 100 && questions.names(words.text)) || near[0] || questions.none;
     add(zone, {
       id: idOf(zone),
       kind: 'file',
       type: 'zone',
-      label: label.text || textOf(zone),
+      label: label.text,
       name: '',
       placeholder: '',
       autocomplete: '',
@@ -65,7 +75,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // A box is named by what stands beside it, and holds at most a tick.
   const nameOf = (/** @type {HTMLElement} */ option) =>
-    (option.matches('[role=checkbox], [role=radio], [role=switch]') && ownLabel(option).text) || textOf(option);
+    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option);
   const drawnBoxes = new Set();
   for (const box of deepAll(root, 'div, ul, ol, fieldset, section, p, span, td')) {
     if (
@@ -161,7 +171,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       name: holder.getAttribute('name') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([holder, group], label),
+      required: isRequired([holder, group, ...options], label),
       maxLength: 0,
       multiple: false,
       value: texts.filter((_, i) => isMarked(/** @type {any} */ (options[i]))).join(', '),

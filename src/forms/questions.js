@@ -9,7 +9,7 @@ const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox]`;
 function questionsBelow(root) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
@@ -20,11 +20,34 @@ function questionsBelow(root) {
   const none = {text: '', from: []};
 
   const says = (/** @type {string} */ text) => text !== '' && !hint.test(text) && !howMany.test(text);
+  /** Whether words name a document. @param {string} text */
+  const names = text => documents.test(text);
+  /** Whether words only invite to put a file there. @param {string} text */
+  const invites = text => !names(text) && (!says(text) || UPLOADS.test(text));
   const classOf = (/** @type {Element} */ element) => element.getAttribute('class') || '';
-  const deep = deepAll(root, '*').some(element => insideOf(element) !== null);
-  const holdsField = (/** @type {Element} */ element) =>
-    element.matches(FIELD) || element.querySelector(FIELD) !== null || (deep && deepAll(element, FIELD).length > 0);
   const labelsOf = (/** @type {any} */ element) => /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
+
+  /** What a person reads in each element. @type {Map<Element, string>} */
+  const texts = new Map();
+  const read = (/** @type {Element} */ element) => {
+    const text = texts.get(element) ?? readIn(element);
+    texts.set(element, text);
+    return text;
+  };
+
+  /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
+  const held = new Map();
+  const drawnField = '[role=radio], [role=checkbox], [role=switch], [role=slider], [contenteditable=true]';
+  for (const field of deepAll(root, `${FIELD}, ${drawnField}`)) {
+    const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
+    const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
+    const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
+    if (field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
+      continue;
+    for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
+  }
+  const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
+  const holdsField = (/** @type {Element} */ element) => held.has(element);
 
   /** What the element says of itself. @returns {Words} */
   const ownLabel = (/** @type {Element} */ element) => {
@@ -33,8 +56,9 @@ function questionsBelow(root) {
       .map(id => (id ? named(element, id) : null))
       .filter(found => found !== null)
       .filter(found => found !== element);
-    const text = clean(by.map(textOf).join(' '));
-    if (text) return {text, from: by};
+    const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
+    const text = clean(from.map(textOf).join(' '));
+    if (text) return {text, from};
     for (const label of labelsOf(element)) {
       const inner = around(label, element)
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
@@ -49,10 +73,10 @@ function questionsBelow(root) {
   const groupLabel = (/** @type {Element} */ element) => {
     if (element.localName === 'fieldset') {
       for (let child = element.firstElementChild; child; child = child.nextElementSibling)
-        if (child.localName === 'legend') return {text: textOf(child), from: [child]};
+        if (child.localName === 'legend') return {text: read(child), from: [child]};
       // A label that belongs to no field is one, too.
       const start = /** @type {any} */ (element.firstElementChild);
-      if (start?.localName === 'label' && !start.control && says(textOf(start))) return {text: textOf(start), from: [start]};
+      if (start?.localName === 'label' && !start.control && says(read(start))) return {text: read(start), from: [start]};
     }
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
@@ -62,16 +86,37 @@ function questionsBelow(root) {
     const words = inner ? ownLabel(inner) : none;
     // An element of the page's own is handed its question for a slot.
     const given = words.text ? undefined : [...element.children].find(child => /label|legend/i.test(child.slot));
-    return given ? {text: textOf(given), from: [given]} : words;
+    return given ? {text: read(given), from: [given]} : words;
   };
 
-  /** The nearest text before an element, up to the field before it. @returns {Words} */
-  const before = (/** @type {Element} */ element, /** @type {(sibling: Element) => boolean} */ skip = () => false) => {
-    for (let sibling = element.previousElementSibling; sibling; sibling = sibling.previousElementSibling) {
-      if (holdsField(sibling)) return none;
-      const text = textOf(sibling);
-      if (says(text) && !skip(sibling)) return {text, from: [sibling]};
-    }
+  /** Of a row of words over a row of fields the part that stands over this one. @param {Element} row @param {Element} field */
+  const column = (row, field) => {
+    const {left, right} = field.getBoundingClientRect();
+    const over = [...row.children].filter(part => {
+      const box = part.getBoundingClientRect();
+      return box.left < right && box.right > left && read(part) !== '';
+    });
+    return over.length === 1 && over[0] ? over[0] : row;
+  };
+  /** Whether words are drawn over an element, though they follow it in the page. @param {Element} words @param {Element} element */
+  const liesOver = (words, element) => {
+    const own = words.getBoundingClientRect(),
+      box = element.getBoundingClientRect();
+    const above = own.top < box.top + box.height / 2 && own.bottom > box.top - 40;
+    return above && own.height > 0 && box.height > 0 && own.left < box.right && own.right > box.left;
+  };
+
+  /** The nearest words before or over an element, up to the field before it. @returns {Words} */
+  const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
+    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part);
+    for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
+      if (fits(part)) {
+        const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
+        return {text: read(words), from: [words]};
+      }
+    if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
+    for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
+      if (fits(part) && liesOver(part, element)) return {text: read(part), from: [part]};
     return none;
   };
 
@@ -82,11 +127,11 @@ function questionsBelow(root) {
    */
   const above = (/** @type {Element} */ element, /** @type {boolean} */ alone) => {
     for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
-      if (alone && deepAll(at, FIELD).length > 1) break;
+      if (alone && fieldsIn(at) > 1) break;
       let words = groupLabel(at);
-      if (alone && !words.text && deepAll(up(at) || at, FIELD).length > 1) break; // what stands before it is over others too
+      if (alone && !words.text && fieldsIn(up(at) || at) > 1) break; // what stands before it is over others too
       if (at.localName === 'form') return words; // what stands before the form asks nothing
-      if (!words.text) words = before(at);
+      if (!words.text) words = before(at, undefined, element);
       if (words.text) return words;
     }
     return none;
@@ -100,59 +145,43 @@ function questionsBelow(root) {
     return words;
   };
 
-  /** A file input often has nothing but "Attach" beside it: its question stands over the whole box. @returns {Words} */
-  const uploadLabel = (/** @type {Element} */ input) => {
-    for (let box = up(input); box && deepAll(box, FIELD).length === 1; box = up(box)) {
-      for (const part of deepAll(box, 'label,legend,h1,h2,h3,h4,h5,h6,[role=heading],input')) {
-        if (part === input) break;
-        if (shown(part) && !holdsField(part) && says(textOf(part))) return {text: textOf(part), from: [part]};
-      }
-      if (box === root) break;
-    }
-    // Some have it behind the field that nobody sees.
-    const box = up(input);
-    const heading =
-      box && deepAll(box, FIELD).length === 1 && deepAll(box, 'h1,h2,h3,h4,h5,h6').find(part => shown(part) && says(textOf(part)));
-    return heading ? {text: textOf(heading), from: [heading]} : none;
+  /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
+  const linesIn = box => {
+    const parts = deepAll(box, '*').filter(part => up(part) === box && read(part) !== '');
+    const button = 'button, [role=button]';
+    const apart = parts.some(part => part.matches(button) || part.querySelector(button) !== null);
+    const flows = (/** @type {Element} */ part) => styleOf(part).display.startsWith('inline');
+    const loose = [...box.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '');
+    const whole = !parts.length || box.matches(button) || (!apart && (loose || parts.every(flows)));
+    return whole ? (read(box) ? [box] : []) : parts.flatMap(linesIn);
   };
-
-  /** What a hidden file input's own button says, where that names the document. @returns {Words} */
-  const buttonLabel = (/** @type {Element} */ input) => {
-    const place = seen(input) ? null : standIn(input);
-    const parts = place ? [...deepAll(place, 'label, button, [role=button]'), place] : [];
-    const names = parts.find(part => documents.test(textOf(part)) && textOf(part).length < 100);
-    return names ? {text: textOf(names), from: [names]} : none;
+  /**
+   * What a place for files wants is told by the words in its box or before it, wherever the field itself lies: those that
+   * name a document, or else the first that do more than invite to put one there.
+   * @returns {Words}
+   */
+  const fileLabel = (/** @type {Element} */ input) => {
+    const own = ownLabel(input);
+    let box = /** @type {Element} */ (input);
+    for (let outer = up(box); outer && fieldsIn(outer) === 1 && box !== root; outer = up(box)) box = outer;
+    const near = box === root ? none : before(box);
+    const lines = [...linesIn(box).map(line => ({text: read(line), from: [line]})), near];
+    const all = own.from[0] === input ? [...lines, own] : [own, ...lines];
+    const fits = all.filter(words => !invites(words.text));
+    const plain = fits.filter(words => !UPLOADS.test(words.text));
+    return [...plain, ...fits].find(words => names(words.text)) || fits[0] || all.find(words => words.text) || none;
   };
 
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
-    let words = ownLabel(element);
-    const invites = UPLOADS.test(words.text) && !documents.test(words.text);
-    if (element.matches('input[type=file]') && (invites || !says(words.text) || UPLOADS.test(words.text))) {
-      const silent = invites || !says(words.text);
-      const over = silent ? uploadLabel(element) : none;
-      if (over.text) words = over;
-      const button = silent && !over.text ? buttonLabel(element) : none;
-      if (button.text) words = button;
-      // What invites to drop a file is the field, and its question stands before it.
-      for (
-        let at = /** @type {Element | null} */ (element), level = 0;
-        at && at !== root && level < 4 && !over.text && !button.text;
-        at = up(at), ++level
-      ) {
-        const near = before(at, part => UPLOADS.test(textOf(part)) && !/[*✱]/.test(textOf(part)));
-        if (!near.text) continue;
-        if (silent || documents.test(near.text)) words = near;
-        break;
-      }
-    }
-    if (!says(words.text)) {
-      const around = context(element);
-      if (around.text) words = around;
-    }
-    return words;
+    if (element.matches('input[type=file]')) return fileLabel(element);
+    const own = ownLabel(element);
+    return says(own.text) ? own : [context(element), own].find(words => words.text) || none;
   };
 
+  // What must be answered is told by a star or a word, in the question or right beside it.
+  const mark = /^\W*(required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|verplicht)?\W*$/i;
+  const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
   // Many a star is no text, but drawn beside it.
   const isStarred = (/** @type {Element} */ words) =>
     [words, ...deepAll(words, '*')].some(part =>
@@ -160,16 +189,27 @@ function questionsBelow(root) {
         /[*✱]/.test((part.ownerDocument.defaultView || window).getComputedStyle(part, where).content),
       ),
     );
+  const isMarkedBeside = (/** @type {Element} */ words) => {
+    for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
+      if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
+      const outer = up(at);
+      if (!outer || read(outer).length > read(at).length + 3) return false;
+    }
+    return false;
+  };
   const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     /[*✱]/.test(label.text) ||
-    label.from.some(isStarred) ||
+    [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
+    label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||
     // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
     label.from.some(from =>
-      [from, ...deepAll(from, '[class*="required" i]')].some(part =>
-        classOf(part)
-          .split(/\s+/)
-          .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
+      [from, ...deepAll(from, '[class*="required" i]')].some(
+        part =>
+          rendered(part) &&
+          classOf(part)
+            .split(/\s+/)
+            .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
       ),
     );
 
@@ -212,6 +252,7 @@ function questionsBelow(root) {
   return {
     none,
     says,
+    names,
     classOf,
     holdsField,
     labelsOf,
@@ -220,6 +261,7 @@ function questionsBelow(root) {
     before,
     above,
     context,
+    read,
     fieldLabel,
     isRequired,
     isStarred,
