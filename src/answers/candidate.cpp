@@ -149,7 +149,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (own) {
       if (!scope.empty()) scoped_.emplace(base);
       if (const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
-          said && !subjectNamed(said->intent)->is(trait::inProfile))
+          said && (said->intent.starts_with(factPrefix) || !subjectNamed(said->intent)->is(trait::inProfile)))
         if (std::string told = said->reversed ? opposite(text) : text; !told.empty())
           bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
     }

@@ -137,8 +137,9 @@ std::string companyIn(std::string_view text, std::string_view company) {
 
 std::string companyNamed(std::string_view question, std::string_view employer) {
   if (!companyIn(question, employer).empty()) return {};
+  // "Worked with SAP" names a tool, and "Tipo de Parentesco" nobody.
   static const Pattern named(
-      R"(\b(?:by|for|at|with|to|em|na|no|n[ao]s|pel[ao]|par?a|en|d[aeo]|del|employees? of)\s+(?:the\s+)?((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
+      R"(\b(?:by|for|at|na|no|n[ao]s|pel[ao]|para [ao]|en|(?:employee|staff|funcion[áa]ri[oa]|colaborador|colaboradora|empregad[oa]|emplead[oa])s? (?:of|with|at|d[aeo]|del?))\s+(?:the\s+)?((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
   const auto match = named.find(question);
   if (!match) return {};
   std::string name(text::trimRightOf((*match)[1], "?.,'’"));

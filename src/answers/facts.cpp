@@ -2,8 +2,10 @@
 
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
+#include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 
 namespace quillon::answers {
@@ -22,9 +24,17 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (!reading.whole || reading.details) continue;
     Asked one = asked;
     one.held = heldFor(fact, said, setting);
-    Value value = subject.is(trait::reworded) ? Value() : asked.known.told(fact, one.held);
-    if (value && reading.reversed) value.Text = opposite(value.Text);
-    if (!value && subject.tell && !reading.reversed) value = answer(subject.tell(one), fromProfile);
+    const auto tell = [&] {
+      return subject.tell && !reading.reversed ? answer(subject.tell(one), fromProfile) : Value();
+    };
+    Value value = subject.is(trait::inProfile) ? tell() : Value();
+    if (!value && !subject.is(trait::reworded)) {
+      value = asked.known.told(fact, one.held);
+      if (reading.reversed) value.Text = opposite(value.Text);
+      // "I have a preferred name" isn't what he is called.
+      if (typesText(asked.control) && polarityOf(value) != Polarity::None && !typesYesOrNo(asked.question)) value = {};
+    }
+    if (!value) value = tell();
     if (!value && subject.value && !reading.reversed) value = subject.value(one);
     if (!value.Text.empty()) return value;
   }

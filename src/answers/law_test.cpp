@@ -231,6 +231,34 @@ TEST(Law, WhatIsNotUnderstoodStaysWithItsEmployer) {
   }
 }
 
+// What he says on one form against his profile, or in its list's words, is no answer for the others.
+TEST(Law, TheProfileComesFirst) {
+  profile::Profile before = candidate();
+  before.Education = {
+      {.School = "UFABC", .Degree = "Associate degree", .Field = "Logistics", .Start = "2008", .End = "2010"}};
+  const jobs::Job here = jobIn("Austin, United States");
+  jobs::Job there = jobIn("Austin, United States", "Umbrella");
+  there.ID = "lever:umbrella:1";
+  const std::pair<Control, const char*> cases[]{
+      {control("select", "Discipline", {"Computer Science", "Humanities"}), "Computer Science"},
+      {control("select", "Graduação", {"Bacharelado", "Tecnólogo"}), "Bacharelado"},
+      {control("text", "Which university did you attend?"), "Unicamp"},
+      {control("select", "What is your graduation date?", {"Earlier than 2027", "Later"}), "Earlier than 2027"},
+      {control("text", "Previous employer"), "Hooli"},
+      {control("text", "State"), "Paraná"},
+  };
+  for (const auto& [asked, answer] : cases) {
+    const profile::Profile after = Learn(before, {answered(Resolver(Prepare(before), here), asked, answer)}).Profile;
+    EXPECT_EQ(given(Resolver(Prepare(after), here), asked), answer) << asked.Label;
+    for (const char* const other : {"Field of study", "Highest level of education", "School", "Year of graduation",
+                                    "Previous employer", "State"}) {
+      const Control next = control("text", other);
+      EXPECT_EQ(given(Resolver(Prepare(after), there), next), given(Resolver(Prepare(before), there), next))
+          << other << " after " << asked.Label;
+    }
+  }
+}
+
 // One card of the open questions may speak for a thousand jobs.
 TEST(Law, TheSameAnswerToManyIsKeptOnce) {
   std::vector<LearnedAnswer> answers;

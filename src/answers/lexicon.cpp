@@ -43,6 +43,7 @@ Lexicon::Lexicon() {
     each(turningPhrases, turn);
     if (words.also & shared::problems) each(problemWords, turn);
     each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
+    each(words.alsoNeeds, [&](const std::string& phrase) { uses[phrase].alsoNeeded.set(row); });
     each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
     const auto other = [&](const std::string& phrase) { uses[phrase].other.set(row); };
     if (words.also & shared::willing) {

@@ -17,7 +17,7 @@ class Lexicon {
  public:
   using Subjects = std::bitset<128>;  // a bit for each row of subjects()
   struct Uses {
-    Subjects accounted, turns, needed, other, denies, named;
+    Subjects accounted, turns, needed, alsoNeeded, other, denies, named;
     Subjects own;    // whose own word it is
     Subjects plain;  // for which it counts only where he is addressed, see `addressed`
   };

@@ -183,7 +183,7 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
 // What the words of a question do for a subject.
 struct Accounts {
   std::vector<Span> known, turns, others;
-  bool needed = false;  // one of those that must be there is
+  bool needed = false, alsoNeeded = false;  // one of those that must be there is
 
   bool explain(const Span& part) const {
     return std::ranges::any_of(known, [&](const Span& span) { return span.holds(part); });
@@ -202,13 +202,14 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
   const auto accounted = [&](const Lexicon::Uses& uses) {
     return uses.accounted.test(row) && (toHim || !uses.plain.test(row));
   };
-  Accounts found{.needed = words.needs.empty()};
+  Accounts found{.needed = words.needs.empty(), .alsoNeeded = words.alsoNeeds.empty()};
   eachWord(normal, [&](size_t from, size_t to) {
     bool listed = false;
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
       listed |= start == from &&
                 (uses.accounted.test(row) || uses.turns.test(row) || uses.other.test(row) || uses.denies.test(row));
       found.needed |= uses.needed.test(row);
+      found.alsoNeeded |= uses.alsoNeeded.test(row);
       const Span span{start, to};
       if (uses.other.test(row)) found.others.push_back(span);
       // "no Brasil"
@@ -302,7 +303,8 @@ Reading readText(std::string_view intent, std::string_view question, const std::
     addPhrase(accounts.known, normal, companyIn(question, company));
   }
   std::erase_if(accounts.turns, [&](const Span& turn) { return accounts.inPhrase(turn); });
-  const bool needed = accounts.needed || isWholeGuess(subject, normal) ||
+  if ((also & shared::trade) && tradesIn(normal)) accounts.needed = true;  // "years as a nurse"
+  const bool needed = (accounts.needed && accounts.alsoNeeded) || isWholeGuess(subject, normal) ||
                       // An amount of money speaks of pay without the word.
                       (intent == FactPayFits && !CurrencyIn(question).empty() && hasNumber(normal));
   const bool other =

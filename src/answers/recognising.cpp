@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
@@ -64,7 +65,9 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
   if (const std::string_view intent = mostlyAbout(said, company, tongue); !intent.empty()) return {intent, true, true};
   if (guesses.empty()) return {};
   const Subject* const first = subjectNamed(guesses[0]);
-  return {first && first->is(trait::onlyHis) ? guesses[0] : std::string_view(), true, false};
+  const bool his =
+      first && first->is(trait::onlyHis) && (first->holds != Holds::Company || aboutCompany(said.all, company, true));
+  return {his ? guesses[0] : std::string_view(), true, false};
 }
 
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue) {

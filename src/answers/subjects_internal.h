@@ -43,20 +43,21 @@ struct Guess {
 // Which words a question may hold and still ask for nothing else. Lists of words apart by white space, written as
 // Normalize leaves them; "in_the_future" is a phrase whose words are taken only together.
 struct Vocabulary {
-  uint32_t also = 0;             // the shared lists that go with it, see `shared`
-  std::string_view around = {};  // what may stand there and tells nothing of the subject
-  std::string_view own = {};     // its own words
-  std::string_view names = {};   // one of them is enough to read a question for the subject that nobody guessed
-  std::string_view turns = {};   // words that turn its question round, beside the known ways to do it: "under 18"
-  std::string_view needs = {};   // one of them must be there: "What did you hear about us?" doesn't ask where
-  std::string_view other = {};   // none of them may, although each of their words may stand there
+  uint32_t also = 0;                // the shared lists that go with it, see `shared`
+  std::string_view around = {};     // what may stand there and tells nothing of the subject
+  std::string_view own = {};        // its own words
+  std::string_view names = {};      // one of them is enough to read a question for the subject that nobody guessed
+  std::string_view turns = {};      // words that turn its question round, beside the known ways to do it: "under 18"
+  std::string_view needs = {};      // one of them must be there: "What did you hear about us?" doesn't ask where
+  std::string_view alsoNeeds = {};  // and one of these, too: "employment" alone asks for no years
+  std::string_view other = {};      // none of them may, although each of their words may stand there
 };
 
 // What his answers to a subject are beside their text.
 namespace trait {
 inline constexpr uint32_t byDefault = 1;   // the answer sheet has one that he never gave
 inline constexpr uint32_t onlyHis = 2;     // neither a similar question's answer nor the service's may stand in
-inline constexpr uint32_t inProfile = 4;   // lives in the profile itself: what he says on one form is for that one
+inline constexpr uint32_t inProfile = 4;   // the profile tells it: what he says against it on one form is for that one
 inline constexpr uint32_t narrow = 16;     // a fact beside an intent that asks for nearly the same
 inline constexpr uint32_t identifies = 8;  // a number that identifies him: it never travels to the service
 inline constexpr uint32_t reworded = 32;   // a fact whose `value` says what he told in the form's own way

@@ -146,6 +146,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
 
 std::optional<std::string_view> learnEducation(Given& given) {
   if (profile::EducationRanks(given.value).empty()) return std::nullopt;
+  if (!profile::HighestEducation(given.profile.Education).empty()) return given.forThisForm();
   return given.save(given.intent, {}, given.value);
 }
 
@@ -615,6 +616,7 @@ std::vector<Subject> educationSubjects() {
        .choose = chooseEducation,
        .learn = learnEducation},
       {.intent = FactFieldOfStudy,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated,
                  .own = kept(fmt::format(
                      "{} {} {}", degrees, finishing,
@@ -652,6 +654,7 @@ std::vector<Subject> educationSubjects() {
                     possui fez_curso concluiu_o_curso_superior)"))},
        .tell = fieldOfStudy},
       {.intent = FactSchool,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::stated,
             .own = kept(fmt::format(
@@ -680,6 +683,7 @@ std::vector<Subject> educationSubjects() {
                     ja_concluiu do_your_children)"))},
        .tell = school},
       {.intent = FactDegreeCountry,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated,
                  .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
                                          R"(country where which what of credential issued was your
@@ -689,6 +693,7 @@ std::vector<Subject> educationSubjects() {
                  .other = kept(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
        .tell = degreeCountry},
       {.intent = FactGraduationYear,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::stated,
             .own = kept(fmt::format(
@@ -715,6 +720,7 @@ std::vector<Subject> educationSubjects() {
                     since_graduation how_long first years_since)"))},
        .tell = graduationYear},
       {.intent = FactDegreeStatus,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::stated | shared::now | shared::plain,
             .own = kept(fmt::format(

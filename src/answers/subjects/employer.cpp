@@ -302,6 +302,18 @@ int chooseSource(std::string_view value, const OptionTexts& options, std::string
   return onlyIndex(options, [&](const std::string& normal, const std::string&) { return HasPhrase(normal, wanted); });
 }
 
+// Where he looks for jobs is the same for all of them. Who told him of one, told him of this one.
+std::optional<std::string_view> learnSource(Given& given) {
+  static const Phrases people{"referral",   "referred",    "referrals", "friend",    "friends",     "colleague",
+                              "employee",   "recruiter",   "recruited", "contacted", "outreach",    "reach out",
+                              "headhunter", "fair",        "event",     "events",    "campus",      "professor",
+                              "teacher",    "relative",    "family",    "indicacao", "indicado",    "indicada",
+                              "amigo",      "amiga",       "amigos",    "colega",    "funcionario", "colaborador",
+                              "recrutador", "recrutadora", "feira",     "evento",    "familiar",    "recomendacion",
+                              "referido",   "referida",    "conocido",  "empleado",  "reclutador",  "feria"};
+  return people.in(Normalize(given.value)) ? given.forThisForm() : given.forAll();
+}
+
 }  // namespace
 
 std::vector<Subject> employerSubjects() {
@@ -336,7 +348,8 @@ std::vector<Subject> employerSubjects() {
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
-       .choose = chooseSource},
+       .choose = chooseSource,
+       .learn = learnSource},
       {.intent = IntentRelatedToEmployee,
        .key = "related_to_employee",
        .holds = Holds::Company,

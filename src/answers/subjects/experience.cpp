@@ -4,6 +4,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
@@ -70,23 +71,13 @@ Value yearsOfExperience(const Asked& asked) {
   if (typesText(asked.control) && asked.control.Type != "number" && bare.find(Normalize(asked.all)) >= 0) return {};
   // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
   if (unitOf(Normalize(asked.all)) & 4) return {};
-  // "Quantos anos você tem?" asks for the age.
-  static const Phrases work{
-      "experience",   "experiencia",   "professional",     "profissional",  "profesional",  "work",      "worked",
-      "working",      "trabalho",      "trabajo",          "trabalha",      "trabajando",   "laboral",   "career",
-      "yoe",          "carreira",      "carrera",          "trayectoria",   "employed",     "workforce", "experienced",
-      "trabalhou",    "trabajas",      "employment",       "job market",    "first job",    "earning",   "jobs",
-      "employers",    "empregos",      "mercado",          "labour market", "labor market", "cv",        "resume",
-      "similar role", "similar roles", "similar position", "atua",          "atuacao",      "atuando",   "experiencias",
-      "trabalhados",  "trabalhar",     "trajetoria",       "trabalhando"};
-  if (!work.in(Normalize(asked.all)) && !tradesIn(Normalize(question))) return {};
   // "In an IT role": in capitals it's what the role is about.
   static const Pattern capitals(R"([a-z].*\bIT\b|\bIT\b.*[a-z])");
   if (capitals.matches(question)) return answer(yearsInField(asked, fieldNamed("ti")), fromProfile);
   // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
   static const Phrases points{"that", "this", "it",   "them", "those", "these", "such", "so",   "isso",
                               "isto", "essa", "esse", "esta", "este",  "ele",   "ela",  "dela", "dele"};
-  const bool alone = work.in(Normalize(question)) && !points.in(Normalize(question));
+  const bool alone = namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !points.in(Normalize(question));
   if (!asked.beside.empty() && !alone &&
       !read(IntentYearsExperience, saidBy(text::replaceAll(text::replaceAll(asked.all, "?", ""), ":", "")),
             known.job.Company, asked.tongue)
@@ -251,7 +242,14 @@ std::vector<Subject> experienceSubjects() {
                     earning_a_living trabalhados labour_market labor_market a_professional work_history
                     comecou_a_trabalhar did_you_start_working anos_de_mercado trajetoria youve_been_employed
                     counting_every_job in_the_workplace began_working)",
+            // "Quantos anos você tem?" asks for the age.
             .needs =
+                R"(experience experiencia professional profissional profesional work worked working trabalho trabajo
+                    trabalha trabajando laboral career yoe carreira carrera trayectoria employed workforce experienced
+                    trabalhou trabajas employment job_market first_job earning jobs employers empregos mercado
+                    labour_market labor_market cv resume similar_role similar_roles similar_position atua atuacao
+                    atuando experiencias trabalhados trabalhar trajetoria trabalhando)",
+            .alsoNeeds =
                 R"(years year yrs long anos ano tempo tiempo experience experienced experiencia career carreira carrera
                     yoe since length trayectoria)",
             .other =

@@ -643,6 +643,7 @@ std::vector<Subject> identitySubjects() {
                     "orientacao sexual, sexual orientation, orientacion sexual",
                     "", "email, e mail, nome completo"}}},
       {.intent = FactPhoneType,
+       .traits = trait::inProfile,
        .words = {.own = hisOwn(
                      {R"(home category passou passado trata you_gave_us number_you_gave categoria residencial comercial
                     contato_telefonico contacto_telefonico contact_number contact_phone contact_phone_number
@@ -660,6 +661,7 @@ std::vector<Subject> identitySubjects() {
                     o_fijo o_movil classificacao)"},
        .tell = phoneType},
       {.intent = FactDialCode,
+       .traits = trait::inProfile,
        .words = {.own = hisOwn({R"(country code codigo pais dial dialling dialing international prefix prefixo
                     internacional indicativo ddi phone telephone mobile cell number telefone celular telemovel numero
                     telefono movil prefijo codigo_pais sinal sign)"}),

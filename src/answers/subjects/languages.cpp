@@ -563,6 +563,7 @@ std::vector<Subject> languageSubjects() {
        .choose = chooseLanguageLevel,
        .learn = learnLanguage},
       {.intent = FactLanguages,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated | shared::plain | shared::some,
                  .own =
                      R"(language_do_you_speak_best language_do_you_know_best repair best strongest talk them guests
@@ -594,6 +595,7 @@ std::vector<Subject> languageSubjects() {
                     language_is level_of language_proficiency)"},
        .tell = languages},
       {.intent = FactThatLanguage,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated,
                  .own = kept(
                      abilities +
@@ -610,6 +612,7 @@ std::vector<Subject> languageSubjects() {
                  .other = "programming first native does_your do_your"},
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated,
                  .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro home
                     another native language languages mother tongue tongues first speaker grow grew up raised

@@ -425,7 +425,9 @@ std::vector<Subject> movingSubjects() {
                     is_relocation_needed is_relocation_required is_relocation_included are_you_relocating on_site onsite in_person planos_de_mudanca
                     planos_de_mudar de_contrato another_role
                     another_position another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area
-                    de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj)"},
+                    de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj
+                    al_trabajo a_la_oficina al_almacen a_la_tienda a_la_planta ao_trabalho ate_o_trabalho
+                    para_o_trabalho ao_escritorio para_o_escritorio)"},
        .value = relocation,
        .choose = chooseMoving,
        .learn = learnMoving},

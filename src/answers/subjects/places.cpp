@@ -362,6 +362,7 @@ std::vector<Subject> placeSubjects() {
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated | shared::now | shared::person | shared::places,
                  .own =
                      R"(moradia for_this_role for_this_job for_this_position gente casa fica endereco residencial morada
@@ -371,6 +372,7 @@ std::vector<Subject> placeSubjects() {
                  .needs = "state province uf estado provincia county distrito district unidade_da_federacao"},
        .tell = state},
       {.intent = FactTimeZone,
+       .traits = trait::inProfile,
        .words = {.also = shared::stated | shared::now | shared::person | shared::numbers,
                  .own =
                      R"(european western eastern central pacific mountain brasilia hours horas between at_most est cet

@@ -359,6 +359,7 @@ std::vector<Subject> workSubjects() {
        .choose = chooseTitle,
        .learn = learnRole},
       {.intent = FactEmployed,
+       .traits = trait::inProfile,
        .words = {.also = shared::employer | shared::stated | shared::plain | shared::now | shared::closed,
                  .own = R"(employed unemployed status best_describes working have_a_job job employment in_work empregado
                     empregada trabalhando trabalha trabalho emprego trabalhas desempregado desempregada empleado
@@ -399,6 +400,7 @@ std::vector<Subject> workSubjects() {
                     started)"},
        .tell = employed},
       {.intent = FactCurrentJob,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::now,
             .own = R"(company employer organisation organization job title position role empresa empregador cargo funcao
@@ -409,6 +411,7 @@ std::vector<Subject> workSubjects() {
                     cargo_e_empresa empresa_e_funcao funcao_e_empresa)"},
        .tell = currentJob},
       {.intent = FactTenure,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::stated | shared::now,
             .own = R"(how long many years months have_you_been have_you_worked worked working company employer job time
@@ -428,6 +431,7 @@ std::vector<Subject> workSubjects() {
             .other = R"(experience experiencia empresa_atual_tem existe company_exist)"},
        .tell = tenure},
       {.intent = FactEmploymentStatus,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::now,
             .own = R"(employment status situation professional work job describes situacao profissional emprego
@@ -442,6 +446,7 @@ std::vector<Subject> workSubjects() {
                     situation_on_the_job_market your_situation_on situacao_atual)"},
        .tell = employmentStatus},
       {.intent = FactPreviousCompany,
+       .traits = trait::inProfile,
        .words =
            {.own = together({ofPreviousJob, companyOfPrevious(), R"(take_the_job before_your_current_employer
                     antes_da_atual nombre_de_la antes_de_la_actual your_current_role your_present_role
@@ -465,6 +470,7 @@ std::vector<Subject> workSubjects() {
                     atual_ou_anterior atual_anterior current_or_former)"},
        .tell = previousCompany},
       {.intent = FactPreviousTitle,
+       .traits = trait::inProfile,
        .words = {.own = together({ofPreviousJob, R"(title position role held cargo funcao antes_do_atual puesto
                     antes_del_actual company_name employer_name nome_da de_entrar_na titles hold start occupation
                     profession designation posicao profissao ocupava exercia exerceu ocupou desempenhava como titulo
@@ -489,6 +495,7 @@ std::vector<Subject> workSubjects() {
                     atual_ou_anterior atual_anterior current_or_former)"})},
        .tell = previousTitle},
       {.intent = FactJobStart,
+       .traits = trait::inProfile,
        .words =
            {.also = shared::employer | shared::stated | shared::now,
             .own = R"(start started starting date month year when begin began job position role employer company joined

@@ -16,6 +16,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/places.h"
 
 // How he would work: in an office, at home or both, and how far from where he lives.
 namespace quillon::answers {
@@ -175,7 +176,11 @@ Value inOffice(const Asked& asked) {
   // A yes to the office holds for the places where he would work: where he lives, looks for work, or would move to.
   const std::vector<std::string>& places = asked.candidate().places;
   const std::string& location = asked.known.job.Location;
-  const Where named = whereIs(asked.all, places), job = whereIsJob(location, places);
+  // "Our US office" is where the job is, and not wherever he lives in that country.
+  const std::string spelled = withoutCodes(asked.all);
+  const bool town = judge::NamesTown(spelled) || judge::NamesPartOfCountry(spelled);
+  const Where found = whereIs(asked.all, places), named = found == Where::Inside && !town ? Where::Unsaid : found,
+              job = whereIsJob(location, places);
   if (named == Where::Inside || (named == Where::Unsaid && (job == Where::Inside || job == Where::Unsaid)))
     return value;
   const std::string_view there = named == Where::Unsaid ? std::string_view(location) : asked.all;
@@ -192,7 +197,8 @@ Value inOffice(const Asked& asked) {
         (turned(IntentOnsiteOK) || turned(IntentHybridOK) ||
          (named == Where::Unsaid && negates(asked.question, asked.tongue))))
       return whichever.in(Normalize(asked.question)) ? value : Value();
-    if (seldom(Normalize(asked.all))) return {};  // he may still come there once a month
+    // He may still come there once a month. And a question that names no place may ask for the kind of work alone.
+    if (seldom(Normalize(asked.all)) || named == Where::Unsaid) return {};
     return answer("No", moving.Source);
   }
   // Who would move to a job may still not like the way to it.
