@@ -79,6 +79,20 @@ struct Piece {
   double left;
   std::string beside;  // the piece to the left of it, without blanks
 };
+// Where a bold name is followed by another one that isn't, as a role by its employer: 0 when it's nowhere.
+size_t changeOfLook(std::span<const Word> words) {
+  size_t change = 0;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const std::string& text = words[i].text;
+    if (text.size() > 3 && std::islower(uint8_t(text[0]))) return 0;  // a sentence
+    if (i == 0 || words[i].bold == words[i - 1].bold) continue;
+    if (change > 0 || words[i].bold || !std::isupper(uint8_t(text[0])) ||
+        std::string_view(":,;|-/").find(words[i - 1].text.back()) != std::string_view::npos)
+      return 0;
+    change = i;
+  }
+  return change;
+}
 Piece pieceOf(std::span<const Word> words) {
   // "E X P E R I E N C E": letters that somebody has spaced out. What stands further apart than they do are words.
   std::vector<double> gaps;
@@ -91,8 +105,9 @@ Piece pieceOf(std::span<const Word> words) {
     apart = std::max(gaps[gaps.size() / 2], 0.0) * 1.5 + 0.5;
   }
   Piece piece{words[0].text, words[0].size, words[0].bold, words[0].left, {}};
+  const size_t change = changeOfLook(words);
   for (size_t i = 1; i < words.size(); ++i) {
-    if (words[i].left - words[i - 1].right > apart) piece.text += ' ';
+    if (words[i].left - words[i - 1].right > apart) piece.text += i == change ? '\t' : ' ';
     piece.text += words[i].text;
     if (words[i].bold != piece.bold || std::abs(words[i].size - piece.size) > 0.3) piece.size = 0;  // of several looks
   }

@@ -47,7 +47,7 @@ const std::string aDate = fmt::format(
 
 std::optional<Span> SpanOf(std::string_view written) {
   static const std::string now =
-      R"((?:until |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
+      R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
   static const Pattern range(fmt::format(
       R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       aDate, monthName, aDate, now)),
@@ -59,7 +59,9 @@ std::optional<Span> SpanOf(std::string_view written) {
       since(fmt::format(
           R"((?i)[(\[]?\b(?:since|desde|from|a partir de|(?:início|admissão|entrada|start(?:ed)?)(?: em| in)?:?)\s+({})[)\]]?)",
           aDate)),
-      open(fmt::format(R"((?i)[(\[]?({})\s*[-–—]\s*[)\]]?$)", aDate)),
+      open(fmt::format(  // "03/2021 –", "2021 – trancado"
+          R"((?i)[(\[]?({})\s*[-–—]\s*(?:trancad[oa]|interrompid[oa]|incomplet[oa]|incomplete|unfinished)?[)\]]?$)",
+          aDate)),
       // "Admissão: 05/03/2018 – Saída: 10/2020"
       cameAndLeft(fmt::format(
           R"((?i)\b(?:admissão|entrada|início|start)\s*:?\s*({})[\s|,;/–-]*(?:\b(?:saída|demissão|desligamento|término|fim|end)\s*:?\s*)?({}|{}))",
@@ -89,14 +91,16 @@ std::optional<Span> SpanOf(std::string_view written) {
     take(*match, std::string((*match)[1]), std::string((*match)[2]));
   } else if (const auto match = since.find(line)) {
     take(*match, MonthOf((*match)[1]), {});
-  } else if (const auto match = open.find(line)) {  // "03/2021 –"
+  } else if (const auto match = open.find(line)) {
     take(*match, MonthOf((*match)[1]), {});
   }
   if (span.Start.empty()) return std::nullopt;
   span.Rest = text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, from), line.substr(to))), " |·,;:-");
   // "Papelaria Central – de 2015 a 2019"
-  for (const std::string_view end : {" de", " from", "–", "—"})
-    span.Rest = std::string(text::trim(text::withoutSuffix(text::trim(span.Rest), end)));
+  // … or "(concluído)"
+  static const Pattern idle(
+      R"((?i)^(.*?)(?:[\s–—]+|(?:^|\s)(?:de|from)|[\s,]*[(\[]?\b(?:concluíd[oa]|completed|finished|graduated)\b[)\]]?)$)");
+  if (const auto match = idle.find(span.Rest)) span.Rest = std::string((*match)[1]);
   return span;
 }
 

@@ -20,24 +20,17 @@ constexpr std::string_view degrees =
     "a levels,a level,gcses,high school,foundation degree,hnd,hnc,pgce,tecnico em,tecnologia em,nvq,btec,level 2,level "
     "3,level 4,level 5,level 6,level 7,bfa,mfa,msw,aas,a a s,b ed,m ed,jd,j d,m d,dphil,edd,ged,mphil,mres,march,b "
     "com,bcom,"
-    "b eng,m eng,residencia";
+    "b eng,m eng,residencia,apprenticeship,aprendizagem,diplom,dipl,abitur,matura,staatsexamen,magister,ausbildung,"
+    "leaving certificate,waec,wassce,ssce,o levels,curso profissional,gcse,ensino tecnico";
 
-bool isSchool(const std::string& text) {
-  static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
-  return Words(text).names(
-             "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
-             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary,"
-             "e e,emef,emei,eeefm") ||  // "E.E. Maria Coutinho"
-         (initials.matches(text) && !Words(text).names(degrees));
-}
-
-// What stands beside a course and is none: how good it was, and what he wrote there.
-std::string courseOnly(std::string_view line) {
+// What stands beside a course and is none: how good it was, and what he wrote there, which is told apart.
+std::string courseOnly(std::string_view line, std::vector<Line>& works) {
   static const Pattern work(
       R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|relevant coursework|coursework|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
       grade(
-          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bláurea(?: acadêmica)?\b|\bgpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\(\s*[A-F][*+-]?\s*\)))"),
+          R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bláurea(?: acadêmica)?\b|\bc?gpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\b(?:classificação final|nível qeq|final grade|eqf level)\b.*|\(\s*[A-F][*+-]?\s*\)))"),
       commas(R"((?:\s*,){2,})"), brackets(R"(\(\s*,?\s*\))");
+  if (const auto match = work.find(line)) works.push_back({std::string(text::trimOf((*match)[0], " .,;("))});
   const std::string plain = brackets.replaceAll(grade.replaceAll(work.replaceAll(line, ""), ","), "");
   return text::squash(commas.replaceAll(plain, ","));
 }
@@ -48,7 +41,7 @@ void nameCourse(const std::string& text, profile::Education& entry) {
       field(R"((?i)^(.*?)(?:\s+(?:in|of|em)\s+|[,:]\s*)(.+)$)"),
       // "M.S. Computer Science", "BA (Hons) English Literature"
       beside(
-          R"(^((?:B\.?S\.?c?|B\.?A|B\.?E|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|LL\.?B|LL\.?M|MBA|Ph\.?D)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
+          R"(^((?:B\.?S\.?c?|B\.?A|B\.?E|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|LL\.?B|LL\.?M|MBA|Ph\.?D|PGCE|HN[CD]|Dipl\.-\pL+)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
   if (!entry.Degree.empty()) {
     entry.Field = text;
     return;
@@ -72,7 +65,8 @@ void guessSchool(Entry& entry) {
   profile::Education& course = entry.course;
   if (!course.School.empty() || Words(course.Degree).names("a level,a levels,gcses")) return;
   const size_t comma = course.Field.find(", ");
-  const bool whole = comma == course.Field.npos && text::fields(course.Degree).size() > 3 &&
+  const bool whole = comma == course.Field.npos &&
+                     (text::fields(course.Degree).size() > 3 || Words(course.Degree).names("apprenticeship")) &&
                      !text::contains(course.Degree, " of ") && !text::contains(course.Degree, " de ");
   if (!whole && (comma == course.Field.npos || course.Field.find(", ", comma + 1) != course.Field.npos)) return;
   const std::string name = whole ? course.Field : course.Field.substr(comma + 2);
@@ -84,8 +78,19 @@ void guessSchool(Entry& entry) {
 
 }  // namespace
 
+bool NamesSchool(std::string_view text) {
+  static const Pattern initials(R"(^\p{Lu}{2,}(?:[ -]\p{Lu}{2,})?$)");  // "UFPE", "PUC-SP"
+  return Words(text).names(
+             "university,universidade,centro universitario,faculdade,college,institute,instituto,school,escola,colegio,"
+             "etec,fatec,senai,senac,academy,puc,universitat,universite,polytechnic,conservatory,seminary,gymnasium,"
+             "liceu,"
+             "lyceu,lycee,hochschule,istituto,"
+             "e e,emef,emei,eeefm") ||  // "E.E. Maria Coutinho"
+         (initials.matches(text) && !Words(text).names(degrees));
+}
+
 bool NamesDegree(std::string_view text) { return Words(text).names(degrees); }
-bool NamesCourse(std::string_view text) { return NamesDegree(text) || isSchool(std::string(text)); }
+bool NamesCourse(std::string_view text) { return NamesDegree(text) || NamesSchool(text); }
 
 Studies ReadEducation(const std::vector<Line>& lines) {
   std::vector<Entry> entries;
@@ -94,7 +99,7 @@ Studies ReadEducation(const std::vector<Line>& lines) {
   int depth = -1;
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
-    std::string plain = courseOnly(line.Text);
+    std::string plain = courseOnly(line.Text, found.Works);
     // "BSc Physics, Leeds. Ran the film club." tells something beside the course.
     static const Pattern beside(R"(^(.*?(?:\pL{5,}|\p{Lu}{3,}|\d{4}|\)))\.\s+(\p{Lu}.*)$)");
     if (const auto parts = beside.find(plain);
@@ -102,21 +107,30 @@ Studies ReadEducation(const std::vector<Line>& lines) {
       found.Remarks.emplace_back((*parts)[2]);
       plain = std::string((*parts)[1]);
     }
-    if (text::isBlank(text::trimOf(plain, " ,"))) continue;
+    if (text::isBlank(text::trimOf(plain, " ,"))) {
+      found.Remarks.push_back(line.Text);  // a grade
+      continue;
+    }
     const auto span = SpanOf(plain), single = span ? std::nullopt : DateIn(plain);
     std::string rest = span ? span->Rest : single ? single->Rest : plain;
-    if (const auto parts = text::cut(rest, ": "); parts.found && isSchool(std::string(parts.before)))
+    if (const auto parts = text::cut(rest, ": "); parts.found && NamesSchool(parts.before))
       rest = fmt::format("{} | {}", parts.before, parts.after);
     static const Pattern bracketed(R"(^([^()]+) \(([^()]+)\)$)");  // "Diploma in Hospitality (City College)"
     if (const auto parts = bracketed.find(text::trim(rest));
-        parts && NamesDegree((*parts)[1]) && text::contains((*parts)[2], " ") && isSchool(std::string((*parts)[2])))
+        parts && NamesDegree((*parts)[1]) && text::contains((*parts)[2], " ") && NamesSchool((*parts)[2]))
       rest = fmt::format("{} | {}", (*parts)[1], (*parts)[2]);
+    // "2008 – 2011 Braga, Portugal" above a course and its school
+    if (span && i + 1 < lines.size() && !NamesCourse(rest) && !PlaceBehind(rest).Place.empty() &&
+        NamesDegree(lines[i + 1].Text) && NamesSchool(lines[i + 1].Text))
+      rest.clear();
     if (text::isBlank(rest) && (entries.empty() || entries.back().dated || ahead)) {
       ahead = span ? span : single;
       continue;
     }
     // Each item of a list is a course of its own, unless it stands below one.
     bool fresh = entries.empty() || (line.Depth > 0 && line.Depth <= depth) || (ahead && entries.back().dated);
+    if (!fresh && (span || single) && entries.back().dated)  // what is whole and dated is followed by another one
+      fresh = !entries.back().course.School.empty() && !entries.back().course.Degree.empty();
     if (line.Depth > 0 && depth < 0) depth = line.Depth;
     const size_t before = entries.size();
     const auto entryFor = [&](auto taken) -> profile::Education& {
@@ -157,11 +171,12 @@ Studies ReadEducation(const std::vector<Line>& lines) {
     for (const std::string& piece : PiecesOf(rest)) {
       const Placed placed = PlaceBehind(piece);
       for (const std::string_view part : text::split(placed.Rest, ", ")) {
-        const std::string clean(text::trimOf(part, " ,;:."));
+        const std::string clean(text::trimOf(part, " ,;:.|"));
         if (clean.empty() || (part.data() == placed.Rest.data() && text::isLower(text::decode(clean).rune))) continue;
         if (line.Named == Label::employer ||
-            (line.Named != Label::role && isSchool(clean) &&
-             !(Words(clean).names("high school,ensino medio") && text::fields(clean).size() < 4))) {
+            (line.Named != Label::role && NamesSchool(clean) &&
+             !(Words(clean).names("high school diploma,ensino medio") && text::fields(clean).size() < 4) &&
+             !text::equalFold(clean, "high school"))) {
           endCourse();
           if (!fresh && std::exchange(entries.back().guessed, false)) entries.back().course.School.clear();
           entryFor([](const profile::Education& last) { return !last.School.empty(); }).School = clean;
@@ -203,8 +218,8 @@ Studies ReadEducation(const std::vector<Line>& lines) {
     // A course without a degree is training when no school is named, or when the others have years and it has a day.
     if (hasDegree(entry) || (!entry.course.School.empty() && (!fromTo || entry.from)))
       found.All.push_back(std::move(entry.course));
-    else  // "Minor in Spanish; Dean's List" is neither
-      (entry.dated || depth > 0 ? found.Certs : found.Remarks).push_back(std::move(entry.line));
+    else
+      found.Certs.push_back(std::move(entry.line));
   }
   return found;
 }

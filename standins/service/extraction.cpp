@@ -12,7 +12,7 @@
 #include "service/lists.h"
 #include "service/names.h"
 #include "service/positions.h"
-#include "service/resume_text.h"
+#include "service/resume_internal.h"
 
 namespace quillon::standins {
 namespace {
@@ -28,7 +28,7 @@ const Pattern& emailPattern() {
 
 std::string withoutPostalCodes(std::string_view text) {
   static const Pattern codes(
-      R"((?:\bCEP\b:? ?)?\b\d{2}\.?\d{3}-\d{3}\b|\bCEP:? ?\d{8}\b|\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}\b|\b[A-Z]\d[A-Z] ?\d[A-Z]\d\b)"),
+      R"((?:\bCEP\b:? ?)?\b\d{2}\.?\d{3}-\d{3}\b|\b\d{4}-\d{3}\b|\bCEP:? ?\d{8}\b|\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}\b|\b[A-Z]\d[A-Z] ?\d[A-Z]\d\b)"),
       district(R"((\pL{4,}) [A-Z]{1,2}\d{1,2}(\s*(?:[|•·,]|$)))"),  // "Nottingham NG7"
       zip(R"((\b[A-Z]{2}),? \d{5}(?:-\d{4})?\b)");
   const std::string plain = district.replaceAll(
@@ -44,6 +44,11 @@ std::string placeIn(const std::string& piece, bool hadCode) {
   if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (state.matches(piece) && !NamesRole(piece))))
     return piece;
   const Placed parts = PlaceBehind(piece);
+  // "Rotebühlstraße 88, 70178 Stuttgart, Germany"
+  static const Pattern beforeCountry(R"(\d.*[,\d] (\p{Lu}[^,\d]+)$)");
+  if (const auto match = beforeCountry.find(parts.Rest);
+      match && !parts.Place.empty() && parts.Place.find_first_of(",/-") == parts.Place.npos)
+    return fmt::format("{}, {}", (*match)[1], parts.Place);
   // "Campeche, Florianópolis/SC" is a district and its town.
   if (!hasDigit(parts.Rest))
     return text::fields(parts.Rest).size() < 4 && IsProperName(parts.Rest) && !IsHouse(parts.Rest) &&
@@ -83,13 +88,13 @@ bool isTown(const std::string& text) {
 // "Gwen Pritchard ACCA", "Tamika Broussard, LMSW": what somebody has passed is no part of his name.
 std::vector<std::string> passedBehind(std::string& name) {
   static const Pattern letters(
-      R"(^(.*\p{Ll}.*?)(?:,\s*|\s+)((?:\p{Lu}\.?){2,}(?:-\p{Lu}+)?|\p{Lu}\p{Ll}?\p{Lu}\p{Ll}?)$)");
+      R"(^(.*\p{Ll}.*?(?:,\s*|\s+)|.+?,\s*)((?:\p{Lu}\.?){2,}(?:-\p{Lu}+)?|\p{Lu}\p{Ll}?\p{Lu}\p{Ll}?)$)");
   std::vector<std::string> passed;
   while (true) {
     const auto match = letters.find(name);
     if (!match || text::fields((*match)[1]).size() < 2 || Words((*match)[2]).names("jr,sr,ii,iii,iv")) return passed;
     if (!NamesDegree((*match)[2])) passed.emplace_back((*match)[2]);
-    name = std::string((*match)[1]);
+    name = std::string(text::trimRightOf((*match)[1], ", "));
   }
 }
 
@@ -120,7 +125,7 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
       link(
           R"((?:(?i:https?://|www\.|linkedin\.com/|github\.com/)|\b(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|br|uk|de|pt|app|tech|ai|eu|info|site|design|art)\b)[^\s|•·,;]*)"),
       label(
-          R"((?i)\((?:mobile|home|work|linkedin|github|personal|other|company|blog|portfolio|celular|whatsapp|residencial|pessoal|trabalho)\))");
+          R"((?i)\((?:mobile|home|work|linkedin|github|personal|other|company|blog|portfolio|celular|whatsapp|residencial|pessoal|trabalho|casa|telemóvel)\))");
   profile::Basics& basics = profile.Basics;
   bool afterName = false;
   for (const Line& line : lines)
@@ -192,10 +197,73 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
         basics.Email = match[0];
 }
 
+// Whether a text holds a line's words of weight, or at least half of them. Dates are told in another form, and what
+// stands before a colon only orders what follows.
+bool tells(const Words& told, std::string_view line) {
+  const auto dates = SpanOf(line), date = DateIn(line);
+  const std::string_view rest = dates ? dates->Rest : date ? date->Rest : line;
+  if (const Placed placed = PlaceBehind(rest); dates && !placed.Place.empty() && text::fields(placed.Rest).size() < 3)
+    return true;
+  const auto parts = text::cut(rest, ": ");
+  const Words words(parts.found && text::fields(parts.before).size() < 4 ? parts.after : rest);
+  size_t all = 0, held = 0;
+  for (const std::string_view word : text::fields(words.text()))
+    if (!hasDigit(word) && Words(word).shared(Words(word)) > 0) ++all, held += told.has(word);
+  return held * 2 >= all;
+}
+
+// Whatever he says of his work, his studies and what he knows stands in the profile. What no rule found a place for
+// goes where its neighbours are.
+void keepTheRest(const ResumeText& resume, Extraction& found) {
+  profile::Profile& profile = found.Profile;
+  const auto rest = [&](Section section) {
+    const Words told(json::write(profile) + "\n" + text::join(found.Remarks, "\n"));
+    std::vector<std::string> lines;
+    if (const auto all = resume.Sections.find(section); all != resume.Sections.end())
+      for (const Line& line : all->second)
+        if (!namesColumns(line.Text) && !tells(told, line.Text) &&
+            std::ranges::none_of(profile.Languages, [&](const profile::Language& language) {
+              return section == Section::languages && text::contains(line.Text, language.Name);
+            }))
+          lines.push_back(line.Text);
+    return lines;
+  };
+  size_t position = 0;
+  if (const auto all = resume.Sections.find(Section::experience); all != resume.Sections.end()) {
+    const Words told(json::write(profile) + "\n" + text::join(found.Remarks, "\n"));
+    for (const Line& line : all->second) {
+      for (size_t i = 0; i < profile.Experience.size(); ++i)
+        if (Words(line.Text).has(profile.Experience[i].Title) && !profile.Experience[i].Title.empty()) position = i;
+      if (tells(told, line.Text)) continue;
+      if (profile.Experience.empty())
+        profile.Basics.Summary += (profile.Basics.Summary.empty() ? "" : " ") + AsSentence(line.Text);
+      else
+        profile.Experience[position].Highlights.push_back(line.Text);
+    }
+  }
+  for (const Section section : {Section::education, Section::certificates})
+    for (std::string& line : rest(section)) profile.Certs.push_back(std::move(line));
+  for (const Section section : {Section::skills, Section::languages})
+    for (std::string& line : rest(section)) profile.Skills.push_back(std::move(line));
+}
+
+// Projects and the like have no place of their own in a profile: he tells of them himself, and what they took is a
+// skill.
+void addWorks(const std::vector<Line>& works, profile::Profile& profile) {
+  std::string& summary = profile.Basics.Summary;
+  for (const Line& line : works) {
+    if (!summary.empty()) summary += text::contains(".!?:;", summary.substr(summary.size() - 1)) ? " " : ". ";
+    summary += line.Text;
+    for (std::string& skill : NamedSkills(line.Text))
+      if (!Mastered(profile).has(skill)) profile.Skills.push_back(std::move(skill));
+  }
+}
+
 }  // namespace
 
 Extraction ReadResume(std::string_view whole) {
   ResumeText resume = ReadResumeText(whole);
+  const ResumeText written = resume;
   Extraction found;
   profile::Profile& profile = found.Profile;
   std::vector<Line>& head = resume.Sections[Section::head];
@@ -220,7 +288,8 @@ Extraction ReadResume(std::string_view whole) {
   // Among the training there may be a course of years: "Level 3 Heavy Vehicles, Coleg Gwent, 2013–16".
   std::vector<Line>&studies = resume.Sections[Section::education], &training = resume.Sections[Section::certificates];
   for (Line& line : training)
-    if (SpanOf(line.Text) && NamesDegree(line.Text)) studies.push_back(std::exchange(line, {}));
+    if (NamesDegree(line.Text) && (SpanOf(line.Text) || NamesSchool(line.Text)))
+      studies.push_back(std::exchange(line, {}));
   Studies courses = ReadEducation(studies);
   profile.Education = std::move(courses.All);
   profile.Certs.insert(profile.Certs.end(), courses.Certs.begin(), courses.Certs.end());
@@ -232,9 +301,12 @@ Extraction ReadResume(std::string_view whole) {
     if (!line.Text.empty()) profile.Certs.push_back(std::move(line.Text));
   for (const Line& line : resume.Sections[Section::other])
     for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
+  addWorks(courses.Works, profile);
+  addWorks(resume.Sections[Section::works], profile);
   found.Remarks = std::move(resume.Remarks);
   for (const auto* more : {&courses.Remarks, &positions.Remarks, &known.Remarks})
     found.Remarks.insert(found.Remarks.end(), more->begin(), more->end());
+  keepTheRest(written, found);
   return found;
 }
 

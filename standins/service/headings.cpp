@@ -11,22 +11,25 @@
 namespace quillon::standins {
 namespace {
 
-// A heading is made of such words alone. The first one that names a section decides, those of `other` before all.
+// A heading is made of such words alone. The first one that names a section decides, those of `other` and `works`
+// before all.
 struct Heading {
   Section section;
   std::string_view words;
 };
 constexpr Heading headings[] = {
     {Section::other,
-     "projects,projetos,interests,interesses,hobbies,references,referees,referencias,publications,publicacoes,awards,"
-     "premios,honors,honours,volunteering,volunteer,voluntariado,voluntario,voluntaria,voluntarios,activity,activities,"
-     "atividades,recommendations,recomendacoes,additional,adicionais,complementares informacoes,outras informacoes,"
-     "teaching,community,grants,bolsas,talks,presentations,palestras,exhibitions,memberships,affiliations,afiliacoes,"
-     "patents,patentes,"
-     "extracurricular,achievements,conquistas,extracurriculares,disponibilidade"},
+     "interests,interesses,hobbies,references,referees,referencias,recommendations,recomendacoes,additional,adicionais,"
+     "complementares informacoes,outras informacoes,disponibilidade"},
+    {Section::works,
+     "projects,projetos,publications,publicacoes,awards,premios,honors,honours,volunteering,volunteer,voluntariado,"
+     "voluntario,voluntaria,voluntarios,activity,activities,atividades,community,grants,bolsas,talks,presentations,"
+     "palestras,exhibitions,memberships,affiliations,afiliacoes,patents,patentes,extracurricular,achievements,"
+     "conquistas,extracurriculares"},
     {Section::contact,
-     "contact,contacts,contato,contatos,contacto,details,dados pessoais,reach me,get in touch,find me,let s talk,fale "
-     "comigo"},
+     "contact,contacts,contato,contatos,contacto,details,dados pessoais,personal data,reach me,get in touch,find "
+     "me,let "
+     "s talk,fale comigo"},
     {Section::summary,
      "summary,about,profile,resumo,sobre,perfil,objetivo,objetivos,objective,overview,apresentacao,sintese,statement,"
      "qualificacoes,who i am,hello,quem sou,quem sou eu"},
@@ -41,7 +44,8 @@ constexpr Heading headings[] = {
      "tools,software,"
      "softwares,expertise,strengths,informatica,aptidoes,systems,sistemas,programs,programas,good at,what i do "
      "well,what i do best,what i can do,what i know,o que sei fazer,o que faco bem"},
-    {Section::languages, "languages,language,idiomas,idioma,linguas,tongues,i speak"},
+    {Section::languages,
+     "languages,language,idiomas,idioma,linguas,tongues,i speak,linguisticas,linguistica,linguistic"},
     {Section::certificates,
      "certifications,certification,certificates,licenses,licences,licensure,license,licence,certificacoes,certificacao,"
      "certificados,licencas,"
@@ -52,7 +56,8 @@ constexpr std::string_view fillers =
     "principal,technical,tecnicas,tecnicos,tecnica,academic,academica,academico,complementary,complementar,"
     "complementares,history,historico,background,areas,other,outros,outras,spoken,clinical,international,internacional,"
     "previous,anterior,anteriores,selected,development,desenvolvimento,links,soft,hard,digital,digitais,it,computer,"
-    "programming,office,s,job,related";
+    "programming,office,s,job,related,educational,events,eventos,congressos,teaching,research,industry,industrial,"
+    "leadership,military";
 
 bool isIn(std::string_view list, std::string_view word) {
   const auto words = text::split(list, ",");
@@ -81,11 +86,17 @@ Section sectionNamed(std::string_view line) {
            whole))
     return Section::experience;
   if (isIn("computer,computers,computador", whole)) return Section::skills;
+  if (whole == "teaching") return Section::works;
   if (isIn("learning,school,schools,schooling,college,estudos", whole)) return Section::education;
   for (const Heading& heading : headings)
     if (isIn(heading.words, whole)) return heading.section;
+  for (const Heading& heading : headings)  // "Things I am good at"
+    for (const std::string_view phrase : text::split(heading.words, ","))
+      if (text::contains(phrase, " ") && whole.ends_with(phrase)) return heading.section;
   if (!only) return Section::head;
-  if (words.names(headings[0].words)) return Section::other;
+  for (const Section section : {Section::other, Section::works, Section::languages})
+    for (const Heading& heading : headings)
+      if (heading.section == section && words.names(heading.words)) return section;
   if (words.names("formacao,education,studies,escolaridade") && words.names("cursos,courses,training,certificacoes"))
     return Section::education;  // whichever comes first
   for (const std::string_view word : single)

@@ -20,11 +20,13 @@ bool isLevel(std::string_view text) {
   const auto isOne = [](std::string_view word) {
     return Words(word).names(
         "basic,basico,basica,beginner,elementary,iniciante,intermediate,intermediario,intermediaria,advanced,avancado,"
-        "avancada,fluent,fluente,native,nativo,nativa,bilingual,bilingue,proficient,expert,good,fair,bom,boa,otimo,"
+        "avancada,fluent,fluente,native,nativo,nativa,materna,maternas,bilingual,bilingue,proficient,expert,good,fair,"
+        "bom,boa,otimo,"
         "otima,excellent,excelente,competent,conversational,a1,a2,b1,b2,c1,c2,mother,materna,strong,regular");
   };
   return std::ranges::any_of(all, isOne) && std::ranges::all_of(all, [&](std::string_view word) {
-           return isOne(word) || Words(word).names("very,muito,upper,lower,full,limited,tongue,lingua,level,nivel");
+           return isOne(word) ||
+                  Words(word).names("very,muito,upper,lower,full,limited,tongue,tongues,lingua,linguas,s,level,nivel");
          });
 }
 
@@ -36,7 +38,12 @@ bool isTongue(std::string_view word) {
              "gaelic,galego,greek,grego,guarani,hausa,hebrew,hebraico,hindi,hungarian,igbo,indonesian,irish,korean,"
              "coreano,latin,latim,libras,malay,marathi,norwegian,persian,polish,polones,punjabi,romanian,russian,russo,"
              "serbian,slovak,somali,sueco,swahili,swedish,tagalog,tamil,telugu,thai,tupi,turkish,turco,ukrainian,urdu,"
-             "vietnamese,welsh,yoruba,zulu");
+             "vietnamese,welsh,yoruba,zulu,afrikaans,albanian,amharic,armenian,assamese,aymara,azerbaijani,basque,"
+             "bosnian,burmese,cantonese,creole,crioulo,dari,dinamarques,estonian,finlandes,georgian,gujarati,hungaro,"
+             "icelandic,kannada,kazakh,khmer,kinyarwanda,kurdish,lao,latvian,lingala,lithuanian,macedonian,malayalam,"
+             "maltese,mongolian,nepali,noruegues,odia,oromo,pashto,quechua,romeno,shona,sinhala,slovenian,slovene,"
+             "tcheco,"
+             "tibetan,tigrinya,twi,ucraniano,uzbek,wolof,xhosa");
 }
 
 // The lines without the heads of tables. Where a language has several levels, the head tells them apart: "Espanhol:
@@ -63,6 +70,12 @@ std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
   static const Pattern dots(R"([\s|]*[●○★☆■□◆◇]+$)");  // a level on a scale that nobody knows
   std::vector<std::string> items;
   for (const Line& line : lines) {
+    // An item that tells what he does, with commas in it, is one.
+    if (line.Depth > 0 && text::contains(line.Text, ", ") &&
+        text::fields(line.Text.substr(line.Text.rfind(", ") + 2)).size() > 3) {
+      items.push_back(line.Text);
+      continue;
+    }
     auto label = text::cut(line.Text, ": ");
     if (const auto cell = text::cut(line.Text, " | ");
         cell.found && !text::contains(cell.before, ",") && text::contains(cell.after, ","))
@@ -76,7 +89,9 @@ std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
                open += c == '(' ? 1 : c == ')' ? -1 : 0;
                return open <= 0 && (c == ',' || c == ';' || c == U'•' || c == '|' || c == U'·' || c == '\t');
              })) {
-      const std::string item = dots.replaceAll(text::trim(piece), "");
+      std::string item = dots.replaceAll(text::trim(piece), "");
+      if (label.found && isLevel(label.before))
+        item = fmt::format("{}: {}", item, text::replaceAll(label.before, "(s)", ""));  // "Native: Portuguese"
       if (const auto clean = text::trim(text::trimOf(item, ".-*")); !clean.empty()) items.emplace_back(clean);
     }
   }

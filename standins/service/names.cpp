@@ -40,7 +40,7 @@ bool isPlaceName(const std::string& written) {
 
 bool IsHouse(std::string_view text) {
   static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|padaria|confeitaria|livraria|papelaria|drogaria|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|mercearia|atacadao|pizzaria|churrascaria|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores) $)");
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|padaria|confeitaria|livraria|papelaria|drogaria|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|mercearia|atacadao|pizzaria|churrascaria|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores|logistics|foods|freight|transport|distribution|motors|airlines|insurance) $)");
   const Words words(text);
   return text::fields(text).size() > 1 && (house.matches(words.text()) || words.names(companyForms));
 }
@@ -55,7 +55,7 @@ int RoleIn(std::string_view text) {
                   "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"
                   "associate,officer,executive,supervisor*,encarregad*,operador*,operator,representative,representante,"
                   "volunteer,voluntari*,architect,arquitet*,designer,scientist,cientista,accountant,contador*,clerk,"
-                  "president,presidente,partner,fellow,researcher,pesquisador*"))
+                  "president,presidente,partner,fellow,researcher,pesquisador*,soldado,soldier,sergeant,sargento"))
     return !IsHouse(text) || !IsProperName(text) ? 2 : 0;
   return !IsHouse(text) && !ClassifyTitle(text).Families.empty() ? 1 : 0;
 }
@@ -104,6 +104,11 @@ Placed PlaceBehind(std::string_view line) {
     if (!more) break;
   }
   if (isPlaceName(found.Rest)) return {{}, std::string(line)};
+  // "Recife/PE (Porto Digital)": a part of the town
+  static const Pattern part(R"(^(.*\S) (\([^()]+\))$)");
+  if (const auto match = found.Place.empty() ? part.find(line) : std::nullopt)
+    if (Placed whole = PlaceBehind((*match)[1]); !whole.Place.empty())
+      return {std::move(whole.Rest), fmt::format("{} {}", whole.Place, (*match)[2])};
   return found;
 }
 bool IsPlaceAlone(std::string_view line) { return PlaceBehind(line).Rest.empty(); }

@@ -59,8 +59,10 @@ Heading headingOf(const std::vector<Line>& lines) {
     int role;
   };
   std::vector<Piece> pieces;
-  std::string alone;  // "Freelance": without an employer
+  std::string alone;       // "Freelance": without an employer
+  std::string internship;  // a role where no other one stands beside it
   int places = 0;
+  size_t placeLine = 0;
   bool first = true;
   for (size_t i = 0; i < lines.size(); ++i) {
     const std::string& line = lines[i].Text;
@@ -73,7 +75,7 @@ Heading headingOf(const std::vector<Line>& lines) {
     if (IsSentence(line) || line.size() > 110) heading.quality -= 6;
     if (lines[i].Named == Label::work) heading.quality -= 6;
     const Placed parts = PlaceBehind(withoutBrackets(withoutAsides(line)));
-    if (!parts.Place.empty() && places++ == 0) heading.place = parts.Place;
+    if (!parts.Place.empty() && places++ == 0) heading.place = parts.Place, placeLine = i;
     if (lines[i].Named == Label::role || lines[i].Named == Label::employer) {  // two of a kind are of two positions
       std::string& named = lines[i].Named == Label::role ? heading.title : heading.company;
       heading.quality += named.empty() ? 3 : -6;
@@ -83,7 +85,9 @@ Heading headingOf(const std::vector<Line>& lines) {
     // A place above all else tells where the position before was.
     if (parts.Rest.empty() && pieces.empty() && lines.size() > 1) heading.quality -= 1;
     for (const std::string& whole : PiecesOf(parts.Rest))
-      if (isKindOfContract(whole))
+      if (isKindOfContract(whole) && Words(whole).names("internship,estagio"))
+        internship = whole;
+      else if (isKindOfContract(whole))
         alone = Words(whole).names("freelance,freelancer,autonomo,autonoma,self employed") ? whole : alone;
       else
         for (std::string& piece : roleAndEmployer(whole)) {
@@ -91,6 +95,7 @@ Heading headingOf(const std::vector<Line>& lines) {
           pieces.push_back({std::move(piece), i, role});
         }
   }
+  if (heading.title.empty() && std::ranges::none_of(pieces, &Piece::role)) heading.title = internship;
   // The title is what names a role best: "Química Recôncavo" is an employer when "Analista Financeira" stands beside
   // it.
   std::vector<std::string> spare;
@@ -101,6 +106,18 @@ Heading headingOf(const std::vector<Line>& lines) {
     if (title->role == 1) heading.quality -= 1;
     const size_t line = title->line;
     auto next = pieces.erase(title);
+    if (pieces.size() == 2 && pieces[0].line != line && pieces[1].line == pieces[0].line) {
+      // "Exército Brasileiro – 23º Batalhão de Infantaria" is one employer when the role has a line of its own.
+      pieces[0].text += " – " + pieces[1].text;
+      pieces.pop_back();
+      next = pieces.end();
+    } else if (pieces.size() == 2 && places == 1 && pieces[0].line == placeLine && placeLine != line &&
+               pieces[1].line == line) {
+      // A town that nobody knows, beside its country, where the employer stands beside the role.
+      heading.place = fmt::format("{}, {}", pieces[0].text, heading.place);
+      pieces.erase(pieces.begin());
+      next = pieces.begin();
+    }
     // "Professora de Matemática – Ensino Médio", where the school has a line of its own
     const auto elsewhere = std::ranges::find_if(
         pieces, [&](const Piece& piece) { return piece.line != line && IsProperName(piece.text); });
@@ -139,7 +156,7 @@ Heading headingOf(const std::vector<Line>& lines) {
       break;
     }
   } else {
-    heading.quality += IsProperName(heading.company) ? 2 : -1;
+    heading.quality += (IsProperName(heading.company) ? 2 : -1) + IsHouse(heading.company);
     if (NamesRole(heading.company) && !IsHouse(heading.company)) heading.quality -= 1;
   }
   // "Aireside Care Homes Ltd, Horsforth": behind an employer stands where he is, though nobody knows the town.

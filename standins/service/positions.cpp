@@ -25,6 +25,15 @@ struct Anchor {
   size_t a = 0, b = 0;                         // the choice
 };
 
+// "No lost-time accident on my crews" tells of work, whatever dates it holds: most of its words are written small.
+bool IsProse(std::string_view text) {
+  const auto words = text::fields(text);
+  int small = 0, large = 0;
+  for (const std::string_view word : words)
+    if (text::characters(word) > 3) ++(text::isLower(text::decode(word).rune) ? small : large);
+  return small > 3 && small > large;
+}
+
 // The dates of a position: from and to, or a single year set apart at the end of a short line that names a role.
 std::optional<Span> datesOf(const Line& line) {
   if (line.Depth > 0) return std::nullopt;
@@ -36,7 +45,10 @@ std::optional<Span> datesOf(const Line& line) {
   if (!leads && IsSentence(line.Text) && (line.Text.size() > 40 || text::isLower(text::decode(line.Text).rune)))
     return std::nullopt;
   if (line.Named == Label::work) return std::nullopt;
+  if (const auto date = DateIn(line.Text); date && text::isBlank(date->Rest) && !SpanOf(line.Text))
+    return Span{date->End, date->End, {}};
   if (auto span = SpanOf(line.Text)) {
+    if (!leads && IsProse(span->Rest)) return std::nullopt;
     if (leads && IsSentence(span->Rest)) span->Rest.pop_back();
     return span;
   }
@@ -235,16 +247,15 @@ Positions ReadPositions(std::vector<Line> lines) {
       heading.company = PlaceBehind(lines[named].Text).Rest;
     if (k + 1 < anchors.size()) to = headingIn(from, to);
     if (heading.absence) {
-      std::string all = text::join(std::vector<std::string>{heading.company, heading.title}, " ");
-      found.Remarks.push_back(lines[anchor.line].Text == anchor.span.Rest || !text::isBlank(anchor.span.Rest)
-                                  ? lines[anchor.line].Text
-                                  : fmt::format("{}: {}", text::trim(all), lines[anchor.line].Text));
+      std::vector<std::string> all;
+      for (size_t i = anchor.line - anchor.a; i < from; ++i) all.push_back(lines[i].Text);
+      found.Remarks.push_back(text::join(all, ", "));
       const bool within = !found.All.empty() && isWithin(anchor.span, found.All.back());
-      for (size_t i = from; i < to; ++i)
-        if (!within)
-          found.Remarks.push_back(std::move(lines[i].Text));
-        else if (lines[i].Depth > 0)
-          found.All.back().Highlights.push_back(std::move(lines[i].Text));
+      for (size_t i = from; i < to; ++i) {
+        std::vector<std::string>* list = &found.Remarks;
+        if (within && lines[i].Depth > 0) list = &found.All.back().Highlights;
+        list->push_back(std::move(lines[i].Text));
+      }
       continue;
     }
     profile::Experience role;

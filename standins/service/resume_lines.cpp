@@ -169,6 +169,28 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
   return out;
 }
 
+// A page may have the dates in a column of their own, which is read before or behind the positions.
+void datesBesideTheirPositions(std::vector<RawLine>& lines) {
+  const auto isDate = [](const RawLine& line) {
+    const auto span = SpanOf(line.text);
+    return span && span->Rest.empty();
+  };
+  for (size_t from = 0; from < lines.size(); ++from) {
+    size_t to = from;
+    while (to < lines.size() && isDate(lines[to])) ++to;
+    if (to - from < 2) continue;
+    std::vector<size_t> positions;
+    for (size_t i = 0; i < lines.size(); ++i)
+      if (lines[i].heading > 1 && sectionNamed(lines[i].text) == Section::head && NamesRole(lines[i].text) &&
+          (i + 1 == lines.size() || !isDate(lines[i + 1])))
+        positions.push_back(i);
+    if (positions.size() != to - from) continue;
+    for (size_t i = 0; i < positions.size(); ++i) lines[positions[i]].text += " | " + lines[from + i].text;
+    lines.erase(lines.begin() + ptrdiff_t(from), lines.begin() + ptrdiff_t(to));
+    return;
+  }
+}
+
 }  // namespace
 
 bool namesColumns(std::string_view line) {
@@ -184,10 +206,21 @@ bool namesColumns(std::string_view line) {
 }
 
 std::vector<RawLine> linesOf(std::string_view whole) {
-  std::vector<RawLine> lines;
-  std::vector<Label> columns;  // of the table that a line is in
+  std::vector<RawLine> lines, written;
   for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
-    const RawLine raw = rawLine(line);
+    RawLine raw = rawLine(line);
+    // A row of named facts, "Phone: … | Address: …", goes on in the next line wherever it ends.
+    const auto facts = [](const RawLine& row) {
+      return !row.marked && std::ranges::count(row.text, ':') > 1 && text::contains(row.text, " | ");
+    };
+    if (!written.empty() && facts(written.back()) && !raw.marked && !raw.heading && !raw.text.empty() &&
+        !text::contains(text::cut(raw.text, " | ").before, ":"))
+      written.back().text += " " + raw.text;
+    else
+      written.push_back(std::move(raw));
+  }
+  std::vector<Label> columns;  // of the table that a line is in
+  for (const RawLine& raw : written) {
     if (auto head = tableHead(raw.text); !head.empty()) {
       columns = std::move(head);
       continue;
@@ -227,12 +260,13 @@ std::vector<RawLine> linesOf(std::string_view whole) {
     }
   }
   lines = joined(std::move(lines));
-  // Whoever types everything by hand writes headings in capitals.
+  // Whoever types everything by hand writes headings in capitals, and often more than them.
   if (std::ranges::none_of(lines, &RawLine::heading))
     for (RawLine& line : lines)
       if (!line.marked && line.text == text::upper(line.text) && line.text != text::lower(line.text) &&
-          text::fields(line.text).size() < 6 && line.text.find_first_of("0123456789|@,") == line.text.npos)
+          (sectionNamed(line.text) != Section::head || sectionHinted(line.text) != Section::head))
         line.heading = 1;
+  datesBesideTheirPositions(lines);
   return lines;
 }
 

@@ -186,6 +186,7 @@ ResumeText Sorter::sorted() {
     if ((next == Section::summary || next == Section::experience) && sections[Section::head].empty())
       sections[Section::head] = headBehind(sections[now_]);
     now_ = next;
+    if (now_ == Section::works) sections[now_].push_back({fmt::format("{}:", text::trimRightOf(line.text, ": "))});
   }
   for (auto& [section, list] : sections) {
     const std::set<int>& all = depthsOf_[section];

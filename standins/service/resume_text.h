@@ -8,7 +8,8 @@
 
 namespace quillon::standins {
 
-enum class Section { head, contact, summary, experience, education, skills, languages, certificates, other };
+// `works`: what he has done beside his positions, like projects. `other` is no part of his work.
+enum class Section { head, contact, summary, experience, education, skills, languages, certificates, works, other };
 
 // What a form's label says of a line: "Empresa: Hospital Baía Mansa".
 enum class Label { none, employer, role, dates, work, personal };

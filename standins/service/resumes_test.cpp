@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/files.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "service/judgement.h"
 
@@ -473,7 +475,7 @@ Bell ringing
   std::string roles;
   for (const auto& role : found.Profile.Experience)
     roles += fmt::format("{}, {}, {}\n", role.Title, role.Company, role.Highlights.size());
-  EXPECT_EQ(roles, "Manager, GRUPO CERRADO, 1\nWaiter, then Head Waiter, GRUPO CERRADO, 0\n");
+  EXPECT_EQ(roles, "Manager, GRUPO CERRADO, 2\nWaiter, then Head Waiter, GRUPO CERRADO, 0\n");
   EXPECT_EQ(found.Profile.Basics.Name + "|" + found.Profile.Basics.Headline, "Noor Haddad|Paralegal");
   EXPECT_THAT(found.Profile.Certs, testing::ElementsAre("ACCA"));
   EXPECT_EQ(json::write(found.Profile.Education),
@@ -481,6 +483,31 @@ Bell ringing
             R"-({"school":"City College Lincoln","degree":"BA","field":"History","start":"2014","end":"2018"}])-");
   EXPECT_EQ(found.Profile.Languages.size(), 2u);
   EXPECT_THAT(found.Remarks, testing::ElementsAre("Away from it all: Bell ringing"));
+}
+
+// Whoever reads the profile finds each line again that tells of work, studies, languages and skills. In the test's
+// résumés a "~" marks the others: headings, names and addresses, what somebody wishes.
+TEST(Resumes, LoseNoLine) {
+  static const Pattern word(R"(\pL{4,})"),
+      // Dates have a form of their own in a profile, and a label only orders what follows.
+      beside(
+          R"((?i)\b(?:sept?|january|july|fevereiro|março|dezembro)\pL* ?/?\d{4}|\b(?:present|atual|hoje|date|concluído)\b|^[\pL ]+: )");
+  int lines = 0;
+  std::vector<std::string> lost;
+  for (const auto& file : files::fs::directory_iterator(QUILLON_TEST_DATA)) {
+    const std::string marked = *files::read(file.path());
+    const std::string told = text::lower(json::write(ExtractProfile(text::replaceAll(marked, "~", ""))));
+    for (const std::string_view line : text::split(marked, "\n")) {
+      if (text::isBlank(line) || line.starts_with("~")) continue;
+      ++lines;
+      const std::string plain = text::lower(beside.replaceAll(line, ""));
+      const auto words = word.findAll(plain);
+      const auto held = std::ranges::count_if(words, [&](const Match& each) { return text::contains(told, each[0]); });
+      if (size_t(held) * 3 < words.size() * 2) lost.push_back(fmt::format("{}: {}", file.path().stem().string(), line));
+    }
+  }
+  EXPECT_EQ(text::join(lost, "\n"), "");
+  EXPECT_GT(lines, 130);
 }
 
 TEST(Resumes, MistakesAreFoundInTheProfile) {

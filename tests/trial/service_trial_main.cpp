@@ -182,8 +182,9 @@ void compare(const Expected& expected, const profile::Profile& found, Count& cou
            "language", language.Name + ", " + language.Level);
   if (found.Languages.size() > expected.Languages.size()) invented("language", json::write(found.Languages));
 
-  for (const std::string& entry : expected.MustNotAppear) {  // "position: Maternity leave"
-    const auto parts = text::cut(entry, ": ");
+  for (const std::string& entry : expected.MustNotAppear) {  // "position: Maternity leave", or words that stand nowhere
+    auto parts = text::cut(entry, ": ");
+    if (!parts.found) parts = {"", entry, false};
     const auto names = [&](const std::string& text) {  // some are signs without a letter
       return plain(parts.after).empty() ? text::contains(text, parts.after) : holds(text, parts.after);
     };
@@ -196,6 +197,7 @@ void compare(const Expected& expected, const profile::Profile& found, Count& cou
         : kind == "skill"         ? any(found.Skills, names)
         : kind == "language"      ? names(json::write(found.Languages))
         : kind == "certification" ? any(found.Certs, names)
+        : kind.empty()            ? names(json::write(found))
                                   : names(json::write(found.Basics));
     if (there) invented("(must not appear)", entry);
   }
@@ -219,8 +221,8 @@ int main(int argc, char** argv) {
     if (entry.path().extension() != ".json") documents.push_back(entry.path());
   std::ranges::sort(documents);
   for (const auto& document : documents) {
-    auto beside = document;
-    const auto facts = files::read(beside.replace_extension(".expected.json"));
+    const files::fs::path beside = document.string() + ".expected.json";
+    const auto facts = files::read(beside);
     if (!facts) return complain(facts.error().text());
     const auto expected = json::read<Expected>(*facts);
     if (!expected) return complain(beside.string() + ": " + expected.error().text());
