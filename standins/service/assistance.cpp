@@ -2,6 +2,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "service/judgement.h"
+#include "service/telling.h"
 
 namespace quillon::standins {
 namespace {
@@ -21,7 +22,7 @@ std::vector<profile::Metric> metricsOf(std::string_view text) {
 
 }  // namespace
 
-tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRequest& request) {
+tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRequest& request, const Time& now) {
   const Speech say = Speech::of(request.Language);
   const profile::Profile& own = request.Profile;
   const profile::Profile& shown = request.LinkedIn ? *request.LinkedIn : own;
@@ -45,10 +46,9 @@ tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRe
         .Sources = {{"skills", text::join(best, ", ")}},
         .NeedsConfirmation = List<std::string>::given()};
   response.About = own.Basics.Summary;
-  if (response.About.empty() && !own.Experience.empty())
-    response.About = say.portuguese()
-                         ? fmt::format("Trabalho como {}. Uso {}.", own.Experience.front().Title, say.list(best))
-                         : fmt::format("I work as {}. I use {}.", own.Experience.front().Title, say.list(best));
+  if (response.About.empty()) response.About = HisWork(own, now, say, false);
+  if (!response.About.empty() && own.Basics.Summary.empty() && !best.empty())
+    response.About += " " + say("My skills: ", "Minhas competências: ") + say.list(best) + ".";
   if (!response.About.empty() && response.About != shown.Basics.Summary)
     response.AboutExplanation = tasks::SuggestionExplanation{
         .Original = shown.Basics.Summary,
@@ -86,33 +86,28 @@ tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRe
   return response;
 }
 
-tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request) {
+tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request, const Time& now) {
   const Speech say = Speech::of(request.Language);
   const auto names = text::fields(request.Recruiter.Name);
   const std::string first = names.empty() ? "" : " " + std::string(names.front());
-  const std::string role =
-      request.Profile.Experience.empty() ? request.Profile.Basics.Headline : request.Profile.Experience.front().Title;
   const std::string company =
       request.Job && !request.Job->Company.empty() ? request.Job->Company : request.Recruiter.Company;
-  std::string note;
-  if (request.Job && request.Kind == "applied")
-    note = say.portuguese()
-               ? fmt::format("Olá{}! Eu me candidatei à vaga de {} na {}. Trabalho como {} e gostaria de conectar.",
-                             first, request.Job->Title, company, role)
-               : fmt::format("Hi{}! I applied for the {} role at {}. I work as {} and would like to connect.", first,
-                             request.Job->Title, company, role);
-  else
-    note = say.portuguese() ? fmt::format("Olá{}! Trabalho como {} e acompanho as vagas da {}. Gostaria de conectar.",
-                                          first, role, company)
-                            : fmt::format("Hi{}! I work as {} and follow openings at {}. I would like to connect.",
-                                          first, role, company);
+  std::string work = HisWork(request.Profile, now, say, false);
+  if (!work.empty()) work += " ";
+  const std::string note = say("Hi", "Olá") + first + "! " +
+                           (request.Job && request.Kind == "applied"
+                                ? say(fmt::format("I applied for the {} role at {}. ", request.Job->Title, company),
+                                      fmt::format("Eu me candidatei à vaga de {} na {}. ", request.Job->Title, company))
+                                : say(fmt::format("I follow openings at {}. ", company),
+                                      fmt::format("Acompanho as vagas da {}. ", company))) +
+                           work + say("I would like to connect.", "Gostaria de conectar.");
   tasks::DraftOutreachResponse response{.Note = upTo(note, 300), .Message = {}};
   if (request.Job) {
     response.Message = note;
     // The reasons of the score speak to the candidate, not to a recruiter.
     if (!request.Profile.Skills.empty())
       response.Message +=
-          "\n\n" + say("In my work I use ", "No meu trabalho uso ") + say.list(request.Profile.Skills, 4) + ".";
+          "\n\n" + say("My skills: ", "Minhas competências: ") + say.list(request.Profile.Skills, 4) + ".";
     response.Message += "\n\n" + request.Profile.Basics.Name;
   }
   return response;

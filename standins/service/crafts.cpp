@@ -209,4 +209,13 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
                                           : Kinship::unknown;
 }
 
+double SpeaksOf(std::string_view text, std::string_view title) {
+  const Set named = headCraft(title, namedIn(title));
+  const Words words(text);
+  double most = 0;
+  for (size_t i = 0; i < count; ++i)
+    if (named[i]) most = std::max(most, evidence(words, Crafts[i]));
+  return most;
+}
+
 }  // namespace quillon::standins

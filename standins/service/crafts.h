@@ -15,4 +15,7 @@ enum class Kinship {
 // How near a posting's work is to one of these roles.
 Kinship KinshipOf(std::string_view title, std::string_view description, const std::vector<std::string>& roles);
 
+// How much a text speaks of the work that a title names.
+double SpeaksOf(std::string_view text, std::string_view title);
+
 }  // namespace quillon::standins

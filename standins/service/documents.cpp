@@ -5,6 +5,7 @@
 #include "judge/normalise.h"
 #include "judge/reasons.h"
 #include "profile/qualifications.h"
+#include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/telling.h"
 #include "tasks/candidate.h"
@@ -21,8 +22,9 @@ void closestFirst(Items& items, const Words& posting) {
 }
 
 // "At Caju Tech I moved the ledger." What doesn't begin with what somebody did is told as an example.
-std::string storyOf(const resume::Role& role, std::string_view bullet, const Speech& say) {
-  const std::string told = InFirstPerson(bullet, say);
+std::string storyOf(const resume::Role& role, std::string_view bullet, const Speech& say, const Time& now) {
+  const std::string told = InFirstPerson(bullet, say, !IsNow(role, now));
+  if (role.Company.empty()) return told.empty() ? AsSentence(bullet) : say("I " + told, judge::Capitalize(told));
   if (say.portuguese())
     return told.empty()
                ? fmt::format("Um exemplo do meu trabalho {}: {}", WithArticle("em", role.Company), AsSentence(bullet))
@@ -41,35 +43,27 @@ std::set<std::string> beginnings(std::string_view text) {
 }
 
 // The one thing done that is nearest to what is asked for, told in the posting's language, or empty.
-std::string nearestStory(const std::vector<resume::Role>& roles, std::string_view posting, const Speech& say) {
-  const auto asked = beginnings(posting);
+std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job& job, const Speech& say,
+                         const Time& now) {
+  const auto asked = beginnings(job.Title + "\n" + job.DescriptionText);
   std::string story;
   double most = 0;
   for (size_t i = 0; i < roles.size(); ++i)
     for (const std::string& bullet : roles[i].Bullets) {
-      if (roles[i].Company.empty() || Speech::ofText(bullet + " " + bullet).portuguese() != say.portuguese()) continue;
+      if (Speech::ofText(bullet + " " + bullet).portuguese() != say.portuguese()) continue;
       const bool told = !InFirstPerson(bullet, say).empty();
       const auto own = beginnings(bullet);
       const auto shared = std::ranges::count_if(own, [&](const std::string& word) { return asked.contains(word); });
       if (!told && shared < 2) continue;  // a note that isn't about what is asked for
-      const double points = double(shared) + (told ? 1.7 : 1) - 0.5 * double(i);
-      if (points > most) most = points, story = storyOf(roles[i], bullet, say);
+      // Words of the trade say more than those that every posting holds: 120 test cases, not daily meetings.
+      const double points = double(shared) + 2 * SpeaksOf(bullet, job.Title) + (told ? 1.7 : 1) - 0.5 * double(i);
+      if (points > most) most = points, story = storyOf(roles[i], bullet, say, now);
     }
   return story;
 }
 
 // A language as the document's own language says it: "Inglês (básico)". What is written in it already stays.
 profile::Language languageIn(const profile::Language& language, const Speech& say) {
-  struct Name {
-    std::string_view key, english, portuguese;
-  };
-  static constexpr Name names[] = {{"english", "English", "Inglês"},     {"portuguese", "Portuguese", "Português"},
-                                   {"spanish", "Spanish", "Espanhol"},   {"french", "French", "Francês"},
-                                   {"german", "German", "Alemão"},       {"italian", "Italian", "Italiano"},
-                                   {"japanese", "Japanese", "Japonês"},  {"chinese", "Chinese", "Chinês"},
-                                   {"mandarin", "Mandarin", "Mandarim"}, {"korean", "Korean", "Coreano"},
-                                   {"dutch", "Dutch", "Holandês"},       {"russian", "Russian", "Russo"},
-                                   {"arabic", "Arabic", "Árabe"},        {"polish", "Polish", "Polonês"}};
   static constexpr std::string_view englishLevels =
                                         "basic,elementary,limited*,intermediate,conversational,advanced,professional*,"
                                         "full professional,fluent,native*,bilingual,mother tongue,working",
@@ -81,9 +75,8 @@ profile::Language languageIn(const profile::Language& language, const Speech& sa
                                                    {"advanced", "avançado"},
                                                    {"fluent", "fluente"},
                                                    {"native", "nativo"}};
-  const auto known = std::ranges::find(names, profile::LanguageOf(language.Name), &Name::key);
-  if (known == std::end(names)) return language;
-  const std::string name = say(known->english, known->portuguese);
+  const std::string name = LanguageName(profile::LanguageOf(language.Name), say);
+  if (name.empty()) return language;
   const Words level(language.Level);
   if (judge::NormText(name) == judge::NormText(language.Name) &&
       (!level.names(say(portugueseLevels, englishLevels)) || level.names(say(englishLevels, portugueseLevels))))
@@ -108,7 +101,7 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   const jobs::Job& job = request.Job;
   const std::string whole = job.Title + "\n" + job.DescriptionText;
   const Words posting(whole);
-  const Speech say = Speech::ofText(whole);
+  const Speech say = SpeechFor(job, profile);
   const profile::Basics& basics = profile.Basics;
 
   tasks::TailorResumeResponse response;
@@ -133,12 +126,15 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
   for (const std::string& skill : NamedSkills(whole, profile.Skills))
     if (mine.has(skill)) resume.Keywords.push_back(skill);
 
+  std::vector<const profile::Achievement*> others;  // what he did for no employer of his
+  for (const profile::Achievement& achievement : request.Achievements) others.push_back(&achievement);
   for (const profile::Experience& role : profile.Experience) {
     resume::Role entry{role.Company, role.Title, role.Location, role.Start, role.End, role.Current, role.Highlights};
     entry.Bullets.makePresent();
     for (const profile::Achievement& achievement : request.Achievements)
       if (text::equalFold(achievement.Experience.Company, role.Company) &&
           (achievement.Experience.Title.empty() || text::equalFold(achievement.Experience.Title, role.Title))) {
+        std::erase(others, &achievement);
         const std::string bullet = bulletOf(achievement);
         // The bank often tells the same story as a highlight, in more words.
         const Words told(bullet);
@@ -151,8 +147,14 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
     resume.Experience.push_back(std::move(entry));
   }
   resume.Experience.makePresent();
+  if (!others.empty()) {
+    resume::Role beside{.Title = say("Further experience", "Outras experiências")};
+    for (const profile::Achievement* achievement : others) beside.Bullets.push_back(bulletOf(*achievement));
+    closestFirst(beside.Bullets, posting);
+    resume.Experience.push_back(std::move(beside));
+  }
 
-  const int years = int(tasks::YearsOfExperience(profile.Experience, now));
+  const int years = int(tasks::YearsOfExperience(RolesIn(resume.Headline, profile), now));
   std::vector<std::string> strengths;  // languages have a place of their own
   for (const std::string& skill : resume.Keywords)
     if (strengths.size() < 4 && profile::LanguageOf(skill).empty() &&
@@ -182,19 +184,9 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
       say.portuguese()
           ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), job.Title)
           : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, job.Title);
-  if (!profile.Experience.empty()) {
-    profile::Experience role = profile.Experience.front();
-    if (role.Company.ends_with('.')) role.Company.pop_back();  // the sentence ends with one
-    letter +=
-        " " +
-        (role.Current
-             ? (say.portuguese() ? fmt::format("Hoje trabalho como {} {}.", role.Title, WithArticle("em", role.Company))
-                                 : fmt::format("I currently work as {} at {}.", role.Title, role.Company))
-             : (say.portuguese() ? fmt::format("Trabalhei como {} {}.", role.Title, WithArticle("em", role.Company))
-                                 : fmt::format("I have worked as {} at {}.", role.Title, role.Company)));
-  }
+  if (const std::string work = HisWork(profile, now, say); !work.empty()) letter += " " + work;
   // What is written in another language can't be translated here: it is told by the skills that it took.
-  std::string story = nearestStory(resume.Experience, whole, say);
+  std::string story = nearestStory(resume.Experience, job, say, now);
   if (story.empty())
     for (const profile::Experience& role : profile.Experience) {
       std::vector<std::string> used;
@@ -209,9 +201,21 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
       std::erase_if(strengths, [&](const std::string& skill) { return std::ranges::find(used, skill) != used.end(); });
       break;
     }
-  if (!strengths.empty())
+  if (!strengths.empty()) {
+    // What he uses today, has used, or knows.
+    const auto shown = [&](const auto& roles) {
+      return std::ranges::all_of(strengths, [&](const std::string& skill) {
+        return std::ranges::any_of(
+            roles, [&](const profile::Experience& role) { return NamesSkill(json::write(role), skill); });
+      });
+    };
+    std::vector<profile::Experience> today(profile.Experience);
+    std::erase_if(today, [&](const profile::Experience& role) { return !IsNow(role, now); });
     letter += "\n\n" + say("Your posting mentions ", "O anúncio menciona ") + say.list(strengths) +
-              say(", which I use in my work.", ", que uso no meu trabalho.");
+              (shown(today)                ? say(", which I use in my work.", ", que uso no meu trabalho.")
+               : shown(profile.Experience) ? say(", which I have used in my work.", ", que já usei no trabalho.")
+                                           : say(", which I know.", ", que conheço."));
+  }
   if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
   letter += "\n\n" +
             say("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa.");

@@ -1,10 +1,12 @@
 #include "answers/options.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "profile/answer_keys.h"
 #include "profile/answer_sheet.h"
 #include "profile/qualifications.h"
 #include "service/judgement.h"
+#include "service/telling.h"
 #include "tasks/candidate.h"
 
 namespace quillon::standins {
@@ -52,7 +54,9 @@ constexpr Intent intents[] = {
     {"education_level",
      "level of education,education level,highest degree,escolaridade,formacao academica,grau de instrucao"},
     {"drivers_license", "driver s license,drivers license,driving licence,cnh,carteira de motorista"},
-    {"years_experience", "years of experience,years experience,anos de experiencia,how many years,quantos anos"},
+    {"years_experience",
+     "years of,years in,years with,years experience,experience years,anos de experiencia,anos em,anos com,how many "
+     "years,quantos anos"},
     {"eeo_veteran", "veteran,military status"},
     {"eeo_disability", "disability,disabilities,deficiencia,pcd"},
     {"eeo_gender", "gender,sex,genero,sexo"},
@@ -92,6 +96,37 @@ std::string linkWith(const profile::Profile& profile, std::string_view site) {
   return {};
 }
 
+// A notice in the form's language: "Disponível imediatamente" is "Immediately". What it can't tell stays as he wrote
+// it.
+std::string noticeIn(const std::string& notice, const Speech& say) {
+  if (Words(notice).names("imediat*,immediat*,at once,right away,available now,disponivel agora,de imediato"))
+    return say("Immediately", "Imediatamente");
+  static const Pattern time(R"((?i)^\s*(\d+)\s*(?:(days?|dias?)|(weeks?|semanas?)|(months?|m[eê]s(?:es)?))\s*$)");
+  const auto match = time.find(notice);
+  if (!match) return notice;
+  const bool one = (*match)[1] == "1";
+  const std::string unit = match->has(2)   ? say("day", "dia")
+                           : match->has(3) ? say("week", "semana")
+                                           : say("month", one ? "mês" : "mese");
+  return fmt::format("{} {}{}", (*match)[1], unit, one ? "" : "s");
+}
+
+// What a question about years wants them in: "sales" of "How many years of sales experience do you have?". Empty when
+// any work counts.
+std::string subjectOf(const std::string& question) {
+  static const Words general(
+      "how many years year of experience do you have in with the a an your total professional work working overall "
+      "please select enter or more at least minimum as number full time paid "
+      "quantos anos ano de experiencia voce tem possui com em na no area field total profissional trabalho sua seu "
+      "informe mais ou tempo qual e o que ao todo");
+  static const Pattern word(R"([\pL\pN][\pL\pN+#.-]*)");
+  std::vector<std::string> subject;  // as it is spelled: "Go" is a language
+  for (const Match& match : word.findAll(question))
+    if (const auto plain = text::trimRightOf(match[0], ".-"); !general.has(plain) && !text::integer(plain))
+      subject.emplace_back(plain);
+  return text::join(subject, " ");
+}
+
 // What the profile says about a known fact; empty when it is silent.
 std::string factOf(std::string_view intent, const std::string& question, const profile::Profile& profile,
                    const jobs::Job* job, const Speech& say, const Time& now) {
@@ -119,8 +154,9 @@ std::string factOf(std::string_view intent, const std::string& question, const p
     return codes.size() == 1 ? judge::CountryDisplayName(codes.front()) : "";
   }
   if (intent == "current_company" || intent == "current_title") {
-    if (profile.Experience.empty()) return {};
-    return intent == "current_company" ? profile.Experience.front().Company : profile.Experience.front().Title;
+    const profile::Experience* role = LatestRole(profile, now);
+    if (!role || !IsNow(*role, now)) return {};
+    return intent == "current_company" ? role->Company : role->Title;
   }
   if (intent == "salary") {
     // The profile's wish is for a year.
@@ -128,7 +164,7 @@ std::string factOf(std::string_view intent, const std::string& question, const p
       return fmt::format("{} {}", (wishes.SalaryMin + 11) / 12, wishes.SalaryCurrency);
     return sheet("desired_salary");
   }
-  if (intent == "notice_period") return wishes.NoticePeriod;
+  if (intent == "notice_period") return noticeIn(wishes.NoticePeriod, say);
   if (intent == "sponsorship") return wishes.WorkAuthorization.empty() ? "" : yesNo(wishes.NeedsSponsorship);
   if (intent == "authorized_without_sponsorship")
     return wishes.WorkAuthorization.empty() ? "" : yesNo(!wishes.NeedsSponsorship);
@@ -145,13 +181,8 @@ std::string factOf(std::string_view intent, const std::string& question, const p
     return language ? language->Level : "";
   }
   if (intent == "years_experience") {
-    for (const std::string& skill : NamedSkills(question, profile.Skills)) {  // "How many years of Go?"
-      std::vector<profile::Experience> roles;
-      for (const profile::Experience& role : profile.Experience)
-        if (NamesSkill(json::write(role), skill)) roles.push_back(role);
-      return fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
-    }
-    return fmt::format("{}", int(tasks::YearsOfExperience(profile.Experience, now)));
+    const auto roles = RolesIn(subjectOf(question), profile);
+    return roles.empty() ? "" : fmt::format("{}", int(tasks::YearsOfExperience(roles, now)));
   }
   static const std::map<std::string_view, std::string_view> rows = {{"relocation", "willing_to_relocate"},
                                                                     {"travel", "willing_to_travel"},

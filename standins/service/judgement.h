@@ -63,8 +63,8 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
 tasks::ClassifyConfirmationResponse ClassifyConfirmation(const tasks::ClassifyConfirmationRequest& request);
 
 // ---- LinkedIn and the interview
-tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRequest& request);
-tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request);
+tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRequest& request, const Time& now);
+tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& request, const Time& now);
 tasks::InterviewExperienceResponse InterviewExperience(const tasks::InterviewExperienceRequest& request,
                                                        const Time& now);
 

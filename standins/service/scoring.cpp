@@ -15,6 +15,7 @@
 #include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/licences.h"
+#include "service/telling.h"
 #include "tasks/candidate.h"
 
 namespace quillon::standins {
@@ -383,6 +384,14 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     first.push_back(say("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
                     licence.Missing + ".");
   }
+  if (const std::string_view asked = WrittenIn(job.Title + "\n" + job.DescriptionText),
+      written = SpeechFor(job, profile).portuguese() ? "portuguese" : "english";
+      asked != written && !job.DescriptionText.empty())
+    result.Concerns.push_back(say.portuguese() ? fmt::format("O anúncio está em {}; sua carta será em {}.",
+                                                             text::lower(LanguageName(asked, say)),
+                                                             text::lower(LanguageName(written, say)))
+                                               : fmt::format("The posting is in {}; your letter will be in {}.",
+                                                             LanguageName(asked, say), LanguageName(written, say)));
   const Conditions conditions = Compare(job, profile, say);
   for (const Objection& objection : conditions.Objections) {
     score = std::min(score, objection.Breaks ? 25.0 : 65.0);

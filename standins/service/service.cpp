@@ -220,9 +220,10 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
     return judged<sites::GoogleJobsSearch>(
         request, [&](const auto& body) { return SearchJobs(body, address, now, !options_.Boards.empty()); });
   if (name == "optimize_linkedin")
-    return judged<tasks::OptimizeLinkedInRequest>(request, [](const auto& body) { return OptimizeLinkedIn(body); });
+    return judged<tasks::OptimizeLinkedInRequest>(request,
+                                                  [&](const auto& body) { return OptimizeLinkedIn(body, now); });
   if (name == "draft_outreach")
-    return judged<tasks::DraftOutreachRequest>(request, [](const auto& body) { return DraftOutreach(body); });
+    return judged<tasks::DraftOutreachRequest>(request, [&](const auto& body) { return DraftOutreach(body, now); });
   if (name == "interview_experience")
     return judged<tasks::InterviewExperienceRequest>(request,
                                                      [&](const auto& body) { return InterviewExperience(body, now); });

@@ -528,6 +528,44 @@ TEST(Documents, SayOnlyWhatTheProfileSays) {
   EXPECT_THAT(portuguese.CoverLetter, HasSubstr("Atenciosamente,"));
 }
 
+// Somebody whose internship is over, and who knows little English.
+TEST(Documents, FollowTheDatesAndLanguagesOfTheProfile) {
+  profile::Profile tester;
+  tester.Basics = {.Name = "Larissa Gomes", .Location = "Recife, PE"};
+  tester.Languages = {{"Português", "nativo"}, {"Inglês", "básico"}};
+  tester.Skills = {"Cypress", "SQL"};
+  tester.Experience.push_back({.Company = "Maré Alta",
+                               .Title = "Estagiária de Qualidade",
+                               .Start = "2023-03",
+                               .End = "2024-12",
+                               .Highlights = {"Participei das reuniões diárias da equipe",
+                                              "Escrevi 120 casos de teste para o aplicativo", "Usei Cypress"}});
+  tester.Preferences.NoticePeriod = "Disponível imediatamente";
+  const jobs::Job quality = posting("Analista de Testes",
+                                    "Você vai participar das reuniões diárias da equipe e cuidar da qualidade do "
+                                    "aplicativo com Cypress e SQL.",
+                                    "Recife, PE");
+  profile::Achievement club{.Title = "Clube", .Action = "Organizei o clube de testes da faculdade"};
+  const auto documents = TailorResume({.Profile = tester, .Job = quality, .Achievements = {club}}, now);
+  EXPECT_THAT(documents.CoverLetter, HasSubstr("Trabalhei como Estagiária de Qualidade na Maré Alta até 2024."));
+  EXPECT_THAT(documents.CoverLetter, HasSubstr("escrevi 120 casos de teste"));
+  EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("uso no meu trabalho")));
+  EXPECT_THAT(json::write(documents.Resume), HasSubstr("clube de testes")) << "though no employer is named";
+
+  jobs::Job english = posting("Test Analyst", "You will work with our team and test the app.", "Recife, PE");
+  EXPECT_THAT(TailorResume({.Profile = tester, .Job = english}, now).CoverLetter, HasSubstr("Atenciosamente"));
+  EXPECT_THAT(ScoreJob({.Profile = tester, .Job = english}, now).Concerns,
+              Contains("The posting is in English; your letter will be in Portuguese."));
+  tester.Languages[1].Level = "avançado";
+  EXPECT_THAT(TailorResume({.Profile = tester, .Job = english}, now).CoverLetter, HasSubstr("Kind regards"));
+
+  for (const auto& [question, answer] :
+       {std::pair("Current company", ""), {"Empresa atual", ""}, {"Notice period", "Immediately"}})
+    EXPECT_EQ(AnswerField({"f", question, "text"}, tester, &english, {}, now).Answer, answer) << question;
+  EXPECT_THAT(json::write(OptimizeLinkedIn({.Profile = tester}, now)), HasSubstr("I worked as"));
+  EXPECT_THAT(DraftOutreach({.Profile = tester, .Recruiter = {.Name = "Rita"}}, now).Note, HasSubstr("I worked as"));
+}
+
 TEST(Answers, ComeFromTheProfile) {
   const struct {
     std::string question, type;
@@ -536,10 +574,15 @@ TEST(Answers, ComeFromTheProfile) {
   } cases[] = {
       {"First name", "text", {}, "Marina"},
       {"E-mail", "text", {}, "marina@example.com"},
-      {"Qual é o seu aviso prévio?", "text", {}, "30 days"},
+      {"Qual é o seu aviso prévio?", "text", {}, "30 dias"},
       {"Will you require visa sponsorship?", "radio", {"Yes", "No"}, "No"},
       {"Você precisa de patrocínio de visto?", "select", {"Sim", "Não"}, "Não"},
       {"How many years of experience do you have with Go?", "text", {}, "5"},
+      {"How many years of experience do you have in backend?", "text", {}, "5"},
+      {"Years in healthcare", "text", {}, ""},
+      {"Retail experience (years)", "select", {"None", "1 to 5", "6 or more"}, ""},
+      {"Quantos anos de experiência você tem com vendas?", "text", {}, ""},
+      {"Current company", "text", {}, "Maré Pagamentos"},
       {"Years of experience", "select", {"0-2", "3-5", "6-9", "10+"}, "6-9"},
       {"English level", "select", {"Basic", "Intermediate", "Fluent", "Native"}, "Fluent"},
       {"Highest level of education", "select", {"High school", "Bachelor's degree", "Doctorate"}, "Bachelor's degree"},

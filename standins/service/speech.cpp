@@ -47,6 +47,28 @@ Speech Speech::ofText(std::string_view text) {
                 count({" the ", " and ", " you ", " with ", " to ", " of ", " a ", " for ", " is ", " your "}));
 }
 
+std::string_view WrittenIn(std::string_view text) {
+  static constexpr std::pair<std::string_view, std::string_view> languages[] = {
+      {"english", "the,and,you,with,to,of,for,is,your,our,we,in,are"},
+      {"portuguese", "de,para,com,voce,uma,em,nao,e,da,do,que,sua,os,na,no"},
+      {"spanish", "de,para,con,una,en,y,el,los,las,que,del,tu,por,la"},
+      {"german", "der,die,und,mit,fur,sie,wir,ist,ein,eine,von,zu,den,im,bei"},
+      {"french", "de,et,le,les,des,vous,une,pour,avec,nous,du,est,votre,la"},
+      {"italian", "di,e,il,per,con,una,che,del,della,sei,nel,la,gli"},
+      {"dutch", "de,en,het,een,van,je,met,voor,wij,is,bij,op,zijn"}};
+  const std::string plain = judge::NormText(text::firstBytes(text, 6000));
+  std::map<std::string_view, int> count;
+  for (const std::string_view word : text::fields(plain)) ++count[word];
+  std::string_view best = languages[0].first;
+  int most = 0;
+  for (const auto& [language, words] : languages) {
+    int found = 0;
+    for (const std::string_view word : text::split(words, ",")) found += count.contains(word) ? count[word] : 0;
+    if (found > most) most = found, best = language;
+  }
+  return best;
+}
+
 std::string Speech::list(const std::vector<std::string>& items, size_t most) const {
   std::string out;
   const size_t count = std::min(most, items.size());

@@ -43,6 +43,9 @@ class Words {
   std::string plain_;
 };
 
+// The language that a text is written in, "english" or "german"; English when its words don't tell.
+std::string_view WrittenIn(std::string_view text);
+
 // Notes as a document says them: "i rebuilt the ledger" is "Rebuilt the ledger."
 std::string AsSentence(std::string_view note);
 

@@ -5,9 +5,30 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/countries.h"
+#include "profile/qualifications.h"
+#include "service/crafts.h"
+#include "service/judgement.h"
 
 namespace quillon::standins {
 namespace {
+
+// Whether he writes a language: his profile is written in it, or lists it at more than a beginner's level. Many don't
+// list their mother tongue, which is that of their country.
+bool writes(const profile::Profile& profile, std::string_view language) {
+  std::string texts = profile.Basics.Summary;
+  for (const profile::Experience& role : profile.Experience) texts += "\n" + text::join(role.Highlights, "\n");
+  if (!text::isBlank(texts) && WrittenIn(texts) == language) return true;
+  const auto levelOf = [](const profile::Language& own) {
+    const auto ranks = profile::LanguageRanks(own.Level);
+    return ranks.empty() ? 3 : *ranks.rbegin();
+  };
+  if (const profile::Language* own = profile.FindLanguage(language)) return levelOf(*own) > 1;
+  if (std::ranges::any_of(profile.Languages, [&](const auto& own) { return levelOf(own) == 5; })) return false;
+  static constexpr std::string_view lusophone[] = {"br", "pt", "ao", "mz"};
+  const std::string home = judge::CountryOf(profile.Basics.Location);
+  return home.empty() || (language == "portuguese") == (std::ranges::find(lusophone, home) != std::end(lusophone));
+}
 
 std::string smallFirst(std::string_view text) {
   const text::Decoded first = text::decode(text);
@@ -70,7 +91,60 @@ std::string portugueseVerb(std::string_view word) {
 
 }  // namespace
 
-std::string InFirstPerson(std::string_view note, const Speech& say) {
+const profile::Experience* LatestRole(const profile::Profile& profile, const Time& now) {
+  const profile::Experience* latest = nullptr;
+  const auto place = [&](const profile::Experience& role) {
+    return std::pair(IsNow(role, now) ? std::string("9") : role.End, role.Start);
+  };
+  for (const profile::Experience& role : profile.Experience)
+    if (!latest || place(role) > place(*latest)) latest = &role;
+  return latest;
+}
+
+std::vector<profile::Experience> RolesIn(const std::string& subject, const profile::Profile& profile) {
+  std::vector<profile::Experience> roles;
+  for (const profile::Experience& role : profile.Experience) {
+    const std::string told = json::write(role);
+    if (subject.empty() || NamesSkill(told, subject) || KinshipOf(role.Title, told, {subject}) == Kinship::same)
+      roles.push_back(role);
+  }
+  return roles;
+}
+
+std::string HisWork(const profile::Profile& profile, const Time& now, const Speech& say, bool where) {
+  const profile::Experience* role = LatestRole(profile, now);
+  if (!role || role->Title.empty()) return {};
+  const std::string company(text::trimRightOf(where ? role->Company : "", "."));  // the sentence ends with one
+  const std::string at = company.empty() ? "" : " " + say("at " + company, WithArticle("em", company));
+  if (IsNow(*role, now)) return say("I work as ", "Trabalho como ") + role->Title + at + ".";
+  const std::string until = role->End.empty() ? "" : say(" until ", " até ") + role->End.substr(0, 4);
+  return say("I worked as ", "Trabalhei como ") + role->Title + at + until + ".";
+}
+
+std::string LanguageName(std::string_view canonicalName, const Speech& say) {
+  struct Name {
+    std::string_view key, english, portuguese;
+  };
+  static constexpr Name names[] = {{"english", "English", "Inglês"},     {"portuguese", "Portuguese", "Português"},
+                                   {"spanish", "Spanish", "Espanhol"},   {"french", "French", "Francês"},
+                                   {"german", "German", "Alemão"},       {"italian", "Italian", "Italiano"},
+                                   {"japanese", "Japanese", "Japonês"},  {"chinese", "Chinese", "Chinês"},
+                                   {"mandarin", "Mandarin", "Mandarim"}, {"korean", "Korean", "Coreano"},
+                                   {"dutch", "Dutch", "Holandês"},       {"russian", "Russian", "Russo"},
+                                   {"arabic", "Arabic", "Árabe"},        {"polish", "Polish", "Polonês"}};
+  const auto known = std::ranges::find(names, canonicalName, &Name::key);
+  return known == std::end(names) ? std::string() : say(known->english, known->portuguese);
+}
+
+Speech SpeechFor(const jobs::Job& job, const profile::Profile& profile) {
+  const std::string_view asked = WrittenIn(job.Title + "\n" + job.DescriptionText);
+  const bool portuguese = asked == "portuguese", both = portuguese || asked == "english";
+  if (both && writes(profile, asked)) return Speech(portuguese);
+  if (writes(profile, "english")) return Speech(false);
+  return Speech(writes(profile, "portuguese") || portuguese);
+}
+
+std::string InFirstPerson(std::string_view note, const Speech& say, bool over) {
   const std::string text = AsSentence(note);
   const auto parts = text::cut(text, " ");
   if (!parts.found) return {};
@@ -78,6 +152,7 @@ std::string InFirstPerson(std::string_view note, const Speech& say) {
       R"(^(?:\pL{2,}ed|Built|Cut|Led|Wrote|Won|Ran|Grew|Made|Kept|Set|Brought|Taught|Held|Took|Found|Sold|Drove|Gave|Began|Rebuilt|Rewrote|Oversaw|Put|Got|Halved|Drew|Chose|Spoke|Sent|Became|Met|Paid|Read|Did|Saw)$)");
   if (!say.portuguese() && did.matches(parts.before)) return smallFirst(text);
   const std::string verb = say.portuguese() ? portugueseVerb(parts.before) : englishVerb(parts.before);
+  if (over && (!say.portuguese() || verb.ends_with("o"))) return {};
   return verb.empty() ? verb : fmt::format("{} {}", verb, parts.after);
 }
 

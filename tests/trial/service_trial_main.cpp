@@ -2,7 +2,8 @@
 //   build/dev/src/render/service-trial [--show] FOLDER
 // FOLDER/pairs.json is a JSON array of candidates and postings, each with what the candidate would say of it: "would
 // apply", "perhaps" or "never". FOLDER/resumes holds documents, and beside each FILE the facts of FILE.expected.json.
-// --show tells every fact that was missed and every one that was invented.
+// --show tells every fact that was missed and every one that was invented, and the reasons and the letter for each
+// pair.
 #include <algorithm>
 #include <cstdio>
 
@@ -42,13 +43,12 @@ struct Pair {
 void judgePairs(const std::vector<Pair>& pairs) {
   std::map<std::string, std::pair<int, int>> reached;  // by verdict: how many reach the threshold, of how many
   for (const Pair& pair : pairs) {
-    const auto result = standins::ScoreJob({.Profile = pair.Candidate,
-                                            .Job = {.ID = "trial:job:1",
-                                                    .Company = pair.Posting.Company,
-                                                    .Title = pair.Posting.Title,
-                                                    .Location = pair.Posting.Location,
-                                                    .DescriptionText = pair.Posting.Description}},
-                                           Time::now());
+    const jobs::Job job{.ID = "trial:job:1",
+                        .Company = pair.Posting.Company,
+                        .Title = pair.Posting.Title,
+                        .Location = pair.Posting.Location,
+                        .DescriptionText = pair.Posting.Description};
+    const auto result = standins::ScoreJob({.Profile = pair.Candidate, .Job = job}, Time::now());
     const bool sent = !result.Dealbreaker && result.Score >= pair.Candidate.Automation.AutoThreshold;
     reached[pair.Verdict].first += sent;
     ++reached[pair.Verdict].second;
@@ -57,6 +57,8 @@ void judgePairs(const std::vector<Pair>& pairs) {
     if (!show) continue;
     for (const std::string& reason : result.Reasons) fmt::print("      + {}\n", reason);
     for (const std::string& concern : result.Concerns) fmt::print("      - {}\n", concern);
+    const std::string letter = standins::TailorResume({.Profile = pair.Candidate, .Job = job}, Time::now()).CoverLetter;
+    fmt::print("      | {}\n", text::replaceAll(letter, "\n", "\n      | "));
   }
   for (const auto& [verdict, count] : reached)
     fmt::print("\"{}\": {} of {} reach the threshold of automatic mode\n", verdict, count.first, count.second);
