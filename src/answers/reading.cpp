@@ -180,6 +180,17 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
   return past;
 }
 
+// Whether a word that no list accounts for may stand in the question of an open subject: it is no other subject's own.
+bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tongue) {
+  static const WordIndex pointing = wordList(pointingWords);
+  const std::string_view word = normal.substr(from, to - from);
+  bool elsewhere = negates(word, tongue) || isNumber(word) || pointing.find(word) >= 0;
+  lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
+    elsewhere |= start == from && (uses.own.count() == 1 || uses.needed.any());
+  });
+  return elsewhere;
+}
+
 // What the words of a question do for a subject.
 struct Accounts {
   std::vector<Span> known, turns, others;
@@ -318,9 +329,14 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   // What is left is the name of a tool, or nobody knows what.
   const bool takesTool = subject.holds == Holds::Tool;
   bool explained = true;
-  size_t toolEnds = 0;
+  size_t toolEnds = 0, words = 0, unknown = 0;
   eachWord(normal, [&](size_t from, size_t to) {
+    ++words;
     if (accounts.explain({from, to})) return;
+    if ((also & shared::open) && !leadsElsewhere(normal, from, to, tongue)) {
+      ++unknown;
+      return;
+    }
     const std::string_view word = normal.substr(from, to - from);
     const bool next = reading.tool.empty() || toolEnds + 1 == from;
     explained = explained && takesTool && next && !negates(word, tongue);
@@ -328,6 +344,7 @@ Reading readText(std::string_view intent, std::string_view question, const std::
     toolEnds = to;
   });
   if (takesTool) explained = explained && !reading.tool.empty() && text::fields(reading.tool).size() < 4;
+  explained = explained && unknown * 3 <= words;
   reading.whole = explained && turned < 2 && needed && !other;
   reading.reversed = turned == 1;
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.

@@ -362,6 +362,14 @@ const char* const hisPeople = R"(
   tu_familia dos_pais
 )";
 
+const char* const pointingWords = R"(
+  did had was were why who whose when if only unless except but than other others another before after last first next
+  someone somebody anyone people instead rather without besides gap whether should like would
+  porque quem quando se apenas somente exceto mas outro outra outros outras antes depois ultimo ultima primeiro
+  primeira alguem pessoas foi era teve tinha
+  quien cuando si solo excepto pero otro otra otros otras despues alguien personas fue
+)";
+
 const char* const necessityPhrases = R"(
   do_you_have_to do_you_need_to would_you_have_to would_you_need_to will_you_have_to will_you_need_to must_you
 )";

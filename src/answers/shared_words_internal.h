@@ -35,6 +35,7 @@ inline constexpr uint32_t trade = 16384;    // what the candidate always worked 
 inline constexpr uint32_t self = 32768;     // his own data: what stands around the question may say that it's another's
 inline constexpr uint32_t plain = 65536;    // everyday words that bring no other subject in: "something", "manage"
 inline constexpr uint32_t stated = 131072;  // asks for what is so, never for a wish, a plan or a story
+inline constexpr uint32_t open = 262144;    // takes no object: a word that no subject knows changes nothing
 }  // namespace shared
 
 // The words of a shared list; those for 0 are harmless in every question.
@@ -51,6 +52,9 @@ extern const char* const demandWords;
 
 // "Would you have to move?" asks what must be, not what he would do.
 extern const char* const necessityPhrases;
+
+// Words that no list of harmless ones holds, and that lead elsewhere: to others, another time, a condition.
+extern const char* const pointingWords;
 
 // "Do you want to finish your degree?" is about a wish, "How do you see your career?" wants a story.
 extern const char* const wishPhrases;

@@ -178,7 +178,8 @@ std::vector<Subject> ageSubjects() {
              "dieciocho, mas de 18, age of majority",
              "", aboutSkills}},
        .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::places | shared::employer,
+           {.also = shared::open | shared::stated | shared::plain | shared::now | shared::closed | shared::places |
+                    shared::employer,
             .around =
                 R"(furnish establish admissao adults ao_menos atende caso completara conforme contratamos correct
                     cumpre cumpres da_vaga data desta_vaga e_verdade_que eighteenth exigido first_day

@@ -526,30 +526,31 @@ std::vector<Subject> citizenshipSubjects() {
   return {
       {.intent = FactNationality,
        .traits = trait::reworded,
-       .words = {.also = shared::stated | shared::now | shared::employer | shared::papers,
-                 .around =
-                     R"(cadastro consta contract ficha file full_list_of join_us joining nacional need onde pessoal
+       .words =
+           {.also = shared::stated | shared::now | shared::employer | shared::papers,
+            .around =
+                R"(region cadastro consta contract ficha file full_list_of join_us joining nacional need onde pessoal
                     precisamos record records register registered should_we should_we_register tal_como
                     tal_como_consta travel where joining_us pertence belong belongs identify officially legally
                     state say says under what_does stands devemos no_contrato consta_no_passaporte
                     consta_no_seu_passaporte passaporte no_seu_passaporte)",
-                 .own =
-                     R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys
+            .own =
+                R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys
                     held hold id nacional nacionalidad nacionalidade name_of national nationalities nationality
                     naturalidade_ou pais passport passports shown whose more_than_one more_than_one_nationality
                     more_than_one_citizenship if_you_have_more_than_one if_you_hold_more_than_one if_more_than_one
                     them list_them list_them_all all_of_them them_all list_all mais_de_uma mais_do_que_uma
                     mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma todas serve
                     apenas se_possuir_mais_de_uma dual_nationals permit visa primary principal main)",
-                 .needs =
-                     R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania
+            .needs =
+                R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania
                     which_passport which_passports what_passport passport_s cidadao cidada passport_do_you_carry
                     citizenships are_you_a_national nacional countrys_passport)",
-                 .other = R"(second other dual)"},
+            .other = R"(second other dual)"},
        .value = nationality},
       {.intent = FactCitizen,
        .holds = Holds::Country,
-       .words = {.also = shared::stated | shared::plain | shared::now | shared::places | shared::closed |
+       .words = {.also = shared::open | shared::stated | shared::plain | shared::now | shared::places | shared::closed |
                          shared::employer | shared::some,
                  .around = aroundCitizens,
                  .own = citizenWords,
@@ -561,7 +562,7 @@ std::vector<Subject> citizenshipSubjects() {
                  .other = "does_your do_your"},
        .value = citizen},
       {.intent = FactLived,
-       .words = {.also = shared::now | shared::places | shared::numbers | shared::closed,
+       .words = {.also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,
                  .own =
                      R"(lived resided resident living been continuously continuous outside last past year years
                     months more least total over during morou mora reside residiu viveu vive ultimos anos meses fora

@@ -174,8 +174,8 @@ std::vector<Subject> demandSubjects() {
        .value = travel,
        .choose = chooseTravel},
       {.intent = FactWeekends,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
+       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
+                         shared::closed | shared::some | shared::now,
                  .own =
                      R"(some weekend weekends saturday saturdays sunday sundays working shifts shift occasional
                     occasionally when were_busy when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana
@@ -185,28 +185,28 @@ std::vector<Subject> demandSubjects() {
                      R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana finais_de_semana
                     final_de_semana sabado sabados domingo domingos fin_de_semana fines_de_semana)"}},
       {.intent = FactNights,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
+       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
+                         shared::closed | shared::some | shared::now,
                  .own =
                      R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos turno
                     turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
                     from_time_to_time sometimes)",
                  .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
       {.intent = FactHolidays,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
+       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
+                         shared::closed | shared::some | shared::now,
                  .own = R"(holiday holidays public bank working feriado feriados trabalhar festivo festivos trabajar
                     now_and_then from_time_to_time sometimes)",
                  .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
       {.intent = FactOvertime,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
+       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
+                         shared::closed | shared::some | shared::now,
                  .own = R"(overtime extra hours working longer occasionally horas_extras hora_extra trabalhar fazer
                     horas_extra trabajar hacer now_and_then from_time_to_time sometimes)",
                  .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
       {.intent = FactShifts,
-       .words = {.also = shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-                         shared::some | shared::now,
+       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
+                         shared::closed | shared::some | shared::now,
                  .own =
                      R"(shift shifts rotating rota working pattern patterns turnos turno rotativo rotativos trabalhar
                     escala escalas 6x1 5x2 12x36 5x1 revezamento trabajar)",

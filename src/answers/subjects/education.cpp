@@ -542,7 +542,7 @@ std::vector<Subject> educationSubjects() {
              "graduacao, four year+degree, bachelors, bachelor s, highest+schooling, academic degree, education, "
              "ultimo grau"}},
        .words =
-           {.also = shared::stated | shared::plain | shared::now,
+           {.also = shared::open | shared::stated | shared::plain | shared::now,
             .own = kept(fmt::format(
                 "{} {} {}", degrees, finishing,
                 R"(from_an_accredited accredited_college accredited_university accredited_institution bs bba bcom beng

@@ -335,7 +335,7 @@ std::vector<Subject> employerSubjects() {
              "por onde+conheceu, de que forma soube, de que forma conheceu, por donde+enterado, por donde+enteraste, "
              "por donde+conociste, soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, where did you see, "
              "where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
-       .words = {.also = shared::job | shared::employer,
+       .words = {.also = shared::open | shared::job | shared::employer,
                  .own = R"(how did hear heard about us find found out learn learned where first source come came
                     across discover get_to_know get_to discovered become became aware see saw seen advert
                     advertisement advertised listing posted recruitment_source hiring referral company posting ad
@@ -369,7 +369,7 @@ std::vector<Subject> employerSubjects() {
                     "relatives at, relative at, family at, parente+trabalhe, parentes+trabalhem, familiar+trabalhe, "
                     "vinculo familiar, familiar en, familiares en, parente na, parentes na, parente no, parentes no, "
                     "familiar+trabajando, familia+empresa, family+company, anybody+family, relative of yours"}},
-       .words = {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+       .words = {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
                  .own =
                      R"(university college universidade faculdade hospital bank school institution firm banco escola
                     instituicao relative relatives related relation relationship family families immediate close
@@ -419,7 +419,7 @@ std::vector<Subject> employerSubjects() {
              "trabajado en, trabajado para, foi colaborador, foi funcionario",
              "", "related, relative, family, referred, familiar, parente, pariente"}},
        .words =
-           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+           {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
             .own =
                 R"(university universities college colleges universidade universidades faculdade faculdades hospital
                     hospitals clinic clinics hotel hotels restaurant restaurants school schools bank banks agency
@@ -508,7 +508,7 @@ std::vector<Subject> employerSubjects() {
       {.intent = FactStudiedHere,
        .holds = Holds::Company,
        .words =
-           {.also = shared::stated | shared::closed | shared::employer | shared::places,
+           {.also = shared::open | shared::stated | shared::closed | shared::employer | shared::places,
             .own =
                 R"(alumnus alumna alumni alum former student graduate attended attend studied study here degree this
                     our the university college school institution ever previously
@@ -524,7 +524,7 @@ std::vector<Subject> employerSubjects() {
        .tell = studiedHere},
       {.intent = FactRelationHere,
        .holds = Holds::Company,
-       .words = {.also = shared::stated | shared::now | shared::employer | shared::places,
+       .words = {.also = shared::open | shared::stated | shared::now | shared::employer | shared::places,
                  .own = R"(what which is best describes your relationship relation connection affiliation status
                     employment ties tie with to university college school hospital bank company current past previous
                     former history
@@ -538,7 +538,7 @@ std::vector<Subject> employerSubjects() {
       {.intent = FactAppliedHere,
        .holds = Holds::Company,
        .words =
-           {.also = shared::now | shared::places | shared::employer | shared::closed | shared::some,
+           {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
             .own =
                 R"(previous applied apply application applicant candidate interview interviewed interviewing history
                     in_touch contact ever been work worked working employed employee employment associate staff before

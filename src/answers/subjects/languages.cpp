@@ -509,7 +509,7 @@ std::vector<Subject> languageSubjects() {
        .guesses = {{kind::anyButFile, text::replaceAll(names, " ", ", "), "",
                     "programming, programacao, programacion"}},
        .words =
-           {.also = shared::stated | shared::plain | shared::now,
+           {.also = shared::open | shared::stated | shared::plain | shared::now,
             .own = kept(abilities + each("are_you_", "_speaking") +
                         R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
                     first knowledge spoken written writing reading oral verbal language languages skills skill command

@@ -344,11 +344,12 @@ std::vector<Subject> movingSubjects() {
                  "de ciudad, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, mudarias, move+job, move "
                  "here",
              "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                         shared::problems | shared::employer | shared::closed | shared::some,
-                 .around = aroundMoving,
-                 .own =
-                     R"(flexibility flexibilidade flexibilidad consent because leave please_state kindly_state
+       .words =
+           {.also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
+                    shared::problems | shared::employer | shared::closed | shared::some,
+            .around = aroundMoving,
+            .own =
+                R"(flexibility flexibilidade flexibilidad consent because leave please_state kindly_state
                     state_whether state_if greater where_the_job_is where_the_team_is where_we_are sits sit team_is
                     team_sits team_works equipa_esta equipe_esta equipa_fica equipe_fica fancy resident location
                     como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos expect
@@ -390,8 +391,8 @@ std::vector<Subject> movingSubjects() {
                     flexible_about_where_you_live of_your_start_date months three your_new_home intend if_youre_hired
                     would_you_find_it find_it new abroad if_we_asked_you no cities how_open trade your_present_home
                     trade_your_present_home tem_como agree_to_live consider_living do_you_think_you_could)",
-                 .names =
-                     R"(mudares mudava vinha_morar vinha_viver up_sticks para_viver_no para_viver_em para_viver_na
+            .names =
+                R"(mudares mudava vinha_morar vinha_viver up_sticks para_viver_no para_viver_em para_viver_na
                     para_morar_em para_morar_no para_residir_em para_residir_no muda_se_para vem_morar vem_viver
                     vir_viver viver_para_ca morar_aqui muda_para fixar_residencia fixaria_residencia
                     transferir_sua_residencia transferir_a_sua_residencia transferiria trocaria_a_cidade
@@ -406,10 +407,9 @@ std::vector<Subject> movingSubjects() {
                     change_your_place_of_residence would_living new_home would_you_live could_you_live
                     take_up_residence se_transferir change_cities commit_to_living consider_living agree_to_live
                     aceitaria_residir)",
-                 .turns =
-                     R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
-                 .other =
-                     R"(another_team new_team our_sales_team de_time de_equipe de_equipa new_position change_of_position
+            .turns = R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
+            .other =
+                R"(start_date the_date another_team new_team our_sales_team de_time de_equipe de_equipa new_position change_of_position
                     whether_you_would_have_to whether_youd_have_to if_you_would_have_to if_youd_have_to se_teria_de
                     se_teria_que precisa_mudar precisa_de_mudar precisa_de_se_mudar precisaria_de_se_mudar
                     teria_de_se_mudar teria_que_se_mudar tem_de_se_mudar tem_que_se_mudar teria_de_mudar

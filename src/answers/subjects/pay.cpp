@@ -521,8 +521,8 @@ std::vector<Subject> paySubjects() {
        .learn = learnPay},
       {.intent = FactPayFits,
        .holds = Holds::Pay,
-       .words = {.also = shared::places | shared::plain | shared::numbers | shared::job | shared::willing |
-                         shared::employer,
+       .words = {.also = shared::open | shared::places | shared::plain | shared::numbers | shared::job |
+                         shared::willing | shared::employer,
                  .own =
                      R"(salary pay compensation range budget budgeted band starting fixed r before_tax annual annually
                     yearly gross maximum max usd eur gbp align aligned aligns matches meets compatible in_line

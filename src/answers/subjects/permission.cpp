@@ -164,8 +164,8 @@ std::vector<Subject> permissionSubjects() {
              "without further permission, without sponsoring, without+permit, sem+patrocinador, no visa needed, "
              "without+sponsorship, sin+visado, sin+visa, sem+visto, without+sponsor, without+visa, sem+patrocinio, "
              "sin+patrocinio"}},
-       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                         shared::closed | shared::trade | shared::some,
+       .words = {.also = shared::open | shared::plain | shared::now | shared::places | shared::permission |
+                         shared::employer | shared::closed | shared::trade | shared::some,
                  .around = aroundRights,
                  .own = R"(without without_sponsorship without_the_need sem sem_necessidade sin necesidad
                     sin_necesidad any_visa_support visa_support help sem_ajuda sin_ayuda without_a_sponsor needing
@@ -249,8 +249,8 @@ std::vector<Subject> permissionSubjects() {
              "visa+apply, visa+behalf, permit+behalf, permit+apply, sponsors, sponsoring, need+work permit, "
              "need+a permit, require+work permit, immigration+support, immigration+help, visa+arrange, precisa+visto, "
              "preciso+visto, necesitas+visado"}},
-       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::employer |
-                         shared::closed | shared::trade | shared::some,
+       .words = {.also = shared::open | shared::plain | shared::now | shared::places | shared::permission |
+                         shared::employer | shared::closed | shared::trade | shared::some,
                  .around = aroundRights,
                  .own =
                      R"(apoio_da_empresa para_obter restriction restrictions o_1 o1 e_3 l_1 j_1 f_1 opt cpt stem
@@ -374,8 +374,8 @@ std::vector<Subject> permissionSubjects() {
              "permissao+contratada, legal+contratado, legal+contratada, right+work, limits+work, work+papers"},
             {kind::combobox,  // the right to work in other words, of which only a list of rights can hold the answer
              "status+working in, capacity+work in, estatuto legal, situacoes+trabalhar em, situacao+visto"}},
-       .words = {.also = shared::plain | shared::now | shared::places | shared::permission | shared::problems |
-                         shared::employer | shared::closed | shared::trade | shared::some,
+       .words = {.also = shared::open | shared::plain | shared::now | shared::places | shared::permission |
+                         shared::problems | shared::employer | shared::closed | shared::trade | shared::some,
                  .around = aroundRights,
                  .own =
                      R"(you_to_work what_about lawful cidadania free_to_work citizenship laws allow_you let_you
@@ -475,7 +475,7 @@ std::vector<Subject> permissionSubjects() {
                     run_a self_employed freelance responsible_for carece carecer e_exigido exigido_visto
                     exigida_autorizacao falta_lhe lhe_falta depende_de dependeria_de are_you_open_to dirigir
                     conduzir legal_problems legal_trouble turnos is_anyone has_anyone does_anyone have_you_read
-                    next_year registro_profissional still_have)")},
+                    next_year registro_profissional still_have physically fisicamente)")},
        .value = [](const Asked& asked) { return permission(asked, IntentWorkAuthorization); },
        .choose =
            [](std::string_view value, const OptionTexts& options, std::string_view question) {
@@ -483,7 +483,7 @@ std::vector<Subject> permissionSubjects() {
            },
        .learn = learnPermission},
       {.intent = FactMayWorkIn,
-       .words = {.also = shared::permission | shared::now | shared::some,
+       .words = {.also = shared::open | shared::permission | shared::now | shared::some,
                  .own = R"(countries places place regions region every each all mark where without_sponsorship
                     without_a_visa without_a_permit without_needing_a_visa without_needing_sponsorship
                     without_visa_sponsorship free_to_work paises lugares sem_visto sem_patrocinio
@@ -494,12 +494,13 @@ std::vector<Subject> permissionSubjects() {
                     free_to_work without_sponsorship without_a_visa without_a_permit without_needing_a_visa legally
                     permission autorizacao autorizado autorizada direito sem_visto sem_patrocinio
                     sem_precisar_de_visto)",
-                 .other = R"(worked need needs require requires precisa precisas precisaria)"},
+                 .other = R"(worked need needs require requires precisa precisas precisaria right_now)"},
        .tell = mayWorkIn},
       {.intent = FactWorkStatus,
        .holds = Holds::Country,
        .words =
-           {.also = shared::plain | shared::permission | shared::places | shared::now | shared::some | shared::employer,
+           {.also = shared::open | shared::plain | shared::permission | shared::places | shared::now | shared::some |
+                    shared::employer,
             .around = aroundRights,
             .own =
                 R"(type citizen com_que_base tipo con_que_base describes best applies current authorization

@@ -117,7 +117,7 @@ std::vector<Subject> surveySubjects() {
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
-       .words = {.also = shared::survey | shared::numbers | shared::some,
+       .words = {.also = shared::open | shared::survey | shared::numbers | shared::some,
                  .around = R"(classify classified currently forcas armadas)",
                  .own = R"(veteran status protected military veterano veterana condicao estado condicion not_a us
                     armed_forces served military_service)",
@@ -129,7 +129,8 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile,
                     "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada, "
                     "atestado multiuso, incapacidade, certificado multiuso"}},
-       .words = {.also = shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
+       .words = {.also =
+                     shared::open | shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
                  .around =
                      R"(deseja concorrer vaga vagas reservada reservadas cota cotas candidatar afirmativa
                     afirmativas quer pretende participar como fisica auditiva visual intelectual mental psicossocial
@@ -151,7 +152,7 @@ std::vector<Subject> surveySubjects() {
        .key = "pronouns",
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
-       .words = {.also = shared::survey | shared::numbers,
+       .words = {.also = shared::open | shared::survey | shared::numbers,
                  .around =
                      R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share
                     if_you_would_like_to_share share them go_by sao tratado tratada devemos_usar
@@ -165,7 +166,7 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "i identify as, how do you identify, gender, sex, genero, sexo", "",
                     "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
-       .words = {.also = shared::plain | shared::survey | shared::numbers,
+       .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
                  .around = R"(most closely closest fits matches sao)",
                  .own =
                      R"(gender sex identity how describe genero sexo identidade identidad woman man male female
@@ -181,7 +182,7 @@ std::vector<Subject> surveySubjects() {
              "voce se considera, =voce se autodeclara, =se autodeclara, =autodeclaracao, etnia, race, ethnicity, "
              "ethnic, racial, hispanic, latino, latinx, latina, raca, raza, etnico, etnica",
              "", aboutSkills}},
-       .words = {.also = shared::plain | shared::survey | shared::numbers,
+       .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
                  .around = R"(most closely closest fits matches belong ethnicities races ibge conforme_ibge
                     segundo_o_ibge conforme_classificacao_do_ibge classificacao autodeclaro se_autodeclara pertence
                     grupo)",

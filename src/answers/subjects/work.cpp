@@ -360,7 +360,8 @@ std::vector<Subject> workSubjects() {
        .learn = learnRole},
       {.intent = FactEmployed,
        .traits = trait::inProfile,
-       .words = {.also = shared::employer | shared::stated | shared::plain | shared::now | shared::closed,
+       .words = {.also =
+                     shared::open | shared::employer | shared::stated | shared::plain | shared::now | shared::closed,
                  .own = R"(employed unemployed status best_describes working have_a_job job employment in_work empregado
                     empregada trabalhando trabalha trabalho emprego trabalhas desempregado desempregada empleado
                     empleada trabajando trabajas trabajo empleo desempleado desempleada paid gainfully are_you_in

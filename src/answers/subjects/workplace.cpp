@@ -420,8 +420,9 @@ std::vector<Subject> workplaceSubjects() {
              "escritorio+tercas, escritorio+quintas, escritorio+segundas, escritorio+quartas, escritorio+sextas, "
              "oficina+martes, oficina+jueves, office+twice, days+office",
              "", std::string("which office, preferred office, where") + aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                         shared::problems | shared::office | shared::employer | shared::closed | shared::some,
+       .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::places |
+                         shared::numbers | shared::problems | shared::office | shared::employer | shared::closed |
+                         shared::some,
                  .around = aroundOffice,
                  .own = kept(fmt::format(
                      "{} {}", ofOffice,
@@ -458,8 +459,9 @@ std::vector<Subject> workplaceSubjects() {
              "",
              std::string("which office, preferred office, where, interview, interviews, entrevista, entrevistas") +
                  aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                         shared::problems | shared::office | shared::employer | shared::closed | shared::some,
+       .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::places |
+                         shared::numbers | shared::problems | shared::office | shared::employer | shared::closed |
+                         shared::some,
                  .around = aroundOffice,
                  .own = kept(fmt::format(
                      "{} {}", ofOffice,
@@ -500,8 +502,8 @@ std::vector<Subject> workplaceSubjects() {
              "",
              std::string("set up, setup, where, which country, from which, location, city, onde, donde") +
                  aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::problems | shared::employer |
-                         shared::closed,
+       .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::problems |
+                         shared::employer | shared::closed,
                  .own =
                      R"(flexibility flexibilidade flexibilidad days please_state state_whether state_if know_if como_nao
                     como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos workplace
@@ -539,7 +541,7 @@ std::vector<Subject> workplaceSubjects() {
        .value = remote,
        .choose = chooseRemote},
       {.intent = FactAcceptedModes,
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::employer,
+       .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::employer,
                  .own =
                      R"(how where next_job proximo_emprego next set_ups setups several ones assim como pouco
                     pouco_de_cada cada formas forma aceitaveis empresa temos vagas mistas spent teams based join
