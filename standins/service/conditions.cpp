@@ -5,6 +5,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/work_mode.h"
 #include "service/refusal_rows.h"
 
 namespace quillon::standins {
@@ -405,6 +406,17 @@ Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const 
                "the days in the office", "os dias no escritório");
       continue;
     }
+    // How far it is, no posting tells. Another town may be next door.
+    static const Pattern distance(
+        R"((?i)\b\d+ ?(?:km|kilomet\pL+|quil[oô]metros?|miles?|minutes?|minutos?|min)\b|\b(?:commut\pL+|distance|distância)\b)");
+    if (distance.matches(refusal)) {
+      const std::string_view town = text::trim(text::cut(text::cut(job.Location, ",").before, " - ").before);
+      if (judge::InferWorkMode(judge::WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) !=
+              judge::Remote &&
+          (town.empty() || !Words(profile.Basics.Location).has(town)))
+        object(Says::maybe, "how far away it is", "a que distância fica");
+      continue;
+    }
     const bool only = words.names("only,so,somente,apenas,exclusivamente,must be,precisa ser,tem que ser");
     const bool refusesPermanent = words.names("clt,permanent,carteira assinada") && !only &&
                                   words.names("no,not,nao,sem") && !words.names(passing.plainly);
@@ -439,9 +451,11 @@ Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const 
     if (understood || (only && !words.names("no,not,nao,sem"))) continue;
     // A whole sentence of his is never found word by word. Where the posting speaks of the same, he must look himself.
     const auto things = thingsIn(refusal);
-    if (things.empty() || !words.names("no,not,never,nothing,without,t,nao,nada,sem,nunca,nem"))
-      object(std::min(posting.ofThing(refusal), Says::maybe), refusal, refusal);
-    else
+    if (things.empty() || !words.names("no,not,never,nothing,without,t,nao,nada,sem,nunca,nem")) {
+      const Says said = posting.ofThing(refusal);
+      object(std::min(said, Says::maybe), refusal, refusal);
+      if (said == Says::nothing) result.Unjudged.push_back(refusal);
+    } else
       for (const std::string& thing : things) object(posting.ofThing(thing), thing, thing);
   }
   if (!travels) object(travelIn(posting), "the amount of travel", "quanto se viaja");

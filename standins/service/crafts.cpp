@@ -99,9 +99,10 @@ bool holds(const Words& text, std::string_view sign) {
 // How much a description speaks of a craft's work.
 double evidence(const Words& description, const Craft& craft) {
   double found = 0;
-  for (const std::string_view sign : text::split(craft.signs, ","))
-    if (holds(description, sign)) found += 1 / shares().at(sign);
-  for (const std::string_view title : text::split(craft.titles, ",")) found += description.names(title);
+  const auto titles = text::split(craft.titles, ",");
+  for (const std::string_view sign : text::split(craft.signs, ","))  // "Android" is one sign, not two
+    if (std::ranges::find(titles, sign) == titles.end() && holds(description, sign)) found += 1 / shares().at(sign);
+  for (const std::string_view title : titles) found += description.names(title);
   return found;
 }
 
@@ -143,7 +144,9 @@ bool isVeryRole(std::string_view title, std::string_view role) {
   size_t held = 0;
   for (const std::string_view word : text::fields(wanted.text())) {
     if (!judge::TitleLevels(word).empty()) continue;
-    if (!words.has(word)) return false;
+    // "Técnica" is "técnico", too.
+    const bool gendered = word.size() > 4 && (word.ends_with('a') || word.ends_with('o'));
+    if (!(gendered ? words.names(fmt::format("{}*", word.substr(0, word.size() - 1))) : words.has(word))) return false;
     ++held;
   }
   return held > 0;
@@ -155,12 +158,13 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
   static const Pattern both(
       R"((?i)\((?:a|o|as|os|ra|m/f|f/m|m/w/d|w/m/d)\)|/(?:a|o|as|os)\b)");  // "Engenheiro(a) de Dados"
   const std::string title = both.replaceAll(written, "");
-  Set wanted;
+  Set wanted, mentioned;  // a "Técnica de Enfermagem" is no nurse, but speaks of nursing
   bool itself = false;
   for (const std::string& role : roles) {
-    itself |= isVeryRole(title, role);
+    itself |= isVeryRole(headOf(title), role);
     const Set sure = headCraft(role, namedIn(role, false));
     wanted |= sure.any() ? sure : namedIn(role);
+    mentioned |= namedIn(role);
   }
   const std::string_view head = headOf(title);
   const Set named = headCraft(head, namedIn(head, false)), hinted = namedIn(head);
@@ -168,16 +172,19 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
   const Words words(fmt::format("{}\n{}", title, description));
   double own = 0, other = 0;
   for (size_t i = 0; i < count; ++i) {
-    if (!wanted[i] && areNear(Set().set(i), wanted)) continue;
-    double& most = wanted[i] ? own : other;
+    const bool his = wanted[i] || mentioned[i];
+    if (!his && areNear(Set().set(i), wanted)) continue;
+    double& most = his ? own : other;
     most = std::max(most, evidence(words, Crafts[i]));
   }
   // "Quality assurance" of cheese is none of software, and a "Fashion Product Designer" draws no screens.
-  const Set beside = namedIn(title, false) & ~wanted;
+  const Set beside = namedIn(title, false) & ~wanted & ~mentioned;
   const bool alien = wanted.any() && own < 1.5 &&
                      ((other >= 3 && other > own * 2) || (itself && beside.any() && !areNear(beside, wanted)));
   if (itself) return alien ? Kinship::unknown : Kinship::same;
-  if (((named.any() ? named : hinted.any() ? hinted : namedIn(title)) & wanted).any()) {
+  // "Supplier Quality Engineer – Android Devices" has a craft of its own before the dash.
+  const Set behind = specialtyOf(head, wanted).empty() ? namedIn(title) : Set();
+  if (((named.any() ? named : hinted.any() ? hinted : behind) & wanted).any()) {
     return alien || std::ranges::all_of(
                         roles,
                         [&](const std::string& role) { return isOtherSpecialty(title, description, role, wanted); })
@@ -192,21 +199,19 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
       if (named[i]) theirs = std::max(theirs, evidence(words, Crafts[i]));
     return own >= 3 && own > theirs * 2 ? Kinship::similar : Kinship::other;
   }
-  if (wanted.none()) {  // nobody knows this craft: its family must do
+  if (wanted.none()) {  // nobody knows this craft: a title of another family names another one
     const auto families = ClassifyTitle(title).Families;
     if (families.empty() || roles.empty()) return Kinship::unknown;
-    bool known = false;
-    for (const std::string& role : roles) {
+    const bool shared = std::ranges::any_of(roles, [&](const std::string& role) {
       const auto own = ClassifyTitle(role).Families;
-      known |= !own.empty();
-      if (std::ranges::find_first_of(own, families) != own.end()) return Kinship::similar;
-    }
-    return known || named.any() ? Kinship::other : Kinship::unknown;
+      return own.empty() || std::ranges::find_first_of(own, families) != own.end();
+    });
+    return shared ? Kinship::unknown : Kinship::other;
   }
   // The title has a name of its own for the work.
-  return own >= 1 && own * 4 >= other * 3 ? Kinship::similar
-         : other >= 3 && other > own * 2  ? Kinship::other
-                                          : Kinship::unknown;
+  return own > 1 && own * 4 >= other * 3 ? Kinship::similar
+         : other >= 3 && other > own * 2 ? Kinship::other
+                                         : Kinship::unknown;
 }
 
 double SpeaksOf(std::string_view text, std::string_view title) {

@@ -22,6 +22,8 @@ inline constexpr std::string_view ClassifierVersion = "stand-in-1";
 bool NamesSkill(std::string_view text, std::string_view skill);
 // Skills that a text names: those of the stand-in's own list and the given ones, as they are spelled there.
 std::vector<std::string> NamedSkills(std::string_view text, const std::vector<std::string>& more = {});
+// The tools that a posting's work is done with: those in its title, or the programming languages that it asks for.
+std::vector<std::string> MainTools(const jobs::Job& job);
 // What a profile lists as skills and certificates, languages in any spelling among it. What else it tells of somebody's
 // work proves none.
 class Mastered {

@@ -39,12 +39,22 @@ constexpr Licence licences[] = {
     {"crn ativo,crn", "crn,nutricion*", "registration with CRN", "registro no CRN"},
     {"cau", "cau,arquitet*", "registration with CAU", "registro no CAU"},
     {"crp ativo,crp", "crp,psicolog*", "registration with CRP", "registro no CRP"},
-    {"c e licence,c e license,class 1 licence,class 2 licence,hgv licence,cdl,driver cpc,cnh d,cnh e,cnh categoria "
-     "d,cnh "
-     "categoria e,cnh de categoria d,cnh de categoria e",
-     "class 1,class 2,cdl,driver cpc,lorry driver*,truck driver*,hgv driver*,bus driver*,cnh d,cnh e,motorista*",
+    {"c e licence,c e license,class 1 licence,class 2 licence,hgv licence,cdl,driver cpc",
+     "class 1,class 2,cdl,driver cpc,lorry driver*,truck driver*,hgv driver*,bus driver*",
      "a licence for lorries or buses", "CNH de categoria D ou E"},
 };
+
+// The Brazilian driving licence: each category holds those before it. 0 when none is named.
+char categoryIn(const Words& text, bool highest) {
+  static const Pattern category(R"( (?:cnh|categoria|habilitacao)(?: (?:de )?categoria)? (a?[b-e])(?: ou ([b-e]))? )");
+  char found = 0;
+  for (const Match& match : category.findAll(text.text()))
+    for (const size_t group : {1, 2})
+      if (const char one = match.has(group) ? match[group].back() : char(0);
+          one && (!found || (one > found) == highest))
+        found = one;
+  return found;
+}
 
 }  // namespace
 
@@ -70,6 +80,14 @@ LicenceCheck CheckLicence(const jobs::Job& job, const profile::Profile& profile,
         has |= shown.names(licence.shown);
         missing = &licence;
       }
+    if (const char asked = categoryIn(words, false); asked > 'b') {
+      const char own = categoryIn(shown, true);
+      if (own >= asked)
+        has = true;
+      else if (result.Missing.empty())
+        result.Missing = say.portuguese() ? fmt::format("CNH de categoria {}", char(asked - 32))
+                                          : fmt::format("a driving licence of category {}", char(asked - 32));
+    }
     result.Held |= has;
     if (missing && !has && result.Missing.empty()) result.Missing = say(missing->english, missing->portuguese);
   }

@@ -89,13 +89,15 @@ int rankOf(std::string_view level) {
   return known == std::end(levelTexts) ? -1 : int(known - std::begin(levelTexts));
 }
 
-// How many steps the nearest of these levels is above the chosen ones; below them it is negative.
+// How many steps the stated levels are above the highest chosen one; below the lowest one it is negative.
 int stepsApart(const std::vector<std::string_view>& stated, const std::vector<std::string>& chosen) {
-  int nearest = int(std::size(levelTexts));
-  for (const std::string_view one : stated)
-    for (const std::string& other : chosen)
-      if (const int steps = rankOf(one) - rankOf(other); rankOf(other) >= 0 && std::abs(steps) < std::abs(nearest))
-        nearest = steps;
+  int least = int(std::size(levelTexts)), most = -1, nearest = int(std::size(levelTexts));
+  for (const std::string& one : chosen)
+    if (const int rank = rankOf(one); rank >= 0) least = std::min(least, rank), most = std::max(most, rank);
+  for (const std::string_view one : stated) {
+    const int rank = rankOf(one), steps = rank > most ? rank - most : rank < least ? rank - least : 0;
+    if (std::abs(steps) < std::abs(nearest)) nearest = steps;
+  }
   return nearest;
 }
 
@@ -220,7 +222,11 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const auto otherLevels = judge::OtherLevels(job, preferences);
   const std::vector<std::string> roles = rolesOf(profile);
   Kinship kinship = KinshipOf(job.Title, job.DescriptionText, roles);
-  const auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
+  auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
+  // "C" is a language to those who write software, and a driving licence to others.
+  const judge::TitleClass kind = ClassifyTitle(job.Title);
+  if (!kind.Software && std::ranges::find(kind.Families, "data") == kind.Families.end())
+    std::erase_if(named, [](const std::string& skill) { return skill.size() == 1; });
   const Mastered mine(profile);
   std::vector<std::string> have, lack;
   for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
@@ -229,10 +235,18 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const bool hisTools = have.size() > lack.size() + 1 && std::ranges::count_if(have, [](const std::string& skill) {
                                                            return profile::LanguageOf(skill).empty();
                                                          }) > 1;
-  if (kinship == Kinship::unknown && !roles.empty() && (licence.Held || hisTools || speaksOfHisWork(job, profile)))
-    kinship = Kinship::similar;
+  const bool byItsWords =
+      kinship == Kinship::unknown && !roles.empty() && (licence.Held || hisTools || speaksOfHisWork(job, profile));
+  if (byItsWords) kinship = Kinship::similar;
   score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
-  if (kinship == Kinship::same || kinship == Kinship::similar) {
+  // What he must look at himself stays below the score from which jobs are sent by themselves.
+  const int64_t sentFrom = profile.Automation.AutoThreshold;
+  const double unsure = sentFrom > 0 ? std::min(65.0, double(sentFrom - 1)) : 65;
+  double most = 98;
+  if (byItsWords) {
+    result.Reasons.push_back(
+        say("Its description speaks of work like yours.", "A descrição fala de um trabalho como o seu."));
+  } else if (kinship == Kinship::same || kinship == Kinship::similar) {
     // Of several roles, the nearest one of this level.
     const auto levels = judge::TitleLevels(job.Title);
     const std::string* wanted = &roles.front();
@@ -254,8 +268,19 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     result.Concerns.push_back(
         say("It is another kind of work than you look for.", "É outro tipo de trabalho do que você procura."));
   } else {
+    most = unsure;
     result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
                                   "O título não diz se é o trabalho que você procura."));
+  }
+  // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
+  const std::vector<std::string> tools = MainTools(job);
+  const bool lacksTool =
+      !tools.empty() && std::ranges::none_of(tools, [&](const std::string& tool) { return mine.has(tool); });
+  if (lacksTool) {
+    most = unsure;
+    result.Concerns.push_back(
+        say("Its main tool isn't in your profile: ", "A ferramenta principal não está no seu perfil: ") +
+        say.list(tools, 3) + ".");
   }
 
   // Skills: up to 25, by how many of those it names the candidate has. Few of them tell little.
@@ -272,24 +297,28 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                               ".");
 
   // Years: up to 15.
-  const double years = tasks::YearsOfExperience(profile.Experience, now);
   const int64_t asked = yearsAsked(job.DescriptionText);
-  if (asked == 0) {
-    score += 12;
-  } else if (years >= double(asked)) {
-    score += 15;
-    result.Reasons.push_back(say.portuguese() ? fmt::format("Pede {} {} de experiência, e você tem {}.", asked,
-                                                            asked == 1 ? "ano" : "anos", int(years))
-                                              : fmt::format("It asks for {} {} of experience, and you have {}.", asked,
-                                                            asked == 1 ? "year" : "years", int(years)));
-  } else {
-    score += 15 * years / double(asked) * 0.7;
-    result.Concerns.push_back(say.portuguese()
-                                  ? fmt::format("Pede {} {} de experiência; seu perfil mostra {}.", asked,
-                                                asked == 1 ? "ano" : "anos", text::numberText(years))
-                                  : fmt::format("It asks for {} {} of experience; your profile shows {}.", asked,
-                                                asked == 1 ? "year" : "years", text::numberText(years)));
+  // Years count where he has done such work. Where nobody can tell whether it is, they are no claim.
+  std::vector<profile::Experience> alike, perhaps;
+  for (const profile::Experience& role : profile.Experience) {
+    const Kinship near = KinshipOf(job.Title, job.DescriptionText, {role.Title});
+    if (near >= Kinship::similar && !lacksTool) alike.push_back(role);
+    if (near != Kinship::other) perhaps.push_back(role);
   }
+  const double years = tasks::YearsOfExperience(alike, now), atMost = tasks::YearsOfExperience(perhaps, now);
+  const auto yearsText = [&](std::string_view english, std::string_view portuguese, const std::string& own) {
+    return say.portuguese()
+               ? fmt::format("Pede {} {} de experiência{}", asked, asked == 1 ? "ano" : "anos", portuguese) + own
+               : fmt::format("It asks for {} {} of experience{}", asked, asked == 1 ? "year" : "years", english) + own;
+  };
+  score += asked == 0 ? 12 : std::min(15.0, atMost >= double(asked) ? 15 : 15 * atMost / double(asked) * 0.7);
+  if (asked > 0 && years >= double(asked))
+    result.Reasons.push_back(yearsText(", and you have ", ", e você tem ", fmt::format("{}.", int(years))));
+  else if (asked > 0 && atMost >= double(asked))
+    result.Concerns.push_back(yearsText("; look whether yours count.", "; veja se os seus contam.", ""));
+  else if (asked > 0)
+    result.Concerns.push_back(
+        yearsText("; your profile shows ", "; seu perfil mostra ", text::numberText(atMost) + "."));
 
   // Place: up to 15.
   const std::string_view mode =
@@ -302,7 +331,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   if (against.empty() && mode != judge::Remote && !fitsTown(profile, job) && isOtherState(profile, job))
     against = judge::KindLocation;
   // Somebody who has few of many tools must look himself.
-  double most = lack.size() >= 4 && have.size() * 4 < named.size() ? 65 : 98;
+  if (lack.size() >= 4 && have.size() * 4 < named.size()) most = unsure;
   std::vector<std::string> outside;  // what the candidate has ruled out
   if (against == judge::KindWorkMode) {
     score *= 0.6;
@@ -323,15 +352,15 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     // Who works from home alone needs the posting's word for it.
     const bool unsaid = mode == judge::UnknownMode && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Remote;
     if (unsaid) {
-      most = 65;
+      most = unsure;
       outside.push_back(say("It doesn't say that it is remote.", "Ela não diz que é remota."));
     } else if (mode == judge::Remote && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Onsite) {
-      most = 65;  // who wants colleagues around him must look himself
+      most = unsure;  // who wants colleagues around him must look himself
       outside.push_back(say("It is remote.", "É remota."));
     } else if (mode == judge::Remote || fitsTown(profile, job)) {
       score += 15;
     } else {
-      most = 70;
+      most = unsure;
       outside.push_back(say("Look whether this is near enough: ", "Veja se fica perto o bastante: ") + job.Location +
                         ".");
     }
@@ -342,8 +371,8 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   }
 
   // Level and pay, where the posting states them.
-  if (!otherLevels.empty()) {
-    const bool near = std::abs(stepsApart(otherLevels, preferences.Seniority)) == 1;
+  if (const int steps = stepsApart(otherLevels, preferences.Seniority); !otherLevels.empty() && steps != 0) {
+    const bool near = std::abs(steps) == 1;
     // Who is senior often leads a subject, and few people: "Medicines Lead".
     const bool leads = otherLevels == std::vector<std::string_view>{"lead"} &&
                        std::ranges::find(preferences.Seniority, "senior") != preferences.Seniority.end();
@@ -358,7 +387,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                       (job.Pay ? say(": at most ", ": no máximo ") + payText(*job.Pay, say) : std::string()) + ".");
   } else if (const auto [least, highest] = amountsIn(job, preferences);
              least > 0 && least < double(preferences.SalaryMin)) {
-    if (highest < double(preferences.SalaryMin)) most = std::min(most, 65.0);
+    if (highest < double(preferences.SalaryMin)) most = unsure;
     score -= 8;
     outside.push_back(say("It may pay less than you want.", "Pode pagar menos do que você quer."));
   } else if (least == 0 && preferences.SalaryMin > 0 &&
@@ -394,11 +423,14 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                                                              LanguageName(asked, say), LanguageName(written, say)));
   const Conditions conditions = Compare(job, profile, say);
   for (const Objection& objection : conditions.Objections) {
-    score = std::min(score, objection.Breaks ? 25.0 : 65.0);
+    score = std::min(score, objection.Breaks ? 25.0 : unsure);
     result.Dealbreaker |= objection.Breaks;
     first.insert(objection.Breaks ? first.begin() : first.end(), objection.Text);
   }
   result.Reasons.insert(result.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
+  for (const std::string& wish : conditions.Unjudged)
+    result.Concerns.push_back(say("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ") + "“" + wish +
+                              "”.");
   if (isExcluded(job.Company, profile.Preferences.ExcludedCompanies)) {
     result.Dealbreaker = true;
     score = std::min(score, 25.0);
@@ -444,11 +476,12 @@ tasks::TriageJobsResponse TriageJobs(const tasks::TriageJobsRequest& request, co
       fail(say("posted by a staffing agency", "publicada por uma agência"));
     const jobs::Job posting{.Title = job.Title, .DescriptionText = job.Excerpt, .Pay = job.Compensation};
     if (!judge::TitleLevels(job.Title).empty())
-      if (const auto others = judge::OtherLevels(posting, wanted); !others.empty())
-        fail(stepsApart(others, wanted.Seniority) > 0 ? say("title suggests higher seniority than you want",
-                                                            "o título indica senioridade acima da que você quer")
-                                                      : say("title suggests lower seniority than you want",
-                                                            "o título indica senioridade abaixo da que você quer"));
+      if (const int steps = stepsApart(judge::OtherLevels(posting, wanted), wanted.Seniority);
+          steps != 0 && steps < int(std::size(levelTexts)))
+        fail(steps > 0 ? say("title suggests higher seniority than you want",
+                             "o título indica senioridade acima da que você quer")
+                       : say("title suggests lower seniority than you want",
+                             "o título indica senioridade abaixo da que você quer"));
     if (judge::PaysTooLittle(posting, wanted)) fail(say("pays less than you want", "paga menos do que você quer"));
     for (const Objection& objection : Compare(posting, candidate, say).Objections)
       if (objection.Breaks)

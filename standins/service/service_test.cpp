@@ -243,6 +243,7 @@ TEST(Judgement, WeighsWhatTheCandidateChose) {
   anna.Preferences.SalaryCurrency = "USD";
   profile::Profile marta = marina();
   marta.Basics.Location = "Campinas";
+  for (profile::Experience& role : marta.Experience) role.Title = "Enfermeira";
   marta.Preferences.TargetRoles = {"Enfermeira coordenadora", "Gestão hospitalar"};
   marta.Preferences.Locations = {"Campinas", "Remoto"};
   marta.Preferences.WorkMode = "any";
@@ -393,6 +394,52 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
   EXPECT_LE(score.Score, 25);
   EXPECT_THAT(score.Concerns, testing::IsSupersetOf({"It sponsors no visa, and you need one.",
                                                      "It breaks a condition of yours: on-call duty."}));
+}
+
+// Nothing is sent by itself that isn't his craft, needs a tool that he doesn't know, or lies who knows how far away.
+TEST(Judgement, LeavesOpenWhatItCannotTell) {
+  const auto candidate = [](std::string role, std::vector<std::string> skills, std::string refuses = "") {
+    profile::Profile profile;
+    profile.Basics = {.Name = "Somebody", .Location = "Stuttgart, Germany"};
+    profile.Preferences = {.TargetRoles = {role}, .Locations = {"Germany"}, .Dealbreakers = std::move(refuses)};
+    profile.Experience.push_back(
+        {.Company = "Acme", .Title = role, .Start = "2012-01", .Current = true, .Highlights = {"Led audits"}});
+    profile.Skills = List<std::string>(skills);
+    profile.Automation.AutoThreshold = 60;
+    return profile;
+  };
+  const auto quality = candidate("Supplier Quality Engineer", {"FMEA", "English"}, "More than 60 km from Stuttgart"),
+             java = candidate("Java Developer", {"Java", "Git", "SQL", "Linux"}),
+             android = candidate("Android Engineer", {"Android", "Kotlin"});
+  const struct {
+    const profile::Profile& who;
+    std::string title, location, said;
+    bool sent;
+  } cases[] = {
+      {quality, "Supplier Quality Engineer", "Stuttgart, Germany", "fits what you look for", true},
+      {quality, "Supplier Quality Engineer", "Flensburg, Germany", "how far away it is", false},
+      {quality, "Senior Android Engineer", "Stuttgart, Germany", "doesn't tell whether", false},
+      {quality, "Vue Developer", "Stuttgart, Germany", "", false},
+      {java, "Java Developer", "Stuttgart, Germany", "fits what you look for", true},
+      {java, "C++ Developer", "Stuttgart, Germany", "Its main tool isn't in your profile: C++.", false},
+      {android, "Supplier Quality Engineer – Android Devices", "Stuttgart, Germany", "doesn't tell whether", false},
+  };
+  for (const auto& test : cases) {
+    jobs::Job job = posting(
+        test.title, "You work with our team on the Git and SQL of many devices. 5 years of experience in this work.",
+        test.location);
+    job.WorkMode = "onsite";
+    const auto result = ScoreJob({.Profile = test.who, .Job = job}, now);
+    const std::string all = json::write(result);
+    EXPECT_EQ(result.Score >= test.who.Automation.AutoThreshold, test.sent) << test.title << all;
+    EXPECT_THAT(all, HasSubstr(test.said)) << test.title;
+    if (!test.sent && test.title != quality.Preferences.TargetRoles[0]) {
+      EXPECT_THAT(all, Not(HasSubstr("and you have"))) << "years of another craft";
+    }
+  }
+  const auto wish = candidate("Clerk", {}, "A boss who sings");
+  EXPECT_THAT(ScoreJob({.Profile = wish, .Job = posting("Clerk", "We file papers.")}, now).Concerns,
+              Contains("Not judged, look yourself: “A boss who sings”."));
 }
 
 // Somebody who has told nothing of himself yet.

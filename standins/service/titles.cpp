@@ -108,6 +108,17 @@ bool NamesSkill(std::string_view text, std::string_view skill) {
   return false;
 }
 
+std::vector<std::string> MainTools(const jobs::Job& job) {
+  static const Words languages(
+      "C++ C# C Go Golang Rust Java Kotlin Swift Scala Python Ruby PHP Perl JavaScript TypeScript .NET Android iOS "
+      "Flutter");
+  std::vector<std::string> tools = NamedSkills(job.Title);
+  if (!tools.empty() || !ClassifyTitle(job.Title).Software) return tools;
+  tools = NamedSkills(job.DescriptionText);
+  std::erase_if(tools, [](const std::string& tool) { return !languages.has(tool); });
+  return tools;
+}
+
 Mastered::Mastered(const profile::Profile& profile) : skills_(profile.Skills) {
   skills_.insert(skills_.end(), profile.Certs.begin(), profile.Certs.end());
   for (const profile::Experience& role : profile.Experience)
