@@ -48,6 +48,18 @@
     }
     return false;
   };
+  /**
+   * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
+   * "Apply and save". Infinite for one that doesn't fit at all.
+   * @param {RegExp} fits
+   * @param {string} text
+   */
+  const extras = (fits, text) => {
+    if (fits.test(text)) return 1;
+    const [, way = '', joins = ''] = /^(.+?)\s*(\b(?:without|only|just|sem|s[óo]|sin|ohne|nur|sans)\b|&|\+|,|\b(?:and|e|y|und|et)\b)/i.exec(text) || [];
+    if (!way || !fits.test(way)) return Infinity;
+    return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans)$/i.test(joins) ? 0 : 2;
+  };
   /** @param {string} pattern @param {Element | Document} scope @param {boolean} last */
   const byText = (pattern, scope, last = false) => {
     if (!pattern) return null;
@@ -56,9 +68,10 @@
     // Some pages draw their buttons from anything.
     for (const kinds of [buttons, '[onclick], [class*="btn" i], [class*="button" i]']) {
       const found = deepAll(scope, kinds).filter(
-        button => shown(button) && fits.test(words(button)) && !isElsewhere(button) && !takesCode(button),
+        button => shown(button) && extras(fits, words(button)) < 3 && !isElsewhere(button) && !takesCode(button),
       );
-      if (found.length) return found.at(last ? -1 : 0) || null;
+      const least = Math.min(...found.map(button => extras(fits, words(button))));
+      if (found.length) return found.filter(button => extras(fits, words(button)) === least).at(last ? -1 : 0) || null;
     }
     return null;
   };

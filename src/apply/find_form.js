@@ -20,16 +20,6 @@
   const aboutPerson =
     /e-?mail|correo|\b(first|last|full|given|family|legal|your)?[-_ ]?name\b|surname|\b(sobre)?nome\b|\bnombres?\b|apellido|phone|mobile|telefon|tel[eé]fono|celular|\b(vor|nach)name\b|pr[ée]nom|\bnom\b|\bcpf\b/i;
   const beside = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
-  /** A banner about cookies asks nothing about a person; a wrapper of that name may hold the whole page. @param {Element} element */
-  const inBanner = element => {
-    const box = nearest(element, '[id*=cookie i], [class*=cookie i], [id*=onetrust i]');
-    return (
-      box !== null &&
-      !/^(html|body|main|form)$/.test(box.localName) &&
-      !deepAll(box, 'input[type=email], input[type=tel], input[type=file], textarea').length
-    );
-  };
-
   /** @param {Element} element @param {string} name */
   const attribute = (element, name) => element.getAttribute(name) || '';
   /** @param {Element} element */
@@ -82,7 +72,7 @@
       !(/** @type {HTMLInputElement} */ (element).disabled) &&
       usable(element) &&
       !nearest(element, beside) &&
-      !inBanner(element) &&
+      !cookieNotice(element) &&
       !others.some(form => around(form, element)) &&
       !isSearch(element),
   );

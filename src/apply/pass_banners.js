@@ -1,6 +1,6 @@
 /**
- * Lets clicks through to what lies under a cookie banner while a form is being filled in. The banner stays, and so does
- * the user's choice.
+ * Lets clicks through to what lies under a notice about cookies while a form is being filled in. The notice stays, and so
+ * does the user's choice.
  * @param {string} form
  * @param {boolean} pass
  */
@@ -9,11 +9,13 @@
   const others = document.adoptedStyleSheets.filter(sheet => sheet !== page.__qlBanners);
   const root = pass ? first(form) : null;
   if (root) {
-    root.setAttribute('data-ql-form', '');
-    const banner =
-      ':is([id*=cookie i], [class*=cookie i], [id*=onetrust i]):not(html, body, [data-ql-form] *, :has([data-ql-form]))';
+    for (const notice of cookieNotices()) {
+      let at = /** @type {HTMLElement} */ (notice); // rules don't reach into shadow roots
+      for (let host = /** @type {any} */ (at.getRootNode()).host; host; host = host.getRootNode().host) at = host;
+      if (!around(at, root)) at.setAttribute('data-ql-notice', '');
+    }
     page.__qlBanners = new CSSStyleSheet();
-    page.__qlBanners.replaceSync(`${banner}, ${banner} * {pointer-events: none !important}`);
+    page.__qlBanners.replaceSync('[data-ql-notice], [data-ql-notice] * {pointer-events: none !important}');
     others.push(page.__qlBanners);
   }
   document.adoptedStyleSheets = others;

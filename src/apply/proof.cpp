@@ -1,8 +1,8 @@
 #include "apply/proof.h"
 
+#include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
-#include "apply/steps.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "i18n/i18n.h"
@@ -149,7 +149,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .TroubleHits = said(troubles(), view->Body).size(),
                     .SignInHits = said(signInFirst(), view->Body).size(),
                     .RefusalHits = refusals(view->Body).size(),
-                    .Objections = Objections(run, spec),
+                    .Objections = ErrorsOf(run, spec.Root, spec.Errors),
                     .Login = view->Login,
                     .Code = view->Code};
   if (run.Guard) {
@@ -163,11 +163,11 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
   return before;
 }
 
-std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec) {
-  static const std::string script = browser::PageScript(scripts::stepErrors);
-  const auto errors = LookAt<StepErrors>(run, script, spec.Root, spec.Errors).value_or(StepErrors());
-  std::vector<std::string> texts = errors.General;
-  for (const auto& field : errors.Fields) texts.push_back(fmt::format("{}: {}", field.Label, field.Message));
+std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec& spec, const PageBefore& before) {
+  const StepErrors news = ErrorsOf(run, spec.Root, spec.Errors).Since(before.Objections);
+  std::vector<std::string> texts = news.General;
+  for (const auto& field : news.Fields)
+    texts.push_back(fmt::format("{}: {}", answers::CleanLabel(field.Label), field.Message));
   return texts;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // What proves that a site received an application: the page before the click and after it, and what went out in
 // between.
+#include "apply/objections.h"
 #include "apply/submit.h"
 
 namespace quillon::apply {
@@ -40,8 +41,8 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 struct PageBefore {
   std::string URL, Title, Heading, Errors;
   size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0, RefusalHits = 0;
-  std::vector<std::string> Objections;  // of the form against its answers
-  std::vector<bool> SuccessShown;       // of each selector
+  StepErrors Objections;           // of the form against its answers
+  std::vector<bool> SuccessShown;  // of each selector
   bool Login = false, Code = false;
   size_t Sends = 0, Blocked = 0;  // that the guard had let through, and held back
   std::string Summary() const;
@@ -49,8 +50,8 @@ struct PageBefore {
 // A page that can't be seen now would make old words count as new ones: that is an error, before anything was sent.
 Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 
-// What the form says against its answers: "Phone: too short".
-std::vector<std::string> Objections(const forms::Run& run, const SubmitSpec& spec);
+// What the form says against its answers since then: "Phone: too short".
+std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec& spec, const PageBefore& before);
 // A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
 std::string RefusedWith(const PageView& after, const PageBefore& before);
 bool HasTrouble(const PageView& after, const PageBefore& before);  // it says that something went wrong

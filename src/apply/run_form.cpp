@@ -1,6 +1,5 @@
 #include "apply/run_form.h"
 
-#include "answers/intents.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -43,26 +42,6 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
   return fail(roots.empty() ? *found.Err : adapters::ErrSiteChanged);
 }
 
-bool isOff(const forms::Run& run, const browser::Element& control) {
-  return control
-      .Call<bool>(run.Life.withTimeout(PageLimit),
-                  "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
-      .value_or(false);
-}
-
-// Many a form releases its button only once a box is ticked that it doesn't mark as required.
-void askForConsents(forms::Filler& filler) {
-  for (store::FieldResult& field : filler.Fields) {
-    const bool blank = field.FieldType == "checkbox" && text::isBlank(field.Value) && field.Options.size() < 2;
-    if (!blank || field.Required ||
-        !answers::IsAttestation(field.FieldType, field.Label + " " + text::join(field.Options, " ")))
-      continue;
-    field.Required = field.NeedsReview = true;
-    if (field.Err.empty())
-      field.Err = i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto");
-  }
-}
-
 std::optional<browser::Element> finalControl(const forms::Run& run, const SubmitSpec& submit) {
   auto control = SubmitButton(run, submit);
   return control ? std::move(control) : ElementOf(run, submit.Fallback);
@@ -75,7 +54,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return;
-  if (isOff(run, *control)) askForConsents(filler);
+  if (StaysOff(run, *control)) AskForMissing(filler, 0);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {

@@ -52,5 +52,20 @@
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
     .slice(0, 5)
     .map(textOf);
-  return {fields, general};
+
+  // What stands beside each question, without its buttons. Many a page marks its refusals by nothing but their place.
+  /** @type {Map<string, Element[]>} */
+  const questions = new Map();
+  for (const part of deepAll(root, '[data-ql-of]')) {
+    const question = part.getAttribute('data-ql-of') || '';
+    questions.set(question, [...(questions.get(question) || []), part]);
+  }
+  const beside = [...questions].flatMap(([id, parts]) => {
+    const holdsOther = (/** @type {Element} */ box) => deepAll(box, '[data-ql-of]').some(part => part.getAttribute('data-ql-of') !== id);
+    let place = /** @type {Element | null} */ (parts[0] || null);
+    for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
+    const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
+    return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
+  });
+  return {fields, general, beside};
 }

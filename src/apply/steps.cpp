@@ -10,47 +10,6 @@
 
 namespace quillon::apply {
 
-StepErrors StepErrors::Since(const StepErrors& before) const {
-  StepErrors news = *this;
-  std::erase_if(news.Fields, [&](const Field& field) {
-    return std::ranges::any_of(before.Fields,
-                               [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; });
-  });
-  std::erase_if(news.General, [&](const std::string& text) {
-    return std::ranges::find(before.General, text) != before.General.end();
-  });
-  return news;
-}
-
-StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
-  static const std::string script = browser::PageScript(scripts::stepErrors);
-  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
-}
-
-void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
-  const std::string says = i18n::T("the form says: ", "o formulário diz: ");
-  const auto add = [&](std::string label, std::string_view message) {
-    filler.Fields.push_back({.Label = std::move(label),
-                             .FieldType = "text",
-                             .Source = "skipped",
-                             .Required = true,
-                             .NeedsReview = true,
-                             .Err = says + std::string(message)});
-  };
-  for (const auto& [id, shown, message] : errors.Fields) {
-    if (store::FieldResult* field = filler.FieldOf(id)) {
-      field->Required = field->NeedsReview = true;
-      field->Err = says + message;
-      continue;
-    }
-    std::string label = answers::CleanLabel(shown);
-    if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
-    add(std::move(label), message);
-  }
-  if (errors.Fields.empty() && !errors.General.empty())
-    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(errors.General, "; "));
-}
-
 namespace {
 
 struct FinalTest {
@@ -207,6 +166,10 @@ class Walker {
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::unchanged:
+        if (const auto element = filler.Element(clicked); element && StaysOff(run, *element)) {
+          AskForMissing(filler, stepStart);
+          if (!filler.Unfilled().empty()) return false;
+        }
         if (mayBeFinal && !handed && controls.Kind == "next") break;  // nothing is sent twice
         report("step change", "clicking " + label, "none");
         return i18n::Errorf("apply: step {} did not go on after clicking {}",
@@ -372,7 +335,8 @@ class Walker {
         if (time - *blockedFrom > sure) return Change{.kind = Change::Kind::blocked, .blocked = std::move(blocked)};
       }
       auto said = errors();
-      if (time < until) said = said.Since(old);  // a notice that stood there before is no answer
+      // A notice that stood there before is no answer, unless nothing else comes.
+      if (auto news = said.Since(old); time < until || news.Any()) said = std::move(news);
       if (!said.Any())
         objectedSince.reset();
       else if (!objectedSince)

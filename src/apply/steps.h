@@ -1,6 +1,7 @@
 #pragma once
 // Forms that spread over several pages: each is filled, left by the control that leads on, and watched until the next
 // one stands still. The walk ends where the application can be sent; the final click is never its own.
+#include "apply/objections.h"
 #include "apply/submit.h"
 #include "forms/filler.h"
 
@@ -13,31 +14,6 @@ struct WizardSpec {
   int MaxSteps = 0;                  // 12
   Duration StepTimeout{};            // for one change; 10 s
 };
-
-// What a step says against the answers that were given.
-struct StepErrors {
-  struct Field {
-    std::string ID, Label, Message;
-    static void fields(auto& self, auto&& field) {
-      field("id", self.ID);
-      field("label", self.Label);
-      field("message", self.Message);
-    }
-  };
-  std::vector<Field> Fields;
-  std::vector<std::string> General;
-  static void fields(auto& self, auto&& field) {
-    field("fields", self.Fields);
-    field("general", self.General);
-  }
-  bool Any() const { return !Fields.empty() || !General.empty(); }
-  // Without what `before` said already.
-  StepErrors Since(const StepErrors& before) const;
-};
-// The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
-StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");
-// Writes them into the filler's records, so that the user sees what the site objects to.
-void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
 // Refuses a control that would send the application, or stands in or around one that does, when a flow is about to
 // click it as its next step. The texts are patterns for any letter case.

@@ -209,10 +209,7 @@ class Confirmation {
     if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
       return fail("{}: {}", ErrNoConfirmation, refusal);
     if (!stayedHere(view, answer)) return {};
-    std::vector<std::string> news = Objections(run, spec);
-    std::erase_if(news, [&](const std::string& text) {
-      return std::ranges::find(before.Objections, text) != before.Objections.end();
-    });
+    const std::vector<std::string> news = ObjectionsSince(run, spec, before);
     if (news.empty()) return {};
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent,
                         text::join(news, "; "));

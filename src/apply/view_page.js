@@ -48,7 +48,7 @@
     const met = deepAll(form, `${fields}, button`).filter(shown).map(element => hidden(element, form));
     return met.includes(true) && !met.includes(false);
   };
-  const roots = root === '' ? [] : deepAll(document, root).filter(shown);
+  const roots = root === '' ? [] : deepAll(document, root).filter(form => shown(form) && deepAll(form, fields).some(usable));
 
   // ---- what stays or comes when an application was taken
 
@@ -94,7 +94,7 @@
 
   const beside =
     'header, nav, footer, aside, [role=search], [role=banner], [role=navigation], [role=contentinfo], ' +
-    '[role=complementary], [id*=cookie i], [class*=cookie i], [id*=onetrust i]';
+    '[role=complementary]';
   const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
   const goesOn = new RegExp(waysOn, 'i');
   const goesBack = /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver)\W*$/i;
@@ -107,7 +107,7 @@
   };
   const wayOn = () => {
     for (const button of deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')) {
-      if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside)) continue;
+      if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button)) continue;
       const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';
       const asks = goesBack.test(says) && nearest(button, dialogs);

@@ -211,6 +211,39 @@ function inReach(element) {
   return true;
 }
 
+const ANSWERS_COOKIES =
+  /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
+
+/**
+ * The notice about cookies that an element stands in: it speaks of them, has buttons to answer it, and asks nothing about a
+ * person. What it is called says nothing.
+ * @param {Element} element
+ */
+function cookieNotice(element) {
+  const asks = 'textarea, select, input:not([type=checkbox], [type=radio], [type=hidden], [type=button], [type=submit])';
+  for (let at = /** @type {HTMLElement | null} */ (element); at && !/^(html|body|main|form)$/.test(at.localName); at = up(at)) {
+    const text = textOf(at);
+    if (text.length > 5000 || deepAll(at, asks).length) return null;
+    if (/\bcookies?\b/i.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
+      return at;
+  }
+  return null;
+}
+
+/** The notices about cookies that show, and what the page has laid over itself for them. */
+function cookieNotices() {
+  /** @type {Set<HTMLElement>} */
+  const found = new Set();
+  for (const button of deepAll(document, 'button, [role=button], a')) {
+    const text = textOf(button);
+    const notice = text.length < 60 && ANSWERS_COOKIES.test(text) && shown(button) ? cookieNotice(button) : null;
+    if (notice) found.add(nearest(notice, 'dialog, [role=dialog]') || notice);
+  }
+  const covers = (/** @type {HTMLElement} */ part) =>
+    styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
+  return found.size ? [...found, ...deepAll(document, 'div').filter(covers)] : [];
+}
+
 /** Whether a style's clipping leaves nothing of a box. @param {CSSStyleDeclaration} style @param {DOMRect} box */
 function isCutAway(style, box) {
   const old = style.clipPath === 'none';
@@ -254,6 +287,14 @@ function draws(element, field) {
   });
 }
 
+/** Whether a field belongs to a list that the page draws: it says so, or is too narrow to write in. @param {Element} field */
+function isListField(field) {
+  return (
+    field.matches('[role=combobox], [aria-haspopup=listbox]') ||
+    (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
+  );
+}
+
 /**
  * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
  * field has nothing of the kind.
@@ -261,10 +302,10 @@ function draws(element, field) {
  * @returns {HTMLElement | null}
  */
 function standIn(field) {
-  const type = field.localName === 'input' ? (field.getAttribute('type') || 'text').toLowerCase() : field.localName;
+  const type = field.localName === 'input' ? /** @type {HTMLInputElement} */ (field).type : field.localName;
   const choice = type === 'radio' || type === 'checkbox',
     file = type === 'file';
-  const list = type === 'select' || field.matches('[role=combobox], [aria-haspopup=listbox]');
+  const list = type === 'select' || isListField(field);
   if (!choice && !file && !list) return null;
   if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
   const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
@@ -319,7 +360,7 @@ function usable(field) {
  */
 function isMarked(option) {
   if (['aria-checked', 'aria-pressed', 'aria-selected'].some(name => option.getAttribute(name) === 'true')) return true;
-  const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed)/i;
+  const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   if (words.test(option.getAttribute('class') || '')) return true;
   const beside = [...(up(option)?.children || [])].filter(
     other =>
@@ -359,16 +400,17 @@ function isCalendar(field) {
   return false;
 }
 
-/** Whether an option of a select asks for a choice instead of being one. @param {HTMLOptionElement} option */
+/** Whether words ask for a choice instead of being one. @param {string} text */
+function isPromptText(text) {
+  return /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|wybierz)(?! not\b)(?![\p{L}\p{N}])/iu.test(
+    text,
+  );
+}
+
+/** Whether an option of a select does. @param {HTMLOptionElement} option */
 function isPrompt(option) {
   const text = clean(option.textContent);
-  return (
-    !option.value ||
-    /^[^\p{L}\p{N}]*$/u.test(text) ||
-    /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|wybierz)(?! not\b)(?![\p{L}\p{N}])/iu.test(
-      text,
-    )
-  );
+  return !option.value || /^[^\p{L}\p{N}]*$/u.test(text) || isPromptText(text);
 }
 
 /** White space as a person reads it. @param {unknown} text */

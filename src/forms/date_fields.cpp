@@ -43,7 +43,9 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   const Context& life = filler.Run.Life;
   const auto parts = [&] { return element.Call<std::vector<DatePart>>(life, script, date.Year, date.Month, date.Day); };
-  for (const DatePart& part : TRY(parts())) {
+  const auto found = TRY(parts());
+  if (date.Day == 0 && found.size() > 2) return fail(Error(notDate(date.ForInput("month"))));
+  for (const DatePart& part : found) {
     if (part.right) continue;
     if (part.text.empty()) return fail(Error(answers::NoOption(date.ForInput("date"))));
     const auto field = TRY(filler.Element(part.id));
@@ -71,11 +73,12 @@ std::string notDate(std::string_view text) { return fmt::format("{} is not a dat
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
   if (isCalendarType(control.Type)) {
-    if (!date || date->Day == 0) return Filler::Skipped(std::move(field), notDate(value.Text));
+    const bool month = control.Type == "parts" && date && date->Month > 0;  // it may want no day
+    if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), notDate(value.Text));
     if (control.Type == "parts") {
       if (const auto typed = fillParts(filler, element, *date); !typed)
         return Filler::Skipped(std::move(field), typed.error().text());
-      return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
+      return Filler::Filled(std::move(field), date->ForInput(date->Day ? "date" : "month"), value.Source);
     }
     const bool set =
         element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);

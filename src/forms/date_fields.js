@@ -30,13 +30,17 @@ function datePartOf(field) {
   return own ? own[0] : '';
 }
 
-/** The parts of the date in a box, in the page's order; none when it holds anything else. @param {Element} box */
+/**
+ * The parts of the date in a box, in the page's order; none when it holds anything else. Some want the month and year only.
+ * @param {Element} box
+ */
 function datePartsIn(box) {
   const drawn = deepAll(box, '[role=spinbutton][contenteditable=true]');
   const fields = drawn.length ? drawn : deepAll(box, FIELDS);
-  if (fields.length !== 3) return [];
+  if (fields.length !== 2 && fields.length !== 3) return [];
   const parts = fields.map(field => ({field, kind: datePartOf(field)}));
-  return new Set(parts.map(part => part.kind)).size === 3 && parts.every(part => part.kind) ? parts : [];
+  const kinds = parts.map(part => part.kind).sort().join('');
+  return kinds === 'dmy' || kinds === 'my' ? parts : [];
 }
 
 /** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */

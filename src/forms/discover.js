@@ -10,6 +10,7 @@
   separateCopies();
   const root = first(rootSelector) || document.body;
   if (!root) return [];
+  if (byLooks) markLists(root);
   const questions = questionsBelow(root);
   const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const consent = /\b(agree|consent|aceito|concordo|autorizo|terms?|termos|privacy|privacidade|newsletter)\b/i;
@@ -29,8 +30,9 @@
 
   /** @type {{at: Element, control: object}[]} */
   const controls = [];
-  const add = (/** @type {Element} */ at, /** @type {any} */ control) => {
+  const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
+    for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
     const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
@@ -57,7 +59,7 @@
   /** The smallest boxes that hold nothing else. @type {Set<HTMLElement>} */
   const dates = new Set();
   for (const field of byLooks ? deepAll(root, `${FIELDS}, [role=spinbutton][contenteditable=true]`) : []) {
-    if (foreign(field) || field.matches(':disabled') || datePartOf(field) !== 'd') continue;
+    if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
     let box = up(field);
     while (box && box !== root && !datePartsIn(box).length && deepAll(box, FIELDS).length <= 3) box = up(box);
     if (!box || !seen(box) || !datePartsIn(box).length) continue;
@@ -123,7 +125,7 @@
     const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
     const drawn =
       !opensCalendar &&
-      (searches || element.matches(byLooks ? '[role=combobox], input[aria-haspopup=listbox]' : '[role=combobox]'));
+      (searches || (byLooks ? isListField(element) : element.matches('[role=combobox]')));
     // A field where nobody would find it is there for programs that fill in everything. A slider lies under its drawn one.
     const slides = type === 'range';
     if (!usable(element) && !(slides && seen(up(element)))) continue;
@@ -243,7 +245,7 @@
     );
   const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
 
-  for (const element of deepAll(root, byLooks ? '[role=combobox], button[aria-haspopup=listbox]' : '[role=combobox]')) {
+  for (const element of deepAll(root, byLooks ? '[role=combobox], button[aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
     if (!shown(element) || foreign(element) || deepAll(element, 'input,select').length > 0) continue;
@@ -365,7 +367,7 @@
         .map(option => option.label)
         .join(', '),
       options,
-    });
+    }, visible);
   }
 
   // Where no field takes a file, one may stand outside of the form.

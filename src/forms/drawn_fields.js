@@ -4,7 +4,7 @@
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
  * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
- * @param {(at: Element, control: object) => void} add
+ * @param {(at: Element, control: object, members?: Element[]) => void} add
  * @param {boolean} onlyFiles
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
@@ -76,8 +76,18 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // A box is named by what stands beside it, and holds at most a tick.
   const nameOf = (/** @type {HTMLElement} */ option) =>
     /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option);
+  // Many boxes to tick are nothing but an empty square before some words, and round ones exclude each other.
+  const shapeOf = (/** @type {Element} */ option) => {
+    if (styleOf(option).cursor !== 'pointer' && /** @type {HTMLElement} */ (option).tabIndex < 0) return '';
+    const empty = deepAll(option, 'i, span, div, svg').find(part => {
+      const {width, height} = part.getBoundingClientRect();
+      return width > 8 && width < 32 && Math.abs(width - height) < 3 && textOf(part) === '' && parseFloat(styleOf(part).borderTopWidth) > 0;
+    });
+    if (!empty || textOf(option) === '') return '';
+    return parseFloat(styleOf(empty).borderTopLeftRadius) >= empty.getBoundingClientRect().width / 3 ? 'round' : 'square';
+  };
   const drawnBoxes = new Set();
-  for (const box of deepAll(root, 'div, ul, ol, fieldset, section, p, span, td')) {
+  for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName))) {
     if (
       drawnBoxes.has(box) ||
       foreign(box) ||
@@ -96,17 +106,17 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       .filter(
         part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
       );
-    const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]'));
+    const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
     const buttons = parts.filter(
       part => part.matches('button, [role=button]') && part.getAttribute('type') !== 'submit',
     );
     const drawn = parts.filter(
       part =>
-        part.matches('div, span, li') && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
+        /-|^(div|span|li)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
     const texts = options.map(nameOf);
-    const several = options[0]?.matches('[role=checkbox], [role=switch]') || false;
+    const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
     const enough = several ? options.length > 0 : options.length > 1;
     if (!enough || options.length > 30 || new Set(texts).size < texts.length) continue;
     if (
@@ -115,7 +125,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       )
     )
       continue;
-    if (zones.some(zone => around(zone, box) || around(box, zone))) continue;
+    if (inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     const start = /** @type {HTMLElement} */ (options[0]);
     const alone = several && options.length === 1;
     let label = groupLabel(box);
@@ -150,7 +160,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
         .map(option => option.label)
         .join(', '),
       options: list,
-    });
+    }, options);
   }
 
   // Elements of the page's own keep their choices apart from the box that says what they are.

@@ -92,7 +92,10 @@ Result<std::vector<Control>> Filler::Discover() {
     controls.push_back(std::move(control));
   }
   state_->Neighbours = std::move(told);
-  if (Spec.ByLooks) leaveHidden(Run, *state_, controls);
+  if (Spec.ByLooks) {
+    leaveHidden(Run, *state_, controls);
+    state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
+  }
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 

@@ -86,6 +86,32 @@ std::string besideFile(const Filler& filler, std::string_view id) {
   return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
 }
 
+// Every employer wants the résumé, however he words it: what else he may want is called by its name.
+std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
+  static const Pattern paper(
+      R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
+      R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
+  static const Pattern more(
+      R"((?i)\b(others?|additional|supporting|more|outr[oa]s?|otr[oa]s?|andere|weitere|autres?)\b)");
+  std::vector<const Control*> unnamed;
+  for (const Control& control : controls) {
+    if (control.Kind != "file") continue;
+    const std::string intent = state.Answers.Describe(control).Intent;
+    if (intent == answers::IntentResume) return {};
+    if (intent.empty() && !paper.matches(control.Label)) unnamed.push_back(&control);
+  }
+  // It may have been asked for in an earlier step.
+  const bool there = std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
+    return field.Intent == answers::IntentResume && !text::isBlank(field.Value) &&
+           std::ranges::none_of(unnamed, [&](const Control* one) {
+             return state.Records.PlaceOf(one->ID) == size_t(&field - filler.Fields.data());
+           });
+  });
+  if (there || unnamed.empty()) return {};
+  const auto first = std::ranges::find_if(unnamed, [](const Control* one) { return !more.matches(one->Label); });
+  return unnamed.size() == 1 ? unnamed.front()->ID : first == unnamed.end() ? std::string() : (*first)->ID;
+}
+
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   const Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
@@ -109,7 +135,12 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     std::optional<browser::Element> input = *element;
     const auto choose = [&]() -> Result<void> {
       if (control.Type != "zone") return element->SetFiles(run.Life, {file});
-      input = TRY(element->ChooseFiles(run.Life, {file}));  // it stands elsewhere, or is made only now
+      auto chosen = element->ChooseFiles(run.Life, {file});  // it stands elsewhere, or is made only now
+      if (!chosen && chosen.error().is(browser::ErrNoChooser)) {
+        static const std::string menu = browser::PageScript(scripts::uploadMenu);
+        if (const auto entry = TRY(run.Tab.CallElement(run.Life, menu))) chosen = entry->ChooseFiles(run.Life, {file});
+      }
+      input = TRY(std::move(chosen));
       return {};
     };
     const auto holds = [&] {

@@ -431,6 +431,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   const std::string label = answers::Normalize(field.Label);
   if (Neighbours.LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
     field.Intent = answers::IntentFirstName;
+  if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   return field;
 }
 

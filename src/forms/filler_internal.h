@@ -44,6 +44,7 @@ struct Neighbours {
   bool DialApart = false;                     // the country's code of the phone number has a field of its own
   bool LastNameApart = false;                 // a field of its own asks for it
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
+  std::string ResumePlace;                    // the control for it, where no place for files is called so
 };
 
 // The questions of one form to the service.
@@ -159,6 +160,9 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);
+
+// The control that must be the résumé's place though its words don't say so; empty when there is none, or no doubt.
+std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls);
 
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);

@@ -866,7 +866,7 @@ TEST_F(Fills, FieldsThatOnlyTheServiceUnderstands) {
   EXPECT_EQ(held()["contactField"], "ana@example.com");
   ASSERT_EQ(requests.size(), 1u) << "the same form is asked for once";
   EXPECT_EQ(requests[0].Fields[0].Name, "contact Field");
-  EXPECT_EQ(requests[0].Fields[0].Near, "Where this goes");
+  EXPECT_EQ(requests[0].Fields[0].Label, "Where this goes");
   ASSERT_EQ(broken.size(), 1u);
   EXPECT_THAT(broken[0].Outline, testing::EndsWith("mapped: email \"Where this goes\""));
   EXPECT_THAT(broken[0].Outline, testing::Not(testing::HasSubstr("ana@")));

@@ -46,24 +46,12 @@ StepMap mapOf(const FormMaps::Entry& entry, const std::vector<answers::Control>&
   return map;
 }
 
-// What stands before the fields, in their order; empty texts when the page can't be read.
-std::map<std::string, std::string> nearTexts(const Run& run, const std::vector<std::string>& ids) {
-  static const std::string script = browser::PageScript(scripts::nearTexts);
-  std::map<std::string, std::string> near;
-  if (ids.empty()) return near;
-  const auto texts = run.Tab.Call<std::vector<std::string>>(run.Life, script, ids);
-  if (texts && texts->size() == ids.size())
-    for (size_t i = 0; i < ids.size(); ++i) near[ids[i]] = texts->at(i);
-  return near;
-}
-
-tasks::MapFormRequest requestFor(const Run& run, std::string_view heading, const std::vector<answers::Control>& fields,
+tasks::MapFormRequest requestFor(std::string_view heading, const std::vector<answers::Control>& fields,
                                  const std::vector<std::string>& unclear, const std::vector<PageControl>& controls) {
   tasks::MapFormRequest request;
   request.Heading = cut(heading);
   if (!unclear.empty()) request.Want.push_back("fields");
   if (!controls.empty()) request.Want.push_back("controls");
-  auto near = nearTexts(run, unclear);
   for (size_t i = 0; i < fields.size(); ++i) {
     const answers::Control& field = fields[i];
     tasks::MapFormField asked{.ID = fmt::format("f{}", i), .Kind = field.Kind};
@@ -71,7 +59,8 @@ tasks::MapFormRequest requestFor(const Run& run, std::string_view heading, const
     asked.Label = cut(answers::CleanLabel(field.Label));
     asked.Name = cut(answers::Humanize(field.Name));
     asked.Placeholder = cut(field.Placeholder);
-    asked.Near = cut(near[field.ID]);
+    if (std::ranges::find(unclear, field.ID) != unclear.end())
+      asked.Near = cut(field.Help.empty() ? field.Heading : field.Help);
     asked.Required = field.Required;
     for (const std::string& option : answers::OptionLabels(field.Options))
       if (asked.Options.size() < MostOptions) asked.Options.push_back(cut(option));
@@ -147,7 +136,7 @@ StepMap MapStep(const Run& run, std::string_view heading, const std::vector<answ
       return mapOf(*known, fields, controls);
   if (!run.Offers.MapForm) return {};
 
-  const auto request = requestFor(run, heading, fields, unclear, controls);
+  const auto request = requestFor(heading, fields, unclear, controls);
   run.Progress("filling", i18n::T("reading the form", "lendo o formulário"));
   const auto answer = run.Offers.MapForm(run.Life.withTimeout(Limit), request);
   if (!answer) return {};

@@ -8,8 +8,9 @@ ids => {
     .map(element => /** @type {[Element, number, number]} */ ([element, element?.scrollLeft, element?.scrollTop]));
   const touchable = new CSSStyleSheet(); // a cover may let clicks through
   touchable.replaceSync(':is(#q#q#q, *) {pointer-events: auto !important; scroll-behavior: auto !important}');
-  const sheets = document.adoptedStyleSheets;
+  const sheets = [...document.adoptedStyleSheets]; // the page's own list is a live one
 
+  const notices = cookieNotices(); // the user's to answer, and none of them hides the form for good
   /** @param {Element} element */
   const hides = element => {
     const style = styleOf(element);
@@ -24,8 +25,7 @@ ids => {
   const showsAt = (field, x, y) => {
     for (const element of /** @type {Document} */ (field.getRootNode()).elementsFromPoint(x, y)) {
       if (around(field, element)) return true;
-      const banner = nearest(element, '[id*=cookie i], [class*=cookie i], [id*=onetrust i]');
-      if (hides(element) && !(banner && !around(banner, field))) return false;
+      if (hides(element) && !notices.some(notice => around(notice, element))) return false;
     }
     return false;
   };

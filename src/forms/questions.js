@@ -3,7 +3,32 @@
 /** @typedef {{text: string, from: Element[]}} Words what is written, and the elements where */
 
 /** What a field is, also one that the page draws itself. */
-const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox]`;
+const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox], [data-ql-list]`;
+
+/**
+ * Marks the lists that a page draws itself and calls nothing of the kind: what asks for a choice and can be clicked, and
+ * buttons that open something and have a question of their own. They stay marked when they show an answer.
+ * @param {Element} root
+ */
+function markLists(root) {
+  const others = `${FIELD}, label, a[href], [type=submit], [role=option], [role=menu], [role=listbox]`;
+  for (const part of deepAll(root, 'button, div, span, a')) {
+    const text = (part.textContent || '').trim();
+    if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
+    const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
+    const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=dialog], [aria-haspopup=false])') && named_;
+    const asks = text.length < 40 && isPromptText(text) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    if (!opens && !asks) continue;
+    // A real list may lie beside it, or a place for files behind it.
+    const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').length > 0);
+    const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
+    if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' ')) || nearest(up(part), '[data-ql-list]')) continue;
+    part.setAttribute('data-ql-list', '');
+  }
+}
+
+/** What forms call the documents that they take. */
+const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
 
 /** What finds the questions of the fields below an element. @param {Element} root */
 function questionsBelow(root) {
@@ -14,14 +39,12 @@ function questionsBelow(root) {
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
     /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
-  const documents =
-    /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
   /** @type {Words} */
   const none = {text: '', from: []};
 
   const says = (/** @type {string} */ text) => text !== '' && !hint.test(text) && !howMany.test(text);
   /** Whether words name a document. @param {string} text */
-  const names = text => documents.test(text);
+  const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
   const invites = text => !names(text) && (!says(text) || UPLOADS.test(text));
   const classOf = (/** @type {Element} */ element) => element.getAttribute('class') || '';
@@ -92,11 +115,12 @@ function questionsBelow(root) {
   /** Of a row of words over a row of fields the part that stands over this one. @param {Element} row @param {Element} field */
   const column = (row, field) => {
     const {left, right} = field.getBoundingClientRect();
-    const over = [...row.children].filter(part => {
+    const parts = [...row.children];
+    const over = parts.filter(part => {
       const box = part.getBoundingClientRect();
-      return box.left < right && box.right > left && read(part) !== '';
+      return box.left < right && box.right > left;
     });
-    return over.length === 1 && over[0] ? over[0] : row;
+    return over.length === 1 && over[0] && parts.every(part => read(part) !== '') ? over[0] : row;
   };
   /** Whether words are drawn over an element, though they follow it in the page. @param {Element} words @param {Element} element */
   const liesOver = (words, element) => {
@@ -199,6 +223,7 @@ function questionsBelow(root) {
   };
   const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
+    elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     /[*✱]/.test(label.text) ||
     [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
     label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||

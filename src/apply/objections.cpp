@@ -1,0 +1,106 @@
+#include "apply/objections.h"
+
+#include "answers/intents.h"
+#include "answers/wording.h"
+#include "apply/page_internal.h"
+#include "base/text.h"
+#include "i18n/i18n.h"
+
+namespace quillon::apply {
+namespace {
+
+// What now stands in a text that was there before; empty when it has become shorter.
+std::string addedTo(std::string_view before, std::string_view now) {
+  if (now.size() <= before.size()) return {};
+  const auto [old, same] = std::ranges::mismatch(before, now);
+  size_t start = size_t(same - now.begin());
+  while (start > 0 && start < now.size() && now[start] != ' ' && now[start - 1] != ' ') --start;  // whole words
+  const std::string_view rest = before.substr(std::min(start, before.size()));
+  const std::string_view end = now.substr(start);
+  return std::string(text::trim(end.ends_with(rest) ? end.substr(0, end.size() - rest.size()) : end));
+}
+
+}  // namespace
+
+StepErrors StepErrors::Since(const StepErrors& before) const {
+  StepErrors news = *this;
+  std::erase_if(news.Fields, [&](const Field& field) {
+    return std::ranges::any_of(before.Fields,
+                               [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; });
+  });
+  std::erase_if(news.General, [&](const std::string& text) {
+    return std::ranges::find(before.General, text) != before.General.end();
+  });
+  for (const Field& now : Beside) {
+    const auto old = std::ranges::find(before.Beside, now.ID, &Field::ID);
+    if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
+    if (std::string said = addedTo(old->Message, now.Message); said.size() > 3)
+      news.Fields.push_back({now.ID, old->Label, std::move(said)});
+  }
+  news.Beside.clear();
+  return news;
+}
+
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
+  static const std::string script = browser::PageScript(scripts::stepErrors);
+  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
+}
+
+void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
+  const std::string says = i18n::T("the form says: ", "o formulário diz: ");
+  const auto add = [&](std::string label, std::string_view message) {
+    filler.Fields.push_back({.Label = std::move(label),
+                             .FieldType = "text",
+                             .Source = "skipped",
+                             .Required = true,
+                             .NeedsReview = true,
+                             .Err = says + std::string(message)});
+  };
+  for (const auto& [id, shown, message] : errors.Fields) {
+    if (store::FieldResult* field = filler.FieldOf(id)) {
+      field->Required = field->NeedsReview = true;
+      field->Err = says + message;
+      continue;
+    }
+    std::string label = answers::CleanLabel(shown);
+    if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
+    add(std::move(label), message);
+  }
+  if (errors.Fields.empty() && !errors.General.empty())
+    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(errors.General, "; "));
+}
+
+bool StaysOff(const forms::Run& run, const browser::Element& control) {
+  return !forms::ComesTrue(run, 1s, [&] {
+    return !control
+                .Call<bool>(
+                    run.Life.withTimeout(PageLimit),
+                    "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
+                .value_or(false);
+  });
+}
+
+void AskForMissing(forms::Filler& filler, size_t from) {
+  static const Pattern free(
+      R"((?i)\b(optional|opcional|facultati[fv]\w*|optionnel|optioneel|volunt[aá]r\w*|if (any|applicable))\b)");
+  std::vector<store::FieldResult*> consents, blank;
+  for (size_t i = from; i < filler.Fields.size(); ++i) {
+    store::FieldResult& field = filler.Fields[i];
+    if (!text::isBlank(field.Value)) continue;
+    if (field.Required) return;
+    const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
+    const std::string says = field.Label + " " + text::join(field.Options, " ");
+    if (box && answers::IsAttestation(field.FieldType, says)) consents.push_back(&field);
+    if (!box && !free.matches(says)) blank.push_back(&field);
+  }
+  // What is typed only when the application is sent may be all that is missing yet.
+  const bool later = std::any_of(filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
+                                 [](const store::FieldResult& field) { return adapters::IsTypedWhenSent(field.Err); });
+  for (store::FieldResult* field : consents.empty() && !later ? blank : consents) {
+    field->Required = field->NeedsReview = true;
+    if (field->Err.empty())
+      field->Err = i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto");
+  }
+}
+
+}  // namespace quillon::apply

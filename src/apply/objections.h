@@ -1,0 +1,40 @@
+#pragma once
+// What a form says against its answers.
+#include "forms/filler.h"
+
+namespace quillon::apply {
+
+// What a step says against the answers that were given.
+struct StepErrors {
+  struct Field {
+    std::string ID, Label, Message;
+    static void fields(auto& self, auto&& field) {
+      field("id", self.ID);
+      field("label", self.Label);
+      field("message", self.Message);
+    }
+  };
+  std::vector<Field> Fields;
+  std::vector<std::string> General;
+  std::vector<Field> Beside;  // all that stands beside each question: only what is new there speaks against it
+  static void fields(auto& self, auto&& field) {
+    field("fields", self.Fields);
+    field("general", self.General);
+    field("beside", self.Beside);
+  }
+  bool Any() const { return !Fields.empty() || !General.empty(); }
+  // Without what `before` said already, and with what the page has written beside its questions since.
+  StepErrors Since(const StepErrors& before) const;
+};
+// The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");
+// Writes them into the filler's records, so that the user sees what the site objects to.
+void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
+
+// Whether a button is off, and stays so: many are released only when the page has looked through the answers.
+bool StaysOff(const forms::Run& run, const browser::Element& control);
+// For a button that stays off: asks for the blank answers that it may wait for, among the records from this one on.
+// Where required ones are blank, they are the reason.
+void AskForMissing(forms::Filler& filler, size_t from);
+
+}  // namespace quillon::apply
