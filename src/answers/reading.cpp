@@ -91,18 +91,35 @@ bool asksForMore(std::string_view whole) {
   return more && !readiness.in(normal);
 }
 
-// From where on a question only wants to know more about a yes.
-size_t detailsFrom(std::string_view normal) {
+// "If yes", in the ways that forms say it.
+const PhraseIndex& ifYes() {
   static const PhraseIndex openings({"if yes", "if so", "if you answered yes", "se sim", "caso sim", "caso positivo",
                                      "em caso positivo", "em caso afirmativo", "caso afirmativo",
                                      "se a resposta for sim", "en caso afirmativo", "en caso de que si", "si es asi",
                                      "si la respuesta es si"});
+  return openings;
+}
+
+// From where on a question only wants to know more about a yes.
+size_t detailsFrom(std::string_view normal) {
+  const PhraseIndex& openings = ifYes();
   size_t first = normal.npos;
   eachWord(normal, [&](size_t from, size_t to) {
     openings.endingAt(normal, from, to,
                       [&](uint32_t i) { first = std::min(first, to - openings.phrases()[i].size()); });
   });
   return first;
+}
+
+// How much of it such a condition takes in front.
+size_t detailsBefore(std::string_view normal) {
+  size_t end = 0;
+  eachWord(normal, [&](size_t from, size_t to) {
+    ifYes().endingAt(normal, from, to, [&](uint32_t i) {
+      if (ifYes().phrases()[i].size() == to && to < normal.size()) end = to + 1;
+    });
+  });
+  return end;
 }
 
 // Whether a question about a value wants a yes or a part of it: "Do you have a bachelor's degree?", "Country code".
@@ -123,7 +140,8 @@ std::string withoutCodes(std::string_view text) {
     coded |= (text[i] == 'U' || text[i] == 'E') && std::string_view("SKEAU.").find(next) != std::string_view::npos;
     small |= text[i] >= 'a' && text[i] <= 'z';
   }
-  if (!coded || !small) return std::string(text);  // in capitals every word looks like a code
+  // In capitals every word looks like a code, unless it stands alone: "US".
+  if (!coded || (!small && text::fields(text).size() > 1)) return std::string(text);
   static const std::pair<Pattern, std::string_view> codes[]{
       {Pattern(R"(\bU\.\s?S\.\s?A\b\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
       {Pattern(R"(\bU\.\s?K\.?|\bUK\b)"), "United Kingdom "},
@@ -298,7 +316,9 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   const uint32_t also = subject.words.also;
   const std::string called = subject.holds == Holds::Company ? companyNamed(question, company) : "";
   if (!called.empty()) company = called;
-  const std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, question, company, tongue)));
+  std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, question, company, tongue)));
+  // "If yes, will you need a sponsor?" The condition in front is that of the whole question.
+  if (also & shared::open) whole = whole.substr(detailsBefore(whole));
   const std::string_view normal = text::trimRight(std::string_view(whole).substr(0, detailsFrom(whole)));
   Reading reading{.details = normal.size() < whole.size()};
   if (normal.empty()) return {};
@@ -315,6 +335,10 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   }
   std::erase_if(accounts.turns, [&](const Span& turn) { return accounts.inPhrase(turn); });
   if ((also & shared::trade) && tradesIn(normal)) accounts.needed = true;  // "years as a nurse"
+  // "Are you willing to work in Austin?"
+  if ((also & shared::office) && (also & shared::closed) && (!here.empty() || !judge::PlaceNames(normal).empty()))
+    accounts.needed |= !judge::PlaceNames(normal).empty() ||
+                       std::ranges::any_of(here, [&](const std::string& town) { return HasPhrase(normal, town); });
   const bool needed = (accounts.needed && accounts.alsoNeeded) || isWholeGuess(subject, normal) ||
                       // An amount of money speaks of pay without the word.
                       (intent == FactPayFits && !CurrencyIn(question).empty() && hasNumber(normal));

@@ -65,47 +65,6 @@ std::string_view titleWord(std::string_view word) {
   return line == std::end(same) ? std::string_view() : line->substr(0, line->find(' '));
 }
 
-// Fields of work: what forms call them, and the titles that tell them beside those of a trade (see tradesIn). Who
-// analyses a warehouse's systems works in logistics first.
-struct Field {
-  Phrases names, titles;
-  std::string_view trade = {};
-};
-const std::vector<Field>& fields() {
-  static const std::vector<Field> all{
-      {{"logistics", "logistica", "warehouse", "warehousing", "supply chain", "inventory", "estoque", "armazenagem",
-        "armazem", "almacen"},
-       {"logistics", "logistica", "warehouse", "supply chain", "inventory", "estoque", "armazem", "almacen",
-        "almoxarife", "almoxarifado", "inventario"}},
-      {{"technology", "tecnologia", "information technology", "tecnologia da informacao", "informatica", "tech", "ti",
-        "software", "tecnologias de informacao"},
-       {"frontend",
-        "front end",
-        "full stack",
-        "fullstack",
-        "data engineer",
-        "devops",
-        "engenheiro de dados",
-        "engenheira de dados",
-        "data scientist",
-        "cientista de dados",
-        "analista de sistemas",
-        "systems analyst",
-        "analista de bi",
-        "consultor de dados",
-        "consultora de dados",
-        "analista de dados",
-        "data analyst",
-        "analista de ti",
-        "tecnico de suporte",
-        "suporte tecnico",
-        "help desk",
-        "helpdesk",
-        "service desk"},
-       "software"}};
-  return all;
-}
-
 // How high a position is, who does something, and what doesn't say in which trade: an analyst of what?
 constexpr uint32_t rank = 1, doer = 2, ofAnything = 4;
 const Phrases& positions() {
@@ -186,18 +145,19 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
          std::ranges::includes(alike(titleWords(title)), alike(wanted));
 }
 
-int fieldNamed(std::string_view name) {
-  const std::string normal = Normalize(name);
-  for (size_t i = 0; i < fields().size(); ++i)
-    if (fields()[i].names.of(normal) || marksOfAll(fields()[i].names, normal)) return int(i);
-  return -1;
-}
-
-int fieldOf(std::string_view title) {
-  const std::string normal = Normalize(title);
-  for (size_t i = 0; i < fields().size(); ++i)
-    if (fields()[i].titles.in(normal) || (tradesIn(normal) & tradesIn(fields()[i].trade))) return int(i);
-  return -1;
+bool tellsOf(std::string_view title, std::string_view work) {
+  const std::string own = Normalize(title), asked = Normalize(work);
+  const auto words = text::fields(own), named = text::fields(asked);
+  const auto told = [&](std::string_view word) {
+    return between().find(word) >= 0 || std::ranges::any_of(words, [&](std::string_view one) {
+             return one == word || (word.size() > 4 && one.size() > 4 && one.substr(0, 5) == word.substr(0, 5));
+           });
+  };
+  // "Engineering" alone says nothing of which.
+  const auto tells = [](std::string_view word) {
+    return word.size() > 4 && !(positions().of(titleWord(word)) & ofAnything);
+  };
+  return std::ranges::any_of(named, tells) && std::ranges::all_of(named, told);
 }
 
 }  // namespace quillon::answers

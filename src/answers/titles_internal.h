@@ -22,8 +22,7 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
 // Whether who has this title works as what is wanted: a "Senior Data Engineer" is a data engineer.
 bool holdsTitle(std::string_view title, const std::set<std::string>& wanted);
 
-// The field that a text names and nothing else ("logistics", "tecnologia"), and the one that a title belongs to; or -1.
-int fieldNamed(std::string_view name);
-int fieldOf(std::string_view title);
+// Whether a title tells of this work: "Cocinero" of "cocina", "Structural Welder" of "welding".
+bool tellsOf(std::string_view title, std::string_view work);
 
 }  // namespace quillon::answers

@@ -44,22 +44,14 @@ std::string yearsIn(const Asked& asked, Fits&& fits) {
   return "";
 }
 
-std::string yearsInField(const Asked& asked, int field) {
-  return yearsIn(asked, [&](const profile::Experience& role) { return fieldOf(role.Title) == field; });
-}
-
-// "In a similar role", "na área": the years of the positions that are called like the job, or lie in its field. What
-// else is relevant for a job nobody can tell.
+// "In a similar role": the years of the positions that are called like the job. What else is relevant for a job nobody
+// can tell.
 std::string yearsLike(const Asked& asked, std::string_view title) {
-  static const Phrases vague{"relevant", "related", "relevante", "relacionada", "relacionado"},
-      field{"field", "area", "sector", "setor", "industry"};
+  static const Phrases vague{"relevant", "related", "relevante", "relacionada", "relacionado"};
   const std::string question = Normalize(asked.question);
   if (vague.in(question)) return "";
   const std::set<std::string> wanted = withoutRanks(titleWords(title));
-  const int own = field.in(question) ? fieldOf(title) : -1;
-  return yearsIn(asked, [&](const profile::Experience& role) {
-    return holdsTitle(role.Title, wanted) || (own >= 0 && fieldOf(role.Title) == own);
-  });
+  return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
 }
 
 Value yearsOfExperience(const Asked& asked) {
@@ -71,9 +63,6 @@ Value yearsOfExperience(const Asked& asked) {
   if (typesText(asked.control) && asked.control.Type != "number" && bare.find(Normalize(asked.all)) >= 0) return {};
   // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
   if (unitOf(Normalize(asked.all)) & 4) return {};
-  // "In an IT role": in capitals it's what the role is about.
-  static const Pattern capitals(R"([a-z].*\bIT\b|\bIT\b.*[a-z])");
-  if (capitals.matches(question)) return answer(yearsInField(asked, fieldNamed("ti")), fromProfile);
   // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
   static const Phrases points{"that", "this", "it",   "them", "those", "these", "such", "so",   "isso",
                               "isto", "essa", "esse", "esta", "este",  "ele",   "ela",  "dela", "dele"};
@@ -150,17 +139,27 @@ std::string yearsWith(const Asked& asked) {
   });
   if (const bool tool = !years.empty(); tool && isYesOrNo(options) && !rangeOf(question))
     return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"
+  bool least = false;                            // other positions may have been about it, too
   if (years.empty()) {
     const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
-    years = yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, title); });
-    if (const int field = fieldNamed(about); years.empty() && field >= 0) years = yearsInField(asked, field);
+    const auto called = [&](const profile::Experience& role) { return holdsTitle(role.Title, title); };
+    const auto tells = [&](const profile::Experience& role) { return called(role) || tellsOf(role.Title, about); };
+    static const Phrases as{"as", "como"};
+    const auto& roles = asked.profile().Experience;
+    const bool exactly = as.in(Normalize(asked.question)) && std::ranges::any_of(roles, called);
+    years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
+    least = !exactly && !std::ranges::all_of(roles, tells);
   }
   if (years.empty()) return years;
-  if (options.empty())
+  if (options.empty()) {
+    if (least) return "";
     return asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8)
                ? years
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
-  return labelAt(options, chooseYears(years, options, question));
+  }
+  const std::string chosen = labelAt(options, chooseYears(years, options, question));
+  const auto range = rangeOf(chosen);
+  return !least || PolarityOf(Normalize(chosen)) == Polarity::Yes || (range && std::isinf(range->high)) ? chosen : "";
 }
 
 // How forms count years, and what they leave out.

@@ -653,7 +653,11 @@ std::vector<Subject> identitySubjects() {
                     acima informado informou indicado indicou deixou forneceu outro especie linea movil fijo phone
                     device type telephone number primary main tipo telefone dispositivo telefonico aparelho telefono
                     principal did well_be_calling calling classificacao classification)"}),
+                 // "Type" alone may be one of anything.
                  .needs =
+                     R"(phone telephone telefone telefono mobile cell cellphone cellular landline number numero celular
+                    telemovel movel movil fixo fijo contact contato contacto line linha device dispositivo aparelho)",
+                 .alsoNeeds =
                      R"(telefone_acima number_above type tipo category e_celular e_fixo e_telemovel number_you_gave
                     categoria a_mobile a_cell a_cellphone a_landline um_celular um_telemovel um_fixo kind_of sort_of
                     mobile_or cell_or cellphone_or cell_phone_or mobile_phone_or landline_or or_landline or_mobile

@@ -268,8 +268,9 @@ int chooseNone(const OptionTexts& options) {
   });
 }
 
-int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std::string_view question) {
-  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(said, offered); i >= 0) return i;
+  const std::string value = withLevelCodes(said);
   if (value == noLanguageLevel) return chooseNone(offered);
   OptionTexts options = offered;
   for (std::string& option : options) option = withLevelCodes(option);
@@ -294,6 +295,9 @@ int chooseLanguageLevel(std::string_view value, const OptionTexts& offered, std:
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
   if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
+  // "Professional; Native": who is fluent claims the one that he surely reaches.
+  if (*ranks.rbegin() == 4)
+    if (const int i = chooseRank(3, levelsIn, options); i >= 0) return i;
   return chooseFluency(value, options, question);
 }
 
@@ -442,7 +446,7 @@ std::optional<std::string_view> learnLanguage(Given& given) {
   // "Yes" is no level, and one of two languages none of each.
   if (language.empty() || ranks.empty() || languagesIn(given.label).size() > 1) return std::nullopt;
   // "Fluent or native" claims no more than fluent.
-  std::string level = levelCode().findAll(given.value).size() == 1
+  std::string level = levelCode().findAll(withLevelCodes(given.value)).size() == 1
                           ? given.value
                           : std::string(languageLevels.at(size_t(*ranks.begin() - 1)));
   if (profile::Language* const known = given.profile.FindLanguage(language))

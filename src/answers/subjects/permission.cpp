@@ -512,7 +512,12 @@ std::vector<Subject> permissionSubjects() {
                     export_control export_controls export_control_regulations export_laws export_control_laws itar
                     ear regulations rules under classification if_at_all at_all migratoria imigratoria migratorio
                     residency immigration corresponds documental documentacao)",
-            .needs =
+            .needs = R"(status work working authorization authorisation eligibility permit permission right rights visa
+                citizen citizenship residency residence immigration legal legally employment employ entitled entitles
+                stand situacao situacion trabalho trabalhar trabajo trabajar visto visado estatuto titulo direito
+                derecho autorizacao autorizacion enquadramento condicao imigratoria migratoria situacoes export itar
+                qualify allows)",
+            .alsoNeeds =
                 R"(status gives_you kind type base basis tipo situacao situacion authorization authorisation
                     eligibility permit right grounds category virtue entitles entitled capacity stand permission
                     estatuto titulo enquadramento condicao direito autorizacao allows how_are_you how_do_you_qualify

@@ -49,6 +49,8 @@ Value withRight(const Asked& asked, Value value, const std::optional<Standing>& 
   const Polarity said = polarityOf(value);
   if (!standing || !tellsRights(asked.control) || (said != Polarity::Yes && said != Polarity::No)) return value;
   const bool yes = said == Polarity::Yes;
+  // The very option that he picked before.
+  if (text::contains(value.Text, " ") && chooseLabel(value.Text, Labels(asked.control.Options)) >= 0) return value;
   if (standing->right.may == (yes == whenFree)) value.Text = inWords(standing->right, yes);
   return value;
 }
@@ -259,7 +261,9 @@ Value workStatus(const Asked& asked) {
       recognise(asked.control.Kind, {asked.control.Label}, asked.said(), asked.known.job.Company, asked.tongue).intent;
   const bool known =
       intent == IntentWorkAuthorization || intent == IntentSponsorship || intent == IntentAuthorizedWithoutSponsorship;
-  return known ? answer(words, standing->source()) : Value();
+  // A citizen may work there, and needs no sponsor.
+  const bool yes = standing->right.may != (intent == IntentSponsorship);
+  return known ? answer(inWords(standing->right, yes), standing->source()) : Value();
 }
 
 Value permission(const Asked& asked, std::string_view intent) {

@@ -132,19 +132,6 @@ Value officeDays(const Asked& asked) {
   return differ && !always.in(Normalize(asked.all)) ? Value() : onsite;
 }
 
-// "Would you work five days a week?" asks for no office.
-bool speaksOfOffice(const Asked& asked) {
-  static const Phrases offices{"office",    "offices",  "site",         "onsite",      "person",      "hybrid",
-                               "remote",    "remotely", "home",         "facility",    "warehouse",   "plant",
-                               "building",  "hq",       "headquarters", "studio",      "store",       "shop",
-                               "floor",     "premises", "campus",       "lab",         "workplace",   "commute",
-                               "commuting", "location", "escritorio",   "presencial",  "presenciais", "presencialmente",
-                               "sede",      "unidade",  "empresa",      "instalacoes", "hibrido",     "hibrida",
-                               "casa",      "loja",     "fabrica",      "oficina",     "presencia",   "desk",
-                               "factory",   "matriz",   "filial",       "facilities",  "each other",  "nos ver"};
-  return offices.in(Normalize(asked.all)) || namesPlace(asked.all);
-}
-
 // "Are you comfortable commuting to this job?", but not how often he would come to an office.
 bool asksForWay(std::string_view normal) {
   static const Phrases way{"commute", "commuting"}, office{"office", "offices", "days", "week", "site", "hybrid"};
@@ -165,7 +152,6 @@ bool offersHome(std::string_view question) {
 }
 
 Value inOffice(const Asked& asked) {
-  if (!speaksOfOffice(asked)) return {};
   if (offersHome(asked.question)) {
     const Value home = asked.known.saved(IntentRemoteOK);
     return polarityOf(home) == Polarity::Yes ? home : Value();
@@ -396,6 +382,14 @@ constexpr std::string_view ofOffice = R"(
   a_semana_inteira whole entire_week five each sempre spent make_it_to
 )";
 
+// "Would you work five days a week?" asks for no office.
+constexpr std::string_view officeWords = R"(
+  office offices site onsite person hybrid remote remotely home facility warehouse plant building hq headquarters
+  studio store shop floor premises campus lab workplace commute commuting location escritorio presencial presenciais
+  presencialmente sede unidade empresa instalacoes hibrido hibrida casa loja fabrica oficina presencia desk factory
+  matriz filial facilities each_other nos_ver
+)";
+
 // What makes another question of it: where he works now, and a visit.
 constexpr std::string_view notOfOffice = R"(
   have_no_office there_is_no_office nao_temos_escritorio preferred ideal which_day which_days choose_your pick_your
@@ -437,6 +431,7 @@ std::vector<Subject> workplaceSubjects() {
                     times_per_week dias_na_empresa days_at_home idas_semanais idas_por_semana dias_presenciais
                     dias_no_escritorio hybrid hibrido twice_a_week office_days times_a_week see_each_other)",
                  .turns = R"(too_much too_many demais)",
+                 .needs = officeWords,
                  .other = notOfOffice},
        .value = office,
        .choose = chooseOffice,
@@ -482,6 +477,7 @@ std::vector<Subject> workplaceSubjects() {
                     out_of_our premises presenca cant_be_done_remotely cannot_be_done_remotely cant_be_done_from_home
                     our_location site_all_week)",
                  .turns = R"(too_much too_many demais)",
+                 .needs = officeWords,
                  .other = kept(
                      fmt::format("{} {}", notOfOffice,
                                  R"(no_office_to like_to_see from_your_home from_where_you_live from_your_current_home
