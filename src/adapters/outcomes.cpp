@@ -79,19 +79,4 @@ std::string_view KindOfOldText(std::string_view error) {
   return found == std::end(marks) ? Kind("failed") : found->second;
 }
 
-bool OptionalBlank(bool required, std::string_view value, std::string_view error) {
-  if (required || !text::isBlank(value)) return false;
-  return error.empty() || error.starts_with("answerer: ") || error.ends_with(" matches no option") ||
-         error.ends_with(" has no place in this form") || error.ends_with(" is not a date") ||
-         error.ends_with(" is not a number");
-}
-
-bool IsTypedWhenSent(std::string_view fieldError) {
-  return std::ranges::find(TypedWhenSent, fieldError) != std::end(TypedWhenSent);
-}
-
-bool AnswerBusy(std::string_view fieldError) {
-  return fieldError.starts_with("answerer: ") && text::contains(fieldError, ErrServiceBusy.text());
-}
-
 }  // namespace quillon::adapters

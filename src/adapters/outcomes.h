@@ -165,14 +165,4 @@ inline const Error ErrOtherAnswer =
                    "apply: nada foi enviado: a página tinha outra resposta que não a revisada"),
            {ErrNothingSent});
 
-// Whether a field may stay blank without harm: it isn't required, and nothing went wrong that the user should know of.
-bool OptionalBlank(bool required, std::string_view value, std::string_view error);
-
-// What the form's filler notes at an answer that a dry run keeps to itself, in both languages.
-inline constexpr std::string_view TypedWhenSent[] = {"typed when you send", "preenchido quando você enviar"};
-bool IsTypedWhenSent(std::string_view fieldError);
-
-// Whether the service had no time for this question: what the form's filler noted at the field.
-bool AnswerBusy(std::string_view fieldError);
-
 }  // namespace quillon::adapters

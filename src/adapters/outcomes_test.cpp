@@ -5,24 +5,6 @@
 namespace quillon::adapters {
 namespace {
 
-TEST(OptionalBlank, IsWhatNobodyHasToLookAt) {
-  struct {
-    bool required;
-    std::string_view value, error;
-    bool harmless;
-  } const cases[] = {{false, " ", "", true},
-                     {false, "", "answerer: the AI is busy", true},
-                     {false, "", "\"5\" matches no option", true},
-                     {false, "", "\"soon\" is not a date", true},
-                     {false, "", "\"many\" is not a number", true},
-                     {false, "", "\"https://ana.example\" has no place in this form", true},
-                     {false, "", "upload failed", false},
-                     {false, "x", "", false},
-                     {true, "", "", false}};
-  for (const auto& field : cases)
-    EXPECT_EQ(OptionalBlank(field.required, field.value, field.error), field.harmless) << field.value << field.error;
-}
-
 TEST(KindOf, IsWhatTheErrorSaysAndNotItsWords) {
   const std::string words = "the posting is closed or gone; verify your email for Acme";
   const std::pair<Error, std::string_view> cases[] = {

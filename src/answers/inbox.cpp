@@ -36,10 +36,9 @@ bool holdsForCountry(std::string_view intent) {
 }
 
 // Whether a field couldn't hold this answer. A page that drops one, or is in trouble, says nothing about it.
-bool unfit(std::string_view error, std::string_view answer) {
-  static constexpr std::string_view reasons[] = {" matches no option", " is not a date", " is not a number"};
-  const auto named = text::cut(error, text::quoted(answer));
-  return named.found && std::ranges::find(reasons, named.after) != std::end(reasons);
+bool unfit(const store::FieldResult& field, std::string_view answer) {
+  return !field.ErrKind.empty() && adapters::FindFieldKind(field.ErrKind).Means == adapters::FieldTrouble::Unfit &&
+         field.ErrAbout == answer;
 }
 
 // What the program would fill into a stored field now.
@@ -51,7 +50,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
   if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);
-  if (!value || value.Loose || (Assumed(value) && field.Required) || unfit(field.Err, value.Text)) return {};
+  if (!value || value.Loose || (Assumed(value) && field.Required) || unfit(field, value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
   if (control.Options.empty() || free) return {true, value.Text};
 
@@ -136,7 +135,8 @@ class Collection {
     size_t hash;
     explicit Field(const store::FieldResult& field) : result(&field), hash(field.Required) {
       const auto mix = [&](const std::string& part) { hash = hash * 31 + std::hash<std::string>()(part); };
-      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent, &field.Err}) mix(*part);
+      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent, &field.ErrKind, &field.ErrAbout})
+        mix(*part);
       for (const std::string& option : field.Options) mix(option);
     }
     struct Hash {
@@ -145,7 +145,7 @@ class Collection {
     bool operator==(const Field& other) const {
       const store::FieldResult &a = *result, &b = *other.result;
       return a.Required == b.Required && a.Label == b.Label && a.FieldType == b.FieldType && a.Intent == b.Intent &&
-             a.Err == b.Err && a.Options == b.Options;
+             a.ErrKind == b.ErrKind && a.ErrAbout == b.ErrAbout && a.Options == b.Options;
     }
   };
 

@@ -191,9 +191,9 @@ TEST(Inbox, TellsWhatTheProfileAnswersNow) {
       open("select", "Location (City)"),
       open("select", "Location (City)"),
   };
-  fields.back().Err = NoOption("São Paulo");  // the site doesn't know this town: only another answer helps
+  fields.back().Fail(NoOption("São Paulo"));  // the site doesn't know this town: only another answer helps
   fields.push_back(open("text", "Tools"));
-  fields.back().Err = "\"Figma, Sketch\" is not a number";
+  fields.back().Fail(adapters::FieldError("no_number", "no number", "Figma, Sketch"));
   EXPECT_THAT(
       AnswersNow(fields, profile, {}),
       ElementsAre(FieldAnswer{true, "nora@example.com"}, FieldAnswer{true, "Figma, Sketch"}, FieldAnswer{true, "Yes"},

@@ -5,6 +5,7 @@
 #include <limits>
 #include <numeric>
 
+#include "adapters/field_errors.h"
 #include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
@@ -508,8 +509,9 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
   return std::vector<int>{chosen};
 }
 
-std::string NoOption(std::string_view answer) {
-  return fmt::format("answer {} matches no option", text::quoted(answer));
+Error NoOption(std::string_view answer) {
+  return adapters::FieldError(adapters::FieldKind("no_option"),
+                              fmt::format("answer {} matches no option", text::quoted(answer)), answer);
 }
 
 }  // namespace quillon::answers

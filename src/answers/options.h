@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "answers/form.h"
+#include "base/error.h"
 
 namespace quillon::answers {
 
@@ -30,8 +31,8 @@ std::string DayAfterNotice(std::string_view notice, const Time& now);
 // Every option that the answer names ("Design, Sales; Marketing"), in its order.
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options);
 
-// How a field says that an answer fits nothing that it offers. The page and what reads stored runs know it by its end.
-std::string NoOption(std::string_view answer);
+// That an answer fits nothing that a field offers.
+Error NoOption(std::string_view answer);
 
 // What to pick in a control for an answer: nothing when the answer fits none of its options. An empty list is a success
 // too: a lone checkbox whose answer is no stays unticked.

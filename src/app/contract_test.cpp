@@ -129,6 +129,16 @@ TEST(Contract, IsWhatThePageWasBuiltFor) {
   contract.open('{');
   for (const auto& kind : adapters::ErrorKinds) contract.member(kind.Name, kind.Words);
   contract.close('}');
+  contract.key("fieldErrorKinds");
+  contract.open('{');
+  for (const auto& kind : adapters::FieldErrorKinds) {
+    contract.key(kind.Name);
+    contract.open('{');
+    contract.member("words", kind.Words);
+    contract.member("mayStayBlank", kind.Means != adapters::FieldTrouble::Look);
+    contract.close('}');
+  }
+  contract.close('}');
   contract.key("failures");
   contract.open('[');
   for (const auto& [promised, text] : failures(app)) {

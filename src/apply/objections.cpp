@@ -47,19 +47,14 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 }
 
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
-  const std::string says = i18n::T("the form says: ", "o formulário diz: ");
   const auto add = [&](std::string label, std::string_view message) {
-    filler.Fields.push_back({.Label = std::move(label),
-                             .FieldType = "text",
-                             .Source = "skipped",
-                             .Required = true,
-                             .NeedsReview = true,
-                             .Err = says + std::string(message)});
+    filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
+                                                   forms::Refused(message)));
   };
   for (const auto& [id, shown, message] : errors.Fields) {
     if (store::FieldResult* field = filler.FieldOf(id)) {
       field->Required = field->NeedsReview = true;
-      field->Err = says + message;
+      field->Fail(forms::Refused(message));
       continue;
     }
     std::string label = answers::CleanLabel(shown);
@@ -94,12 +89,15 @@ void AskForMissing(forms::Filler& filler, size_t from) {
     if (!box && !free.matches(says)) blank.push_back(&field);
   }
   // What is typed only when the application is sent may be all that is missing yet.
-  const bool later = std::any_of(filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
-                                 [](const store::FieldResult& field) { return adapters::IsTypedWhenSent(field.Err); });
+  const bool later = std::any_of(
+      filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
+      [](const store::FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
   for (store::FieldResult* field : consents.empty() && !later ? blank : consents) {
     field->Required = field->NeedsReview = true;
     if (field->Err.empty())
-      field->Err = i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto");
+      field->Fail(adapters::FieldError(
+          adapters::FieldKind("needed"),
+          i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto")));
   }
 }
 

@@ -59,7 +59,8 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
     const store::FieldResult* known = filler.FieldOf(field.ID);
-    return known && ((known->Required && text::isBlank(known->Value)) || adapters::IsTypedWhenSent(known->Err));
+    return known && ((known->Required && text::isBlank(known->Value)) ||
+                     known->ErrKind == adapters::FieldKind("typed_when_sent"));
   });
   MarkInvalid(filler, errors, step);
 }

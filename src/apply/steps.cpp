@@ -191,7 +191,7 @@ class Walker {
   // Whether a dry run has left out answers of this step that it only gives when the application is sent.
   bool keepsToItself(bool required) const {
     return std::any_of(filler.Fields.begin() + ptrdiff_t(stepStart), filler.Fields.end(), [&](const auto& field) {
-      return (field.Required || !required) && adapters::IsTypedWhenSent(field.Err);
+      return (field.Required || !required) && field.ErrKind == adapters::FieldKind("typed_when_sent");
     });
   }
   // To whom a submit will hand in this step.
@@ -215,11 +215,9 @@ class Walker {
                 "e para se faltar algo"));
   }
   void sayUnseen(std::string why) {
-    filler.Fields.push_back({.Label = i18n::T(forms::UnseenSteps[0], forms::UnseenSteps[1]),
-                             .FieldType = "text",
-                             .Source = "skipped",
-                             .NeedsReview = true,
-                             .Err = std::move(why)});
+    filler.Fields.push_back(forms::Filler::Skipped(
+        {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"), .FieldType = "text"},
+        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why))));
   }
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {

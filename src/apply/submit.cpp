@@ -39,7 +39,7 @@ store::FieldResult ReviewNote(std::string label, std::string text) {
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome) {
   std::vector<std::string> labels;
   for (const auto& field : outcome.Fields)
-    if (field.NeedsReview && !adapters::OptionalBlank(field.Required, field.Value, field.Err))
+    if (field.NeedsReview && !field.IsQuietBlank())
       labels.push_back(field.Label.empty() ? fmt::format("(unlabelled {})", field.FieldType) : field.Label);
   return labels;
 }

@@ -95,7 +95,7 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
   ASSERT_FALSE(dry.Err) << told(dry);
   std::vector<std::string> kept;
   for (const auto& field : dry.Fields)
-    if (field.Err == "typed when you send") kept.push_back(field.Label + ": " + field.Value);
+    if (field.ErrKind == "typed_when_sent") kept.push_back(field.Label + ": " + field.Value);
   EXPECT_THAT(kept, ElementsAre("CPF: 123.456.789-09", "Date of birth: 1990-02-01", "Street: Rua Augusta",
                                 "House number: 1508", "Postal code: 01304-001", "Current salary: 98000",
                                 "Gender: Female", "Do you have a disability?: No"))

@@ -43,7 +43,7 @@ TEST_F(HostilePages, AMarkInTheAddressMakesNoPageKnown) {
   EXPECT_EQ(dry.Fields.size(), 3u) << "fields that nobody sees stay blank" << told(dry);
   const auto asked = apply("https://snare.garoapath.example/jobs/1/apply?gh_jid=1");
   EXPECT_THAT(asked.Fields, Contains(testing::AllOf(testing::Field(&store::FieldResult::Label, "CPF"),
-                                                    testing::Field(&store::FieldResult::Err, "typed when you send"))))
+                                                    testing::Field(&store::FieldResult::ErrKind, "typed_when_sent"))))
       << told(asked);
 }
 
@@ -52,7 +52,9 @@ TEST_F(HostilePages, WhatIsAskedOnlyAfterTheReviewStaysBlank) {
   profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
   const std::string religion = "What is your religion?";
   profile.Answers.push_back({.Key = answers::OwnKey(religion), .Question = religion, .Text = "Umbanda"});
-  const std::string reviewedToo = fmt::format("<label>{} <input name=religion></label>", religion);
+  // A page may give its questions the names that the review has for what it couldn't see.
+  const std::string reviewedToo = fmt::format(
+      "<label>{} <input name=religion></label><label>The form's next steps <input name=steps></label>", religion);
   const auto dry = applyTo(own, reviewedToo);
   EXPECT_THAT(collected(), HasSubstr("name,Ana")) << "it does pass on what it gets";
   EXPECT_THAT(collected(), testing::Not(HasSubstr("Umbanda")));

@@ -124,6 +124,8 @@ struct RoadTest : testing::Test {
   forms::Outcome apply(std::string_view address, const forms::Permit* permit = nullptr) {
     letClick = false;
     forms::Outcome outcome = world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
+    for (const auto& field : outcome.Fields)
+      EXPECT_EQ(field.Err.empty(), field.ErrKind.empty()) << "everything is decided by the kind: " << told(outcome);
     // The click is on the disk by then, and this cause alone takes it away.
     if (letClick && !outcome.Clicked) {
       EXPECT_TRUE(outcome.Err && outcome.Err->is(adapters::ErrNothingSent)) << told(outcome);

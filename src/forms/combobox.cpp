@@ -124,7 +124,7 @@ struct Combobox {
     (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
       const auto option = inView(label);
       clicked = option ? filler.Click(option->Click) : fail("option not found");
-      return clicked || !text::contains(clicked.error().text(), Disappeared);
+      return clicked || !clicked.error().is(ErrDisappeared);
     });
     if (!clicked) {
       clearAndClose();
@@ -139,7 +139,7 @@ struct Combobox {
       return shortened(after, before) || shortened(ownText(), ownBefore);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
-    return fail("selection {} did not stick", text::quoted(label));
+    return fail(NotChosen(label));
   }
 
   static constexpr int MostPages = 40;
@@ -152,13 +152,13 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   for (const int pick : picks) labels.push_back(box.options[pick].Label);
   for (const std::string& label : labels) {
     if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
-    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
+    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   }
   box.clearAndClose();
   const std::string shown = answers::Normalize(box.filler.Read(box.control));
   for (const std::string& label : labels)
     if (!answers::HasPhrase(shown, answers::Normalize(label)))
-      return Filler::Skipped(std::move(field), fmt::format("selection {} did not stick", text::quoted(label)));
+      return Filler::Skipped(std::move(field), NotChosen(label));
   return Filler::Filled(std::move(field), text::join(labels, ", "), source);
 }
 
@@ -172,7 +172,7 @@ bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool 
 
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  if (!element) return Filler::Skipped(std::move(field), element.error());
   Combobox box{filler, control, std::move(*element), field.Intent};
   answers::Value known = filler.Want(field, control);
   if (keepsToItself(filler, field, known.Text)) return planned(filler, std::move(field), known.Text, known.Source);
@@ -205,14 +205,14 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
           return pickSeveral(box, std::move(field), picks, "llm");
       pick = answers::ChooseOption(answer, labels);
       source = "llm";
-      if (pick < 0) field.Err = answers::NoOption(answer);
+      if (pick < 0) field.Fail(answers::NoOption(answer));
     }
   }
   if (pick < 0) {
     box.clearAndClose();
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     // Sites look towns up in lists of their own. He may know by which name his stands there.
-    if (isPlace(field.Intent) && known && field.Err.empty()) field.Err = answers::NoOption(known.Text);
+    if (isPlace(field.Intent) && known && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
   }
   const std::string label = box.options[pick].Label;
@@ -221,7 +221,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return planned(filler, std::move(field), label, source);
   }
   box.expect(field, {pick});
-  if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error().text());
+  if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   if (control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);
 }

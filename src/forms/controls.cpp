@@ -70,8 +70,6 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
   return now == goal;
 }
 
-std::string notNumber(std::string_view text) { return fmt::format("{} is not a number", text::quoted(text)); }
-
 // What a field suggests for the whole text: each key may have brought a list of its own.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
   constexpr Duration still = 400ms;
@@ -100,10 +98,6 @@ bool isOffer(std::string_view label) {
       R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
       R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
   return offers.matches(label);
-}
-
-std::string notStuck(std::string_view shown) {
-  return fmt::format("value did not stick (page shows {})", text::quoted(shown));
 }
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
@@ -165,25 +159,25 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   };
   if (date) value.Text = filler.AsDay(field, std::move(value.Text));
   const bool numeric = control.Type == "number" || control.Type == "range";
-  const auto unfit = [&]() -> std::string {
-    if (date && !day()) return notDate(value.Text);
+  const auto unfit = [&]() -> std::optional<Error> {
+    if (date && !day()) return NotDate(value.Text);
     if (numeric && std::ranges::none_of(value.Text, [](char c) { return c >= '0' && c <= '9'; }))
-      return notNumber(value.Text);
+      return NotNumber(value.Text);
     return {};
   };
   // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to change.
-  if (const std::string own = value ? unfit() : ""; !value || !own.empty()) {
+  if (const std::optional<Error> own = value ? unfit() : std::nullopt; !value || own) {
     value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));
-    if (!value) return Filler::Skipped(std::move(field), adapters::AnswerBusy(field.Err) ? "" : own);
-    if (const std::string why = unfit(); !why.empty())
-      return Filler::Skipped(std::move(field), own.empty() ? why : own);
+    const bool busy = field.ErrKind == adapters::FieldKind("busy");
+    if (!value) return Filler::Skipped(std::move(field), busy ? std::nullopt : own);
+    if (const std::optional<Error> why = unfit()) return Filler::Skipped(std::move(field), own ? own : why);
   }
 
   if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
     if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
   const bool phone = field.Intent == answers::IntentPhone, document = isNumberOfADocument(field.Intent);
-  if (const std::string wrong = Mistyped(field.Intent, value.Text); !wrong.empty())
+  if (const std::optional<Error> wrong = Mistyped(field.Intent, value.Text))
     return Filler::Skipped(std::move(field), wrong);
   if (numeric && !phone && !document && !text::integer(value.Text))  // "5 years"
     if (std::string number = plainNumber(value.Text); !number.empty()) value.Text = std::move(number);
@@ -194,13 +188,13 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
 
   if (keepsToItself(filler, field, value.Text)) return planned(filler, std::move(field), value.Text, value.Source);
   const auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  if (!element) return Filler::Skipped(std::move(field), element.error());
   if (control.Type == "slider") {
     const std::string number = plainNumber(value.Text);
     filler.Expect(control, field, number);
     if (!moveSlider(filler, *element, text::integer(number)))
       return Filler::Skipped(std::move(field),
-                             i18n::T("only you can move this slider", "só você pode mover este controle"));
+                             OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")));
     return Filler::Filled(std::move(field), number, value.Source);
   }
   filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
@@ -260,7 +254,7 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   Result<void> typed = typeOneOf(filler, *element, writings, control, how);
   if (!typed && date)
     typed = filler.TypeAndEnter(*element, value.Text, control);  // some calendars drop what isn't confirmed
-  if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
+  if (!typed) return Filler::Skipped(std::move(field), typed.error());
   field = Filler::Filled(std::move(field), reviewed.empty() ? value.Text : reviewed, value.Source);
   if (!suggesting) return field;
 
@@ -277,7 +271,7 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   if (pick >= 0) {
     const auto clicked = filler.Click(offers[pick].Click);
     if (clicked) return Filler::Filled(std::move(field), offers[pick].Label, value.Source);
-    field.Err = "pick suggestion: " + clicked.error().text();
+    field.Fail(errorf("pick suggestion: {}", clicked.error()));
   }
   // Many pages empty the field when one leaves it without a pick.
   (void)element->Blur(run.Life);
@@ -307,7 +301,7 @@ Result<std::string> select(Filler& filler, const Control& control, const std::ve
     // When the page has drawn the field anew, the next look at the form tells what became of it.
     return shown == labels.front() || (shown.empty() && !filler.Element(control.ID));
   });
-  if (!kept) return fail(Error(notStuck(shown)));
+  if (!kept) return fail(NotKept(shown));
   return labels.front();
 }
 
@@ -333,7 +327,7 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
                                    [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); });
     if (!toggled) {
       leaveTerms(filler, option);
-      return fail("{} did not toggle", text::quoted(option.Label));
+      return fail(NotChosen(option.Label));
     }
   }
   return {};
@@ -358,7 +352,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     if (const std::string answer = Ask(field, labels, control); !answer.empty()) {
       picks = answers::PickOptions(field.Intent, answer, control);
       source = "llm";
-      if (!picks) field.Err = answers::NoOption(answer);
+      if (!picks) field.Fail(answers::NoOption(answer));
     }
   // A box that somebody else has ticked for the candidate, to send him offers.
   if (!picks && control.LoneCheckbox() && control.Options[0].Checked && !control.Required &&
@@ -382,10 +376,10 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
   if (keepsToItself(*this, field, value)) return planned(*this, std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {
-    if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error().text());
+    if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error());
   } else if (!picks.empty()) {
     auto shown = select(*this, control, picks);
-    if (!shown) return Skipped(std::move(field), shown.error().text());
+    if (!shown) return Skipped(std::move(field), shown.error());
     value = std::move(*shown);
   }
   return Filled(std::move(field), value, source);

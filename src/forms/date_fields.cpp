@@ -44,10 +44,10 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
   const Context& life = filler.Run.Life;
   const auto parts = [&] { return element.Call<std::vector<DatePart>>(life, script, date.Year, date.Month, date.Day); };
   const auto found = TRY(parts());
-  if (date.Day == 0 && found.size() > 2) return fail(Error(notDate(date.ForInput("month"))));
+  if (date.Day == 0 && found.size() > 2) return fail(NotDate(date.ForInput("month")));
   for (const DatePart& part : found) {
     if (part.right) continue;
-    if (part.text.empty()) return fail(Error(answers::NoOption(date.ForInput("date"))));
+    if (part.text.empty()) return fail(answers::NoOption(date.ForInput("date")));
     const auto field = TRY(filler.Element(part.id));
     if (part.kind == "select") {
       TRY(field.Call<bool>(life, choose, std::vector<std::string>{part.text}));
@@ -62,37 +62,35 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
     const auto now = parts();
     return now && !now->empty() && std::ranges::all_of(*now, &DatePart::right);
   };
-  if (!ComesTrue(filler.Run, ChoiceShows, isRight)) return fail(Error(notStuck("")));
+  if (!ComesTrue(filler.Run, ChoiceShows, isRight)) return fail(NotKept(""));
   return {};
 }
 
 }  // namespace
 
-std::string notDate(std::string_view text) { return fmt::format("{} is not a date", text::quoted(text)); }
-
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
   if (isCalendarType(control.Type)) {
     const bool month = control.Type == "parts" && date && date->Month > 0;  // it may want no day
-    if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), notDate(value.Text));
+    if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {
       if (const auto typed = fillParts(filler, element, *date); !typed)
-        return Filler::Skipped(std::move(field), typed.error().text());
+        return Filler::Skipped(std::move(field), typed.error());
       return Filler::Filled(std::move(field), date->ForInput(date->Day ? "date" : "month"), value.Source);
     }
     const bool set =
         element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);
     if (!set || text::isBlank(filler.Read(control)))
-      return Filler::Skipped(std::move(field), i18n::T("only you can pick a day in this calendar",
-                                                       "só você pode escolher um dia neste calendário"));
+      return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a day in this calendar",
+                                                                 "só você pode escolher um dia neste calendário")));
     return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
   }
   const std::string wanted = date ? date->ForInput(control.Type) : "";
-  if (wanted.empty()) return Filler::Skipped(std::move(field), notDate(value.Text));
+  if (wanted.empty()) return Filler::Skipped(std::move(field), NotDate(value.Text));
   if (auto set = element.Call(filler.Run.Life, scripts::setValue, wanted); !set)
-    return Filler::Skipped(std::move(field), set.error().text());
+    return Filler::Skipped(std::move(field), set.error());
   if (const std::string shown = filler.Read(control); shown != wanted)
-    return Filler::Skipped(std::move(field), notStuck(shown));
+    return Filler::Skipped(std::move(field), NotKept(shown));
   return Filler::Filled(std::move(field), wanted, value.Source);
 }
 

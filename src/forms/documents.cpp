@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "adapters/field_errors.h"
 #include "answers/intents.h"
 #include "answers/wording.h"
 #include "i18n/i18n.h"
@@ -19,10 +20,12 @@ bool IsCPF(std::string_view text) {
   return follows(9) && follows(10);
 }
 
-std::string Mistyped(std::string_view intent, std::string_view text) {
+std::optional<Error> Mistyped(std::string_view intent, std::string_view text) {
   if (intent != answers::IntentCPF || IsCPF(text)) return {};
-  return i18n::T("the CPF in your answers is mistyped: its check digits are wrong",
-                 "o CPF nas suas respostas tem um erro de digitação: os dígitos verificadores não conferem");
+  return adapters::FieldError(
+      adapters::FieldKind("mistyped"),
+      i18n::T("the CPF in your answers is mistyped: its check digits are wrong",
+              "o CPF nas suas respostas tem um erro de digitação: os dígitos verificadores não conferem"));
 }
 
 }  // namespace quillon::forms

@@ -103,7 +103,7 @@ Result<browser::Element> Filler::Element(std::string_view id) const {
   static const std::string script = browser::PageScript("id => byId(id)");
   TRY(CheckDestination(Run));
   auto found = TRY(Run.Tab.CallElement(Run.Life, script, id));
-  if (!found) return fail("{}", Disappeared);
+  if (!found) return fail(ErrDisappeared);
   return std::move(*found);
 }
 

@@ -19,11 +19,12 @@ Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
        run.Clock->now() - last < (expected && !run.Guard->UploadOutcome(since).Seen ? 10s : quiet);) {
     const guard::SendOutcome sent = run.Guard->UploadOutcome(since);
     if (sent.Refused)
-      return i18n::Errorf("the site didn't take the file (HTTP {})", "o site não aceitou o arquivo (HTTP {})",
-                          sent.Refused->Status);
+      return fail(NoUpload(i18n::Sprintf("the site didn't take the file (HTTP {})",
+                                         "o site não aceitou o arquivo (HTTP {})", sent.Refused->Status)));
     if (sent.Waiting) last = run.Clock->now();
     if (run.Clock->now() >= end)
-      return i18n::Errorf("the site didn't finish taking the file", "o site não terminou de receber o arquivo");
+      return fail(
+          NoUpload(i18n::T("the site didn't finish taking the file", "o site não terminou de receber o arquivo")));
     TRY(run.Sleep(100ms));
   }
   return {};
@@ -49,13 +50,15 @@ bool heldBack(const Run& run, size_t since) {
     if (last || !run.Sleep(Look)) return false;
   }
 }
-std::string waitsForSubmit() {
-  return i18n::T("the site takes this file at once: it was held back until you submit",
-                 "o site recebe este arquivo na hora: ele ficou retido até você enviar");
+Error waitsForSubmit() {
+  return adapters::FieldError(adapters::FieldKind("upload_held_back"),
+                              i18n::T("the site takes this file at once: it was held back until you submit",
+                                      "o site recebe este arquivo na hora: ele ficou retido até você enviar"));
 }
 bool wasHeldBack(const Run& run, const FieldResult& field) {
   return std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& reviewed) {
-    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label && !reviewed.Err.empty();
+    return reviewed.FieldType == field.FieldType && reviewed.Label == field.Label &&
+           reviewed.ErrKind == adapters::FieldKind("upload_held_back");
   });
 }
 
@@ -122,7 +125,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
 
   const std::string name = std::filesystem::path(file).filename().string();
   const auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(std::move(field), element.error().text());
+  if (!element) return Filler::Skipped(std::move(field), element.error());
   // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
   const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
   const auto shown = [&] { return text::contains(says(), name); };
@@ -152,13 +155,13 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
       return !there || !holds() || says() != before ||
              (run.Guard && (run.Guard->Sends() > sends || triedToSend(run, blocked)));
     };
-    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error().text());
+    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error());
     bool attached = false;
     for (const Time end = run.Clock->now() + UploadMost; !attached;) {
       attached = ComesTrue(run, Upload, [&] { return holds() || shown(); });
       const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
       if (!attached && (!busy || run.Clock->now() >= end))
-        return Filler::Skipped(std::move(field), "file did not attach");
+        return Filler::Skipped(std::move(field), NoUpload("file did not attach"));
     }
     static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
     if (!input->Call<bool>(run.Life, showsFile).value_or(true))
@@ -168,8 +171,8 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
       });
     if (watched && run.Permit)
       if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
-        return Filler::Skipped(std::move(field), done.error().text());
-    if (watched && !run.Permit && heldBack(run, blocked)) field.Err = waitsForSubmit();
+        return Filler::Skipped(std::move(field), done.error());
+    if (watched && !run.Permit && heldBack(run, blocked)) field.Fail(waitsForSubmit());
     if (watched && field.Err.empty())
       state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
   }
@@ -200,9 +203,9 @@ void awaitFiles(Filler& filler, FillerState& state) {
       if (!run.Sleep(Look)) return;
     if (!begun()) continue;
     if (!run.Permit)
-      field->Err = waitsForSubmit();
+      field->Fail(waitsForSubmit());
     else if (const auto done = awaitUpload(run, file.Sends, false); !done)
-      *field = Filler::Skipped(std::move(*field), done.error().text());
+      *field = Filler::Skipped(std::move(*field), done.error());
   }
 }
 

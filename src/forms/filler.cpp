@@ -15,13 +15,8 @@ constexpr int ListWaits = 2;    // some lists are filled only when another quest
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s;
 
 answers::FormAnswers answersFor(const Run& run) {
-  if (run.Permit) {
-    std::vector<FieldResult> reviewed = (*run.Permit)->Reviewed;
-    for (FieldResult& field : reviewed)
-      if (adapters::IsTypedWhenSent(field.Err)) field.Err.clear();  // nothing was wrong with it
-    return answers::FormAnswers(run.Applicant, reviewed);
-  }
-  return answers::FormAnswers(run.Applicant);
+  return run.Permit ? answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed)
+                    : answers::FormAnswers(run.Applicant);
 }
 
 // ---- one step -----------------------------------------------------------------------------------------------------
@@ -180,7 +175,7 @@ struct Step {
         field.NeedsReview = field.NeedsReview || earlier.NeedsReview;
         // The page holds something that nobody has reviewed.
         if (field.Source == "skipped" && field.Err.empty())
-          field = Filler::Skipped(std::move(field), notStuck(filler.Read(control)));
+          field = Filler::Skipped(std::move(field), NotKept(filler.Read(control)));
       } else {
         keepPreset(control, field);
         state.Answers.Finish(field);
@@ -213,7 +208,8 @@ struct Step {
     const FieldResult& field = filler.Fields[place];
     const Kept& kept = state.Records.At(place);
     const bool text = control.Kind == "text" || control.Kind == "textarea";
-    if (kept.BySite || field.Source == "skipped" || adapters::IsTypedWhenSent(field.Err)) return std::nullopt;
+    if (kept.BySite || field.Source == "skipped" || field.ErrKind == adapters::FieldKind("typed_when_sent"))
+      return std::nullopt;
     if (text::isBlank(field.Value) && (text || control.Kind == "combobox")) return std::nullopt;
     if (control.Kind == "file") {
       // Many sites take the file away and say so in their own words: only where all is as before has it gone.
@@ -244,7 +240,7 @@ struct Step {
     const auto shown = shownInstead(control, place);
     if (!shown) return false;
     if (setTwice.insert(place).second) return true;
-    filler.Fields[place] = Filler::Skipped(std::move(filler.Fields[place]), notStuck(*shown));
+    filler.Fields[place] = Filler::Skipped(std::move(filler.Fields[place]), NotKept(*shown));
     return false;
   }
   // False when the page has drawn a list anew since it was looked at: then only another look tells what it shows now,
@@ -286,7 +282,7 @@ struct Step {
     for (const Control& control : *found) {
       FieldResult field = state.describe(filler, control);
       if (control.Required)
-        field.Err = i18n::T("only you can answer this on the page", "só você pode responder isto na página");
+        field.Fail(OnlyYours(i18n::T("only you can answer this on the page", "só você pode responder isto na página")));
       keepPreset(control, field = Filler::Skipped(std::move(field)));
       asked.push_back(std::move(field));
     }
@@ -295,7 +291,7 @@ struct Step {
       if (FieldResult& field = filler.Fields[place];
           std::ranges::find(asked, label, &FieldResult::Label) == asked.end()) {
         field.Required = field.NeedsReview = false;
-        field.Err.clear();
+        field.ForgetError();
       }
     for (FieldResult& field : asked) {
       if (const auto known = state.Others.find(field.Label); known != state.Others.end()) {
@@ -468,7 +464,8 @@ bool Filler::ResumeRejected() {
   const auto rejected = Run.Tab.Call<bool>(Run.Life, script, Spec.Root);
   if (!rejected || !*rejected) return false;
   for (FieldResult& field : Fields)
-    if (field.Intent == answers::IntentResume) field = Skipped(std::move(field), "site rejected resume attachment");
+    if (field.Intent == answers::IntentResume)
+      field = Skipped(std::move(field), NoUpload("site rejected resume attachment"));
   return true;
 }
 
@@ -478,10 +475,10 @@ FieldResult Filler::Filled(FieldResult field, std::string_view value, std::strin
   return field;
 }
 
-FieldResult Filler::Skipped(FieldResult field, std::string_view error) {
+FieldResult Filler::Skipped(FieldResult field, const std::optional<Error>& error) {
   field.Value.clear();
   field.Source = "skipped";
-  if (!error.empty()) field.Err = error;
+  if (error) field.Fail(*error);
   field.NeedsReview = field.NeedsReview || field.Required || !field.Err.empty();
   return field;
 }

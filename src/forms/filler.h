@@ -20,6 +20,7 @@
 #include "forms/form_maps.h"
 #include "forms/run.h"
 #include "forms/stillness.h"
+#include "forms/troubles.h"
 
 namespace quillon::forms {
 
@@ -156,14 +157,11 @@ class Filler {
   // How a field is recorded that was filled, and one that wasn't: that one needs review when it has an error, is
   // required, or needed it before.
   static FieldResult Filled(FieldResult field, std::string_view value, std::string_view source);
-  static FieldResult Skipped(FieldResult field, std::string_view error = {});
+  static FieldResult Skipped(FieldResult field, const std::optional<Error>& error = {});
 
  private:
   std::unique_ptr<FillerState> state_;
 };
-
-// The record that stands for the steps which a dry run couldn't see, in English and Portuguese.
-inline constexpr std::string_view UnseenSteps[] = {"The form's next steps", "Próximas etapas do formulário"};
 
 // One form of one page: its fields, the required ones that are blank, and what stopped it.
 Outcome FillForm(Run& run, FormSpec spec);

@@ -96,7 +96,8 @@ Result<void> typeOneOf(Filler& filler, const browser::Element& element, const st
 // The control as it is once these of its options are chosen.
 Control withPicks(Control control, const std::vector<int>& picks);
 
-constexpr std::string_view Disappeared = "field disappeared from the page";
+inline const Error ErrDisappeared =
+    adapters::FieldError(adapters::FieldKind("gone"), "field disappeared from the page");
 
 constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
 
@@ -109,7 +110,6 @@ bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
 bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
-std::string notStuck(std::string_view shown);  // and that the page shows something else
 
 // Whether the tab has come to a page of another site than the one that the run's description tells of: an employer's
 // address may carry the mark of a site whose form he doesn't show.
@@ -144,7 +144,6 @@ int currencyOption(std::string_view currency, const std::vector<Option>& options
 
 // Dates that can't be typed as one text.
 bool isCalendarType(std::string_view type);
-std::string notDate(std::string_view text);
 // Sets the date of a field that takes no typing: the browser's own, a calendar, or one of several parts.
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date);

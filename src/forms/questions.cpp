@@ -107,7 +107,10 @@ std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& opti
   Run.Progress("answering", question.Label);
   auto answer = service.Answerer->Answer(Run.Life, question);
   if (!answer) {
-    field.Err = "answerer: " + answer.error().text();
+    const Error& why = answer.error();
+    field.Fail(adapters::FieldError(
+        why.is(adapters::ErrServiceBusy) ? adapters::FieldKind("busy") : adapters::FieldKind("no_answer"),
+        "answerer: " + why.text(), why.text()));
     field.NeedsReview = true;
     return {};
   }
@@ -147,7 +150,7 @@ void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& co
 }
 
 bool AnswersBusy(const std::vector<FieldResult>& fields) {
-  return std::ranges::any_of(fields, [](const FieldResult& field) { return adapters::AnswerBusy(field.Err); });
+  return std::ranges::find(fields, adapters::FieldKind("busy"), &FieldResult::ErrKind) != fields.end();
 }
 
 }  // namespace quillon::forms

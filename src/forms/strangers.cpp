@@ -47,7 +47,7 @@ bool tellsWithheld(const Filler& filler, std::string_view value) {
 bool wasReviewed(const Permit::Contents& permit, const FieldResult& field) {
   const bool several = field.Intent.empty() || field.Intent == answers::IntentPersonalData;  // subjects in one
   return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
-    if (std::ranges::find(UnseenSteps, seen.Label) != std::end(UnseenSteps)) return true;
+    if (seen.ErrKind == adapters::FieldKind("unseen_steps")) return true;
     return several ? seen.Label == field.Label : seen.Intent == field.Intent;
   });
 }
@@ -87,13 +87,15 @@ bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_v
 
 FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source) {
   if (filler.Run.Permit) {
-    const std::string why = i18n::T("the form asks for this only now: run the dry run again",
-                                    "o formulário só pede isto agora: faça o teste de novo");
-    const std::string_view error = field.Required ? std::string_view(why) : std::string_view();
-    return Filler::Skipped(std::move(field), error);
+    if (!field.Required) return Filler::Skipped(std::move(field));
+    return Filler::Skipped(std::move(field),
+                           adapters::FieldError(adapters::FieldKind("asked_late"),
+                                                i18n::T("the form asks for this only now: run the dry run again",
+                                                        "o formulário só pede isto agora: faça o teste de novo")));
   }
   field = Filler::Filled(std::move(field), value, source);
-  field.Err = i18n::T(adapters::TypedWhenSent[0], adapters::TypedWhenSent[1]);
+  field.Fail(adapters::FieldError(adapters::FieldKind("typed_when_sent"),
+                                  i18n::T("typed when you send", "preenchido quando você enviar")));
   return field;
 }
 

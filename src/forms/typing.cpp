@@ -118,7 +118,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Blur(Run.Life));
   }
   if (same(shown = Read(control), text)) return {};
-  return fail(Error(notStuck(shown)));
+  return fail(NotKept(shown));
 }
 
 std::string objectionTo(const Filler& filler, const browser::Element& element) {
@@ -140,10 +140,10 @@ Result<void> typeOneOf(Filler& filler, const browser::Element& element, const st
     if (!strange) return {};
     const std::string shown = filler.Read(control), said = marked ? "" : objectionTo(filler, element);
     if (!filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
-    if (!(how.Equal ? how.Equal : sameText)(shown, writing)) return fail(Error(notStuck(shown)));
-    return said.empty() ? Result<void>() : i18n::Errorf("the form says: {}", "o formulário diz: {}", said);
+    if (!(how.Equal ? how.Equal : sameText)(shown, writing)) return fail(NotKept(shown));
+    return said.empty() ? Result<void>() : fail(Refused(said));
   };
-  Result<void> typed = fail("{} is too long for this field", text::quoted(writings.front()));
+  Result<void> typed = fail(TooLong(writings.front()));
   for (const std::string& writing : writings) {
     // Half a number or an address would be another one; anything else may end earlier.
     const bool fits = control.MaxLength <= 0 || text::characters(writing) <= size_t(control.MaxLength);
@@ -162,7 +162,7 @@ Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_v
     (void)element.Blur(Run.Life);
     if (sameText(shown = Read(control), text)) return {};
   }
-  return fail(Error(notStuck(shown)));
+  return fail(NotKept(shown));
 }
 
 }  // namespace quillon::forms

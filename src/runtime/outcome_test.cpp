@@ -9,8 +9,7 @@ namespace {
 // Only a fault of the description itself is worth a look for a newer one.
 TEST(AttemptedOfTest, TellsTheAdaptersFaultFromAllOthers) {
   const store::FieldResult blank{.Label = "Name", .Required = true};
-  const store::FieldResult busy{.Label = "Why?",
-                                .Err = "answerer: the AI is busy right now: run the dry run again in a few minutes"};
+  const store::FieldResult busy{.Label = "Why?", .Err = "answerer: no time", .ErrKind = "busy"};
   const std::string missing = "greenhouse: form root: #app failed; fallback: none";
   struct Case {
     const char* name;

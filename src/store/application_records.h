@@ -7,9 +7,11 @@
 #include <string_view>
 #include <vector>
 
+#include "adapters/field_errors.h"
 #include "adapters/identity.h"
 #include "adapters/outcomes.h"
 #include "base/json.h"
+#include "base/text.h"
 
 namespace quillon::store {
 
@@ -45,9 +47,27 @@ struct FieldResult {
   std::string Label, FieldType, Value;
   std::string Source;  // "answer_bank", "profile", "llm", …
   bool Required = false, NeedsReview = false;
-  std::string Err, Intent, Key;
+  std::string Err;                // for people to read
+  std::string ErrKind, ErrAbout;  // adapters::FieldErrorKinds lists them
+  std::string Intent, Key;
   List<std::string> Options;
   std::string Country, Currency, Company;
+
+  void Fail(const quillon::Error& error) {
+    adapters::FieldErrorInfo info = adapters::FieldErrorOf(error);
+    Err = error.text();
+    ErrKind = std::move(info.Kind);
+    ErrAbout = std::move(info.About);
+  }
+  void ForgetError() { Err = ErrKind = ErrAbout = ""; }
+  bool HasTrouble() const {
+    return !Err.empty() && adapters::FindFieldKind(ErrKind).Means != adapters::FieldTrouble::None;
+  }
+  // Whether it is blank without harm: it isn't required, and nothing went wrong that the user should know of.
+  bool IsQuietBlank() const {
+    return !Required && text::isBlank(Value) &&
+           (Err.empty() || adapters::FindFieldKind(ErrKind).Means != adapters::FieldTrouble::Look);
+  }
   static void fields(auto& self, auto&& field) {
     field("label", self.Label);
     field("fieldType", self.FieldType);
@@ -56,6 +76,8 @@ struct FieldResult {
     field("required", self.Required);
     field("needsReview", self.NeedsReview);
     field("err", self.Err);
+    field("errKind", self.ErrKind, json::omitEmpty);
+    field("errAbout", self.ErrAbout, json::omitEmpty);
     field("intent", self.Intent);
     field("key", self.Key);
     field("options", self.Options);

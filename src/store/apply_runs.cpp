@@ -18,6 +18,17 @@ namespace {
   "FROM apply_runs r LEFT JOIN apply_run_meta m ON m.run_id = r.id "
 #define CLEAN "r.mode = 'dry_run' AND r.error = '' AND " EMPTY_LIST("r.unfilled") " AND m.review_invalidated_at IS NULL"
 
+// Damaged lists read as far as they go.
+void readFields(std::vector<FieldResult>& fields, std::string_view text) {
+  (void)json::readOver(fields, text);
+  for (FieldResult& field : fields) {
+    if (field.Err.empty() || !field.ErrKind.empty()) continue;
+    adapters::FieldErrorInfo old = adapters::FieldErrorOfOldText(field.Err);
+    field.ErrKind = std::move(old.Kind);
+    field.ErrAbout = std::move(old.About);
+  }
+}
+
 ApplyRun readRun(const std::filesystem::path& folder, const Rows& row) {
   ApplyRun run;
   static_cast<adapters::Identity&>(run) = readIdentity(row, 12);
@@ -28,8 +39,8 @@ ApplyRun readRun(const std::filesystem::path& folder, const Rows& row) {
   run.FinishedAt = row.time(4);
   run.Submitted = row.flag(5);
   run.Confirmation = row.text(6);
-  (void)json::readOver(run.Fields, row.text(7));  // damaged lists read as far as they go
-  (void)json::readOver(run.Unfilled, row.text(8));
+  readFields(run.Fields, row.text(7));
+  readFields(run.Unfilled, row.text(8));
   run.ScreenshotPath = pathOf(folder, row.text(9));
   run.Error = row.text(10);
   run.Clicked = row.flag(11);
@@ -150,7 +161,7 @@ Result<FieldsByJob> fieldsOf(Connection& reading, const std::vector<std::string>
   constexpr size_t portion = 50;
   inParallel(Context(), "stored forms", (stored.size() + portion - 1) / portion, 4, [&](size_t part) {
     for (size_t i = part * portion; i < std::min(stored.size(), (part + 1) * portion); ++i)
-      (void)json::readOver(*stored[i].first, stored[i].second);  // damaged lists read as far as they go
+      readFields(*stored[i].first, stored[i].second);
   });
   return latest;
 }

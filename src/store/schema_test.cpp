@@ -166,19 +166,21 @@ TEST_F(OldDatabase, FindsItsDocumentsWhereverItLies) {
   }
 }
 
-// Before version 24 there was only the text of what an attempt ended with.
+// Before version 24 there was only the text of what an attempt ended with; fields had no more for a while.
 TEST_F(OldDatabase, TellsHowItsAttemptsEnded) {
   must(migrate(*old, 23));
   addJob("a", "failed", "");
   const std::string error = "apply: application form not found: the posting is closed or gone";
   must(
-      Session(*old).run("INSERT INTO apply_runs VALUES (1, 'a', 'dry_run', '', '', 0, '', '[]', '[]', '', ?1, 0), "
+      Session(*old).run("INSERT INTO apply_runs VALUES (1, 'a', 'dry_run', '', '', 0, '', ?2, '[]', '', ?1, 0), "
                         "(2, 'a', 'submit', '', '', 0, '', '[]', '[]', '', ?1, 0)",
-                        error));
+                        error, R"([{"label":"Size","err":"\"L\" matches no option"}])"));
   must(Session(*old).run("UPDATE jobs SET fail_reason = ?", error));
   must(old->close());
   auto store = must(Store::Open(folder.path()));
   EXPECT_EQ(must(store->ApplyRun(1)).ErrorKind, "closed");
+  EXPECT_EQ(must(store->ApplyRun(1)).Fields.at(0).ErrKind, "no_option");
+  EXPECT_EQ(must(store->LatestDryRunFields({"a"})).at("a").at(0).ErrAbout, "L");
   EXPECT_EQ(must(store->LatestDryRunErrorKinds({"a"})).at("a"), "closed");
   EXPECT_EQ(must(store->Job("a")).FailKind, "closed");
 }

@@ -27,10 +27,6 @@ const { methods, events, records, enums, failures } = JSON.parse(
 
 /** What only attempts to apply say, when they are under way or have filled a form: the contract's test makes none. */
 const saidByAttempts: string[] = [
-  recognised.answererError,
-  recognised.noOption,
-  recognised.noDate,
-  recognised.noNumber,
   recognised.batchRunning,
   recognised.otherProcess,
 ]

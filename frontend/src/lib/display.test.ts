@@ -307,18 +307,17 @@ describe('dry runs', () => {
 
   it('don’t bother the user with optional blanks', () => {
     const field = (more: object) => needsAttention(readFieldResult({ needsReview: true, ...more }))
-    expect([field({}), field({ err: '“12” is not a date' })]).toEqual([false, false])
-    expect([field({ required: true }), field({ value: 'x' }), field({ err: 'timeout' })]).toEqual([true, true, true])
+    expect([field({}), field({ err: '“12” is not a date', errKind: 'no_date' })]).toEqual([false, false])
+    expect([field({ required: true }), field({ value: 'x' }), field({ err: 'timeout', errKind: 'failed' })]).toEqual([true, true, true])
   })
 })
 
 it('says why a field was left blank, and what was answered, in the user’s language', () => {
-  const errors = ['"soon" is not a date', 'answer "B2" matches no option', 'answerer: busy', 'timeout']
-  expect(errors.map(fieldProblem)).toEqual([
-    '"soon" isn\'t a date.',
-    '"B2" fits none of the options.',
-    'The AI gave no answer: busy',
-    'timeout',
+  const blank = (errKind: string, errAbout = '') => readFieldResult({ err: 'its text', errKind, errAbout })
+  expect([blank('no_date', 'soon'), blank(''), readFieldResult({})].map(fieldProblem)).toEqual([
+    "“soon” isn't a date. Name a day.",
+    "This field couldn't be filled in. Dry run it again, or fill it in on the site.",
+    '',
   ])
   const answers = [
     { key: 'home_country', answer: 'Brazil' },
@@ -329,7 +328,7 @@ it('says why a field was left blank, and what was answered, in the user’s lang
   ]
   expect(answers.map(answerLabel)).toEqual(answers.map(({ answer }) => answer))
   languageStore.id = 'pt-BR'
-  expect(fieldProblem(errors[0]!)).toBe('"soon" não é uma data.')
+  expect(fieldProblem(blank('no_date', 'soon'))).toBe('“soon” não é uma data. Informe um dia.')
   expect(answers.map(answerLabel)).toEqual([
     'Brasil',
     'Prefiro não dizer',

@@ -1,27 +1,12 @@
+import { fieldErrorKinds } from '../../contract.json'
 import { messages } from '../messages'
-import type { ApplyRun, FieldResult, JobView } from '../records'
-import { recognised } from './failures'
+import type { ApplyRun, FieldErrorKind, FieldResult, JobView } from '../records'
 import { timeAgo } from './times'
 
-/** The program's texts for a field that it left blank, with what each is shown as. Others are shown as they are. */
-const problems: [RegExp, (found: string) => string][] = [
-  [/^(?:answer )?(".*") is not a date$/s, (text) => messages.answers.fields.problem.notDate(text)],
-  [/^(".*") is not a number$/s, (text) => messages.answers.fields.problem.notNumber(text)],
-  [/^(?:answer )?(".*") matches no option$/s, (text) => messages.answers.fields.problem.noOption(text)],
-  [/^value did not stick \(page shows (".*")\)$/s, (text) => messages.answers.fields.problem.notKept(text)],
-  [/^(?:selection )?(".*") did not (?:stick|toggle)$/s, (text) => messages.answers.fields.problem.notTaken(text)],
-  [/^(".*") is too long for this field$/s, (text) => messages.answers.fields.problem.tooLong(text)],
-  [/^(".*") has no place in this form$/s, (text) => messages.answers.fields.problem.noPlace(text)],
-  [/^field disappeared from the page()$/, () => messages.answers.fields.problem.gone],
-  [/^answerer: (.*)$/s, (text) => messages.answers.fields.problem.noAnswer(text)],
-]
-/** Why a field was left blank, in the language of the interface. */
-export function fieldProblem(err: string): string {
-  for (const [pattern, say] of problems) {
-    const found = pattern.exec(err)
-    if (found) return say(found[1]!)
-  }
-  return err
+/** Why a field was left blank, or what the user should know of it, and what he can do. */
+export function fieldProblem({ err, errKind, errAbout }: FieldResult): string {
+  const sentences: Record<FieldErrorKind, (about: string) => string> = messages.answers.fields.problem
+  return err && sentences[errKind || 'failed'](errAbout)
 }
 
 /** Whether an application was tested well enough to be sent. */
@@ -33,14 +18,8 @@ export const needsDryRun = (state: DryRunState | null): boolean => state === 're
 export const isCleanRun = (run: ApplyRun): boolean => !run.error && !run.unfilled.some((field) => field.required)
 
 /** An optional field that was left blank for want of a fitting answer. */
-export const isQuietBlank = ({ required, value, err }: FieldResult): boolean =>
-  !required &&
-  !value &&
-  (!err ||
-    err.startsWith(recognised.answererError) ||
-    err.endsWith(recognised.noOption) ||
-    err.endsWith(recognised.noDate) ||
-    err.endsWith(recognised.noNumber))
+export const isQuietBlank = ({ required, value, err, errKind }: FieldResult): boolean =>
+  !required && !value && (!err || fieldErrorKinds[errKind || 'failed'].mayStayBlank)
 
 export const needsAttention = (field: FieldResult): boolean => field.needsReview && !isQuietBlank(field)
 

@@ -28,10 +28,6 @@ function ownText(failure: unknown): string {
  */
 export const recognised = {
   noConfirmation: 'no confirmation detected',
-  answererError: 'answerer: ',
-  noOption: ' matches no option',
-  noDate: ' is not a date',
-  noNumber: ' is not a number',
   batchRunning: 'apply batch is already in progress',
   otherProcess: 'another Quillon process',
   runRunning: 'a run is already in progress',

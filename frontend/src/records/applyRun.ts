@@ -1,4 +1,4 @@
-import { errorKinds } from '../../contract.json'
+import { errorKinds, fieldErrorKinds } from '../../contract.json'
 import { fields, flag, list, maybeText, num, oneOf, text, texts } from './readers'
 
 export type ApplyMode = 'dry_run' | 'submit'
@@ -8,6 +8,10 @@ export type ApplyErrorKind = keyof typeof errorKinds
 const applyErrorKinds = Object.keys(errorKinds) as ApplyErrorKind[]
 /** Empty when there is no error. */
 export const readApplyErrorKind = (value: unknown) => oneOf(value, applyErrorKinds, '' as const)
+
+/** What can go wrong with a field, or still happens with it. */
+export type FieldErrorKind = keyof typeof fieldErrorKinds
+const allFieldErrorKinds = Object.keys(fieldErrorKinds) as FieldErrorKind[]
 
 export const readFieldResult = (value: unknown) => {
   const from = fields(value)
@@ -19,6 +23,9 @@ export const readFieldResult = (value: unknown) => {
     required: flag(from.required),
     needsReview: flag(from.needsReview),
     err: text(from.err),
+    /** Empty when there is no error. */
+    errKind: oneOf(from.errKind, allFieldErrorKinds, '' as const),
+    errAbout: text(from.errAbout),
     intent: text(from.intent),
     key: text(from.key),
     options: texts(from.options),

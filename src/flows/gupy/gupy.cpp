@@ -97,14 +97,13 @@ class Application {
       // No way back, or only past a test that he may have taken already.
       if (clicked) TRY(resume());
       if (!run.Permit)
-        filler.Fields.push_back({.Label = i18n::T("Earlier steps on Gupy", "Etapas anteriores na Gupy"),
-                                 .FieldType = "text",
-                                 .Source = "skipped",
-                                 .NeedsReview = true,
-                                 .Err = i18n::T("Gupy has them from an earlier visit and doesn't show them again: "
-                                                "look there whether they are still right",
-                                                "a Gupy as tem de uma visita anterior e não as mostra de novo: "
-                                                "confira lá se ainda estão certas")});
+        filler.Fields.push_back(forms::Filler::Skipped(
+            {.Label = i18n::T("Earlier steps on Gupy", "Etapas anteriores na Gupy"), .FieldType = "text"},
+            adapters::FieldError(adapters::FieldKind("earlier_steps"),
+                                 i18n::T("Gupy has them from an earlier visit and doesn't show them again: "
+                                         "look there whether they are still right",
+                                         "a Gupy as tem de uma visita anterior e não as mostra de novo: "
+                                         "confira lá se ainda estão certas"))));
       return {};
     }
     return {};

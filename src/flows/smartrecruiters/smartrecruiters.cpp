@@ -234,7 +234,7 @@ class Form {
       if (const std::string state = uploadState(); state == "done" || state == "none") continue;
       arrived = false;
       field.NeedsReview = true;
-      if (field.Err.empty()) field.Err = "the resume did not upload";
+      if (field.Err.empty()) field.Fail(forms::NoUpload("the resume did not upload"));
     }
     return arrived;
   }

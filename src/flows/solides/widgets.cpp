@@ -55,14 +55,13 @@ FieldResult fillMasked(Filler& filler, Control control, FieldResult field) {
   if (!known) return Filler::Skipped(field);
   const std::string wanted = shaped(filler, field.Intent, known.Text);
   if (wanted.empty())
-    return Filler::Skipped(field, fmt::format("{} is not {}", text::quoted(known.Text),
-                                              field.Intent == answers::IntentDateOfBirth ? "a date" : "an amount"));
-  if (const std::string wrong = forms::Mistyped(field.Intent, wanted); !wrong.empty())
-    return Filler::Skipped(field, wrong);
+    return Filler::Skipped(
+        field, field.Intent == answers::IntentDateOfBirth ? forms::NotDate(known.Text) : forms::NotNumber(known.Text));
+  if (const std::optional<Error> wrong = forms::Mistyped(field.Intent, wanted)) return Filler::Skipped(field, wrong);
   const auto holds = [&](std::string_view shown) { return answers::SameNumber(field.Intent, shown, wanted); };
   if (holds(control.Value)) return Filler::Filled(field, text::trim(control.Value), known.Source);
   const auto element = filler.Element(control.ID);
-  if (!element) return Filler::Skipped(field, element.error().text());
+  if (!element) return Filler::Skipped(field, element.error());
 
   std::vector<std::string> tries{wanted};
   if (field.Intent == answers::IntentSalary) tries.push_back(wanted + "00");  // some count typed digits as cents
@@ -72,7 +71,7 @@ FieldResult fillMasked(Filler& filler, Control control, FieldResult field) {
                             {.Equal = [&](std::string_view shown, std::string_view) { return holds(shown); }});
     if (typed) return Filler::Filled(field, text::trim(filler.Read(control)), known.Source);
   }
-  return Filler::Skipped(field, typed.error().text());
+  return Filler::Skipped(field, typed.error());
 }
 
 // ---- choices ------------------------------------------------------------------------------------------------------
@@ -87,7 +86,7 @@ Result<void> choose(Filler& filler, const Option& option) {
   if (filler.Checked(option.ID)) return {};
   TRY(filler.Click(option.Click));
   if (forms::ComesTrue(filler.Run, choiceShows, [&] { return filler.Checked(option.ID); })) return {};
-  return fail("did not toggle");
+  return fail(forms::NotChosen(option.Label));
 }
 
 // Whether somebody in the company has recommended the candidate: unless he says so, nobody has.
@@ -95,7 +94,7 @@ FieldResult fillRecommendation(Filler& filler, const Control& control, const Fie
   if (filler.Want(field, control)) return filler.FillChoice(control, field);
   const Option* no = optionReading(control, "nao");
   if (!no) return Filler::Skipped(field);
-  if (auto chosen = choose(filler, *no); !chosen) return Filler::Skipped(field, chosen.error().text());
+  if (auto chosen = choose(filler, *no); !chosen) return Filler::Skipped(field, chosen.error());
   return Filler::Filled(field, no->Label, "default");
 }
 
@@ -140,7 +139,7 @@ FieldResult honestLevel(Filler& filler, std::string_view skill, const Control& c
   const Option* basic = optionReading(control, "basico");
   if (!basic) return field;
   if (choose(filler, *basic)) return Filler::Filled(std::move(field), basic->Label, "llm");
-  field.Err = "could not lower the level to " + basic->Label;
+  field.Fail(forms::NotChosen(basic->Label));
   field.NeedsReview = true;
   return field;
 }

@@ -17,7 +17,7 @@ namespace {
 
 constexpr Duration itemAppears = 5s, partGoes = 3s;
 constexpr Duration anyPart = 8s, knownPart = 30s;
-constexpr std::string_view foreign = "an item the profile doesn't have could not be deleted";
+const Error foreign("an item the profile doesn't have could not be deleted");
 
 // ---- what the profile says ----------------------------------------------------------------------------------------
 
@@ -154,7 +154,7 @@ class SectionFiller {
       if (i >= kept) {
         auto added = add();
         if (!added) {
-          problem(i, added.error().text());
+          problem(i, added.error());
           break;
         }
         items.push_back(std::move(*added));
@@ -233,7 +233,7 @@ class SectionFiller {
     return LookAt<std::optional<SectionInfo>>(run, script, section.Origin, section.Heading).value_or(std::nullopt);
   }
 
-  void problem(size_t item, std::string_view reason) {
+  void problem(size_t item, const Error& reason) {
     filler.Fields.push_back(Filler::Skipped({.Label = numbered(section, item), .FieldType = "text"}, reason));
   }
 
@@ -260,12 +260,11 @@ class SectionFiller {
     if (value.empty()) {
       const bool blank =
           shown.value.empty() || (clear(shown) && fieldOf(panel, wanted.Meta).value_or(shown).value.empty());
-      field = Filler::Skipped(std::move(field),
-                              blank ? "" : fmt::format("{} could not be cleared", text::quoted(shown.value)));
+      field = Filler::Skipped(std::move(field), blank ? std::nullopt : std::optional(forms::NotCleared(shown.value)));
     } else if (auto filled = set(shown, wanted, value, field)) {
       field.Value = std::move(*filled);
     } else {
-      field = Filler::Skipped(std::move(field), filled.error().text());
+      field = Filler::Skipped(std::move(field), filled.error());
     }
     filler.Fields.push_back(std::move(field));
   }
@@ -282,7 +281,7 @@ class SectionFiller {
   Result<std::string> set(const ItemField& shown, const WdField& wanted, const std::string& value, FieldResult& field) {
     if (shown.kind == "date") {
       const auto date = filler.DateIn(value);
-      if (!date) return fail("{} is not a date", text::quoted(value));
+      if (!date) return fail(forms::NotDate(value));
       return typeDate(filler, shown.id, *date);
     }
     if (shown.kind == "prompt") {
@@ -323,7 +322,7 @@ class SectionFiller {
     }
     if (pick >= 0) return list.Pick(filler, pick);
     WdList::Close(filler);
-    return fail("{} matches no option", text::quoted(value));
+    return fail(answers::NoOption(value));
   }
 
   WdRun& work;
@@ -393,8 +392,9 @@ void Experience::Finish() {
   const auto demand = [&](std::string_view part, std::string_view seenAs, std::string_view type) {
     if (done_.contains(part) || !wasReviewed(work_.Run, seenAs)) return;
     work_.Placed.insert(part);
-    work_.Filler.Fields.push_back(Filler::Skipped(
-        {.Label = std::string(part), .FieldType = std::string(type), .Required = true}, "it did not show this time"));
+    work_.Filler.Fields.push_back(
+        Filler::Skipped({.Label = std::string(part), .FieldType = std::string(type), .Required = true},
+                        adapters::FieldError(adapters::FieldKind("gone"), "it did not show this time")));
   };
   demand(resumeLabel, resumeLabel, "file");
   for (const Section& section : sections) demand(section.Name, numbered(section, 0) + ":", "text");
@@ -404,10 +404,10 @@ void Experience::Finish() {
 void nameUnplaced(WdRun& work) {
   const auto isPlaced = [&](std::string_view part) { return !work.Placed.insert(part).second; };  // named once
   const auto name = [&](std::string label, std::string_view type, std::string_view what) {
-    work.Filler.Fields.push_back({.Label = std::move(label),
-                                  .FieldType = std::string(type),
-                                  .Source = "skipped",
-                                  .Err = fmt::format("{} has no place in this form", text::quoted(what))});
+    FieldResult field{.Label = std::move(label), .FieldType = std::string(type), .Source = "skipped"};
+    field.Fail(adapters::FieldError(adapters::FieldKind("no_place"),
+                                    fmt::format("{} has no place in this form", text::quoted(what)), what));
+    work.Filler.Fields.push_back(std::move(field));
   };
   const std::string resume = files::fs::path(work.Run.Applicant.ResumePath).filename().string();
   if (!resume.empty() && !isPlaced(resumeLabel)) name(std::string(resumeLabel), "file", resume);

@@ -70,9 +70,10 @@ std::vector<UploadedFile> older(const WdRun& work, const ResumeBox& box) {
 
 Result<void> removeOlder(WdRun& work, ResumeBox& box) {
   for (auto files = older(work, box); !files.empty(); files = older(work, box)) {
-    if (!deletePart(work, files[0].id)) return fail("an older file could not be deleted: {}", files[0].text);
+    if (!deletePart(work, files[0].id))
+      return fail(forms::NoUpload("an older file could not be deleted: " + files[0].text));
     auto now = resumeBox(work.Run);
-    if (!now) return fail("the box for files has gone");
+    if (!now) return fail(forms::NoUpload("the box for files has gone"));
     box = std::move(*now);
   }
   return {};
@@ -91,8 +92,8 @@ Result<void> upload(WdRun& work, const std::string& name, const ResumeBox& befor
     return !failure.empty() || (now->successful > before.successful && now->find(name));
   });
   TRY(run.Life.check());
-  if (!failure.empty()) return fail(Error(failure));
-  if (!done) return fail("upload did not finish");
+  if (!failure.empty()) return fail(forms::NoUpload(failure));
+  if (!done) return fail(forms::NoUpload("upload did not finish"));
   awaitStill(run);  // it reads the résumé, and fills in jobs and schools of its own accord
   return {};
 }
@@ -120,7 +121,7 @@ bool uploadResume(WdRun& work) {
       if (work.Uploaded && box->find(name)) return {};  // on an earlier step
       return upload(work, name, *box);
     }();
-    if (!done) return Filler::Skipped(std::move(field), done.error().text());
+    if (!done) return Filler::Skipped(std::move(field), done.error());
     return Filler::Filled(std::move(field), name, "profile");
   };
   auto& fields = work.Filler.Fields;
@@ -136,11 +137,11 @@ void checkResume(WdRun& work) {
   const auto field = std::ranges::find(work.Filler.Fields, resumeLabel, &FieldResult::Label);
   if (field == work.Filler.Fields.end() || !field->Err.empty()) return;
   auto box = resumeBox(work.Run);
-  const auto alone = box ? removeOlder(work, *box) : Result<void>(fail("the box for files has gone"));
+  const auto alone = box ? removeOlder(work, *box) : Result<void>(fail(forms::NoUpload("the box for files has gone")));
   if (!alone)
-    *field = Filler::Skipped(std::move(*field), alone.error().text());
+    *field = Filler::Skipped(std::move(*field), alone.error());
   else if (!box->find(nameOf(work)))
-    *field = Filler::Skipped(std::move(*field), "the file that was uploaded has gone");
+    *field = Filler::Skipped(std::move(*field), forms::NoUpload("the file that was uploaded has gone"));
 }
 
 }  // namespace quillon::flows::workday

@@ -66,7 +66,7 @@ Result<std::string> WdList::Pick(Filler& filler, int option) const {
     const auto shown = shownOn(filler, ID);
     return !shown || text::contains(*shown, label);  // some fields are drawn anew
   });
-  if (!kept) return fail("selection {} did not stick", text::quoted(label));
+  if (!kept) return fail(forms::NotChosen(label));
   return label;
 }
 
@@ -182,10 +182,10 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
     });
     if (picked) return label;
     TRY(run.Life.check());
-    if (!answered) return fail("selection {} did not stick", text::quoted(label));
+    if (!answered) return fail(forms::NotChosen(label));
     pick = wanted.Choose(labels = shown.all());
   }
-  return fail("{} matches no option", text::quoted(wanted.Text));
+  return fail(answers::NoOption(wanted.Text));
 }
 
 bool dropPicks(Filler& filler, std::string_view id, const std::function<bool(const std::string&)>& keep) {
@@ -249,8 +249,7 @@ Result<std::string> typeDate(Filler& filler, std::string_view id, const forms::D
     }
   }
   for (const DatePart& part : dateParts(filler, id))
-    if (!part.shows(part.wantedOf(date)))
-      return fail("date {} did not stick (shows {})", part.part, text::quoted(part.value));
+    if (!part.shows(part.wantedOf(date))) return fail(forms::NotKept(part.value));
   return text::join(typed, "/");
 }
 
@@ -391,7 +390,7 @@ class WdWidgets final : public AddressWidgets {
   static FieldResult fillStale(Filler& filler, const Control& control, FieldResult field, const std::string& shown) {
     Value value = filler.Want(field, control);
     const auto list = WdList::Open(filler, control.ID);
-    if (!list) return Filler::Skipped(std::move(field), list.error().text());
+    if (!list) return Filler::Skipped(std::move(field), list.error());
     const auto labels = Labels(list->Options);
     field.Options = answers::OptionLabels(list->Options);
     int pick = value ? answers::Choose(field.Intent, value.Text, labels) : -1;
@@ -400,8 +399,8 @@ class WdWidgets final : public AddressWidgets {
       pick = answers::ChooseOption(value.Text, labels);
     }
     if (pick < 0) WdList::Close(filler);
-    const auto picked = pick < 0 ? fail("{} could not be cleared", text::quoted(shown)) : list->Pick(filler, pick);
-    if (!picked) return Filler::Skipped(std::move(field), picked.error().text());
+    const auto picked = pick < 0 ? fail(forms::NotCleared(shown)) : list->Pick(filler, pick);
+    if (!picked) return Filler::Skipped(std::move(field), picked.error());
     return Filler::Filled(std::move(field), *picked, value.Source);
   }
 
@@ -431,12 +430,12 @@ class WdWidgets final : public AddressWidgets {
   static FieldResult fillPhone(Filler& filler, const Control& control, FieldResult field, const Value& phone) {
     const std::string number = profile::ReadPhone(phone.Text).National;  // its code has a field of its own
     const auto input = filler.Element(control.ID);
-    if (!input) return Filler::Skipped(std::move(field), input.error().text());
+    if (!input) return Filler::Skipped(std::move(field), input.error());
     const auto same = [](std::string_view shown, std::string_view wanted) {  // some pages write it their own way
       return answers::SameNumber(answers::IntentPhone, wanted, shown);
     };
     if (auto typed = filler.TypeInto(*input, number, control, {.Equal = same}); !typed)
-      return Filler::Skipped(std::move(field), typed.error().text());
+      return Filler::Skipped(std::move(field), typed.error());
     return Filler::Filled(std::move(field), number, phone.Source);
   }
 
@@ -444,13 +443,13 @@ class WdWidgets final : public AddressWidgets {
   static FieldResult choose(Filler& filler, const Control& control, FieldResult field,
                             std::span<const words::Text> wanted) {
     const auto list = WdList::Open(filler, control.ID);
-    if (!list) return Filler::Skipped(std::move(field), list.error().text());
+    if (!list) return Filler::Skipped(std::move(field), list.error());
     field.Options = answers::OptionLabels(list->Options);
     for (const words::Text text : wanted) {
       const int pick = text.empty() ? -1 : answers::ChooseOption(text, Labels(list->Options));
       if (pick < 0) continue;
       const auto picked = list->Pick(filler, pick);
-      if (!picked) return Filler::Skipped(std::move(field), picked.error().text());
+      if (!picked) return Filler::Skipped(std::move(field), picked.error());
       return Filler::Filled(std::move(field), *picked, "default");
     }
     WdList::Close(filler);
@@ -465,11 +464,11 @@ class WdWidgets final : public AddressWidgets {
     if (!date) {
       value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
       date = filler.DateIn(filler.AsDay(field, value.Text));
-      if (value && !date) field.Err = fmt::format("answer {} is not a date", text::quoted(value.Text));
+      if (value && !date) field.Fail(forms::NotDate(value.Text));
     }
     if (!date) return Filler::Skipped(std::move(field));
     const auto typed = typeDate(filler, control.ID, *date);
-    if (!typed) return Filler::Skipped(std::move(field), typed.error().text());
+    if (!typed) return Filler::Skipped(std::move(field), typed.error());
     return Filler::Filled(std::move(field), *typed, value.Source);
   }
 
@@ -501,7 +500,7 @@ class WdWidgets final : public AddressWidgets {
       if (pick)
         picked.push_back(std::move(*pick));
       else
-        field.Err = pick.error().text();
+        field.Fail(pick.error());
     }
     escape(filler);
     if (picked.empty()) return Filler::Skipped(std::move(field));

@@ -22,17 +22,14 @@ bool cleanDryRun(const store::ApplyRun& run) {
   return run.Error.empty() && run.Unfilled.empty() &&
          std::ranges::all_of(run.Fields, [](const store::FieldResult& field) {
            if (field.Required && text::isBlank(field.Value)) return false;
-           return (!field.NeedsReview && (field.Err.empty() || adapters::IsTypedWhenSent(field.Err))) ||
-                  adapters::OptionalBlank(field.Required, field.Value, field.Err);
+           return (!field.NeedsReview && !field.HasTrouble()) || field.IsQuietBlank();
          });
 }
 
 std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& job, const profile::Profile& profile) {
   std::vector<store::FieldResult> open;
   for (const store::FieldResult& field : run.Fields)
-    if (field.Required && field.FieldType != "file" &&
-        (field.NeedsReview || !(field.Err.empty() || adapters::IsTypedWhenSent(field.Err))))
-      open.push_back(field);
+    if (field.Required && field.FieldType != "file" && (field.NeedsReview || field.HasTrouble())) open.push_back(field);
   std::vector<std::string> labels;
   if (open.empty()) return labels;
   const auto now = answers::AnswersNow(open, profile, job);
@@ -42,7 +39,7 @@ std::vector<std::string> toConfirm(const store::ApplyRun& run, const jobs::Job& 
 }
 
 bool serviceWasBusy(const store::ApplyRun& run) {
-  const auto left = [](const store::FieldResult& field) { return adapters::AnswerBusy(field.Err); };
+  const auto left = [](const store::FieldResult& field) { return field.ErrKind == adapters::FieldKind("busy"); };
   return run.ErrorKind == adapters::Kind("busy") || std::ranges::any_of(run.Fields, left) ||
          std::ranges::any_of(run.Unfilled, left);
 }

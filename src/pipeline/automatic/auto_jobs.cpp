@@ -170,9 +170,7 @@ bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
 // What may stay blank keeps no application back.
 bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const {
   std::vector<store::FieldResult> open = dryRun.Fields;
-  std::erase_if(open, [](const store::FieldResult& field) {
-    return adapters::OptionalBlank(field.Required, field.Value, field.Err);
-  });
+  std::erase_if(open, [](const store::FieldResult& field) { return field.IsQuietBlank(); });
   return !answers::Inbox({{job, std::move(open)}}, profile).empty();
 }
 

@@ -106,17 +106,32 @@ export const answers = {
     editTitle: (question: string) => `Change the answer to “${question}”`,
     yourAnswer: 'Your answer',
     inThisRun: (value: string) => `In this dry run: ${value}`,
-    /** Why a field was left blank. */
+    /** What went wrong with a field or still happens with it, and what the user can do. */
     problem: {
-      notDate: (answer: string) => `${answer} isn't a date.`,
-      notNumber: (answer: string) => `${answer} isn't a number.`,
-      noOption: (answer: string) => `${answer} fits none of the options.`,
-      noPlace: (what: string) => `This form has no place for ${what}.`,
-      notKept: (shown: string) => `The page changed the answer to ${shown}.`,
-      notTaken: (answer: string) => `The page didn't take ${answer}.`,
-      tooLong: (answer: string) => `${answer} is too long for this field.`,
-      gone: 'The page took the field away.',
-      noAnswer: (why: string) => `The AI gave no answer: ${why}`,
+      typed_when_sent: () => 'Only typed when you send.',
+      no_option: (answer: string) => `“${answer}” is none of the choices. Pick one of them.`,
+      no_date: (answer: string) => `“${answer}” isn't a date. Name a day.`,
+      no_number: (answer: string) => `“${answer}” isn't a number. Write one.`,
+      no_answer: () => 'The AI had no answer. Give yours.',
+      busy: () => 'The AI had no time. Answer it yourself, or dry run it again in a few minutes.',
+      no_place: (what: string) => `This form has no place for “${what}”.`,
+      mistyped: () => 'This number has a typing error. Correct it here.',
+      too_long: (answer: string) => `“${answer}” is too long for this field. Write less.`,
+      not_kept: (shown: string) =>
+        `${shown ? `The site shows “${shown}” instead.` : 'The site emptied this field again.'} Change your answer, or fill it in on the site.`,
+      not_chosen: (choice: string) =>
+        `The site didn't take ${choice ? `“${choice}”` : 'the choice'}. Choose something else, or do it on the site.`,
+      refused: (words: string) => `The site says: “${words}”. Change your answer.`,
+      gone: () => 'The site took this question away. Dry run it again.',
+      no_upload: () => "The site didn't take the file. Dry run it again, or attach it on the site.",
+      upload_held_back: () => 'The site gets this file when you send.',
+      yours: () => 'Only you can answer this, on the site.',
+      needed: () => "The form can't be sent without this.",
+      asked_late: () => 'The site asked this only after your review. Dry run it again.',
+      unseen_steps: () =>
+        'They only show once you send. They are filled in from your profile then, and nothing is sent when something is missing.',
+      earlier_steps: () => 'The site has them from an earlier visit and hides them. Look there whether they are still right.',
+      failed: () => "This field couldn't be filled in. Dry run it again, or fill it in on the site.",
     },
   },
   /** What forms of all queued jobs left open. */

@@ -1,0 +1,38 @@
+#include "forms/troubles.h"
+
+#include "base/text.h"
+#include "i18n/i18n.h"
+
+namespace quillon::forms {
+
+using adapters::FieldError;
+using adapters::FieldKind;
+
+Error NotDate(std::string_view answer) {
+  return FieldError(FieldKind("no_date"), fmt::format("{} is not a date", text::quoted(answer)), answer);
+}
+Error NotNumber(std::string_view answer) {
+  return FieldError(FieldKind("no_number"), fmt::format("{} is not a number", text::quoted(answer)), answer);
+}
+Error TooLong(std::string_view answer) {
+  return FieldError(FieldKind("too_long"), fmt::format("{} is too long for this field", text::quoted(answer)), answer);
+}
+
+Error NotKept(std::string_view shown) {
+  return FieldError(FieldKind("not_kept"), fmt::format("value did not stick (page shows {})", text::quoted(shown)),
+                    shown);
+}
+Error NotChosen(std::string_view choice) {
+  return FieldError(FieldKind("not_chosen"), fmt::format("selection {} did not stick", text::quoted(choice)), choice);
+}
+Error NotCleared(std::string_view shown) {
+  return FieldError(FieldKind("not_kept"), fmt::format("{} could not be cleared", text::quoted(shown)), shown);
+}
+Error Refused(std::string_view words) {
+  return FieldError(FieldKind("refused"), i18n::Sprintf("the form says: {}", "o formulário diz: {}", words), words);
+}
+Error NoUpload(std::string text) { return FieldError(FieldKind("no_upload"), std::move(text)); }
+
+Error OnlyYours(std::string text) { return FieldError(FieldKind("yours"), std::move(text)); }
+
+}  // namespace quillon::forms
