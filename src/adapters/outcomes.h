@@ -8,8 +8,7 @@
 //   return fail("{}: {}", ErrPageBusy, itsWords);       // KindOf(that) == "page_busy"
 //
 // To add one, write a row into ErrorKinds and make the error as above; Kind() compiles with no other name. The
-// contract's test tells the page (docs/changing.md), which shows the error's text until it has something better to say
-// (frontend/src/screens/jobs/applyRun.ts).
+// contract's test tells the page (docs/changing.md), which has a sentence for each.
 #include <string>
 #include <string_view>
 
@@ -58,6 +57,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"sign_in_failed", Obstacle::Account, "the saved password doesn't fit"},
     // The form itself.
     {"needs_you", Obstacle::Form, "a step for the user"},
+    {"requirements", Obstacle::Form, "requirements that only the user can confirm"},
     {"captcha_in_form", Obstacle::Captcha, "a captcha in the form"},
     {"other_employer", Obstacle::Form, "another company's form"},
     {"busy", Obstacle::Fault, "the service was busy"},
@@ -125,6 +125,7 @@ inline const Error ErrPostingExpired = detail::kindOf(ErrFormNotFound, Kind("clo
 inline const Error ErrAssessmentStep =
     detail::kindOf(ErrFormNotFound, "the application continues on a partner's assessment site");
 inline const Error ErrUserStep = detail::kindOf(ErrFormNotFound, Kind("needs_you"), "a step only you can do");
+inline const Error ErrRequirements = EndsAs(Kind("requirements"), ErrUserStep, {ErrUserStep});
 inline const Error ErrCaptchaToSolve =
     detail::kindOf(ErrUserStep, Kind("captcha_in_form"), "the form has a captcha to solve");
 inline const Error ErrGupySignIn =

@@ -10,6 +10,7 @@ TEST(KindOf, IsWhatTheErrorSaysAndNotItsWords) {
   const std::pair<Error, std::string_view> cases[] = {
       {ErrGupySignIn, "gupy_signin"},
       {errorf("gupy: {}", ErrLoginWall), "login_wall"},
+      {errorf("{}: {}", ErrRequirements, words), "requirements"},
       {errorf("{}: {}", ErrRequiredFieldsUnfilled, words), "unfilled"},
       {errorf("{}: {}", ErrNoConfirmation, errorf("{}: {}", ErrCaptchaWall, words)), "unconfirmed"},
       {errorf("the form says: {}", words), "failed"}};

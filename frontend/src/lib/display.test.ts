@@ -1,6 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
+import { errorKinds, fieldErrorKinds } from '../../contract.json'
 import { languageStore, messages } from '../messages'
 import {
+  type ApplyErrorKind,
   assistPhases,
   newExperience,
   newProfile,
@@ -18,7 +20,7 @@ import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accoun
 import { readClock, readDay } from './clock'
 import { localDay } from './day'
 import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
-import { accountProblemIn, batchErrorText, failureText, problemCategory } from './failures'
+import { accountProblemIn, applyFailure, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { amountTyping, formatCompensation, formatMoney, readAmount, typedAmount } from './money'
@@ -310,6 +312,15 @@ describe('dry runs', () => {
     expect([field({}), field({ err: '“12” is not a date', errKind: 'no_date' })]).toEqual([false, false])
     expect([field({ required: true }), field({ value: 'x' }), field({ err: 'timeout', errKind: 'failed' })]).toEqual([true, true, true])
   })
+})
+
+it.each(['en', 'pt-BR'] as const)('has a sentence of its own for each kind of trouble: %s', (language) => {
+  languageStore.id = language
+  const fields = Object.keys(fieldErrorKinds).map((errKind) => fieldProblem(readFieldResult({ err: 'x', errKind })))
+  const attempts = (Object.keys(errorKinds) as ApplyErrorKind[]).map(applyFailure)
+  const said = [...fields, ...attempts]
+  expect(said.filter((text) => !/^[A-ZÀ-Ú“].+\.$/.test(text))).toEqual([])
+  expect(new Set(said).size).toBe(said.length)
 })
 
 it('says why a field was left blank, and what was answered, in the user’s language', () => {

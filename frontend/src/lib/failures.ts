@@ -50,10 +50,10 @@ export const recognised = {
 const has = (text: string, part: string) => text.toLowerCase().includes(part.toLowerCase())
 const begins = (text: string, part: string) => text.toLowerCase().startsWith(part.toLowerCase())
 
-/** Why an application failed, within a sentence. */
-export function applyReason(kind: ApplyErrorKind | '', text: string): string {
-  const reasons: Partial<Record<ApplyErrorKind, string>> = messages.apply.run.reason
-  return (kind && reasons[kind]) || text
+/** Why an attempt to apply ended as it did, and what the user can do. */
+export function applyFailure(kind: ApplyErrorKind | ''): string {
+  const sentences: Record<ApplyErrorKind, string> = messages.apply.run.why
+  return sentences[kind || 'failed']
 }
 
 const blocked: readonly ApplyErrorKind[] = [
@@ -70,6 +70,7 @@ const blocked: readonly ApplyErrorKind[] = [
   'captcha',
   'captcha_in_form',
   'needs_you',
+  'requirements',
 ]
 
 /** The user has to do something before this application can go. */

@@ -162,11 +162,11 @@ class Curriculum {
     const std::string notice = answers::Normalize(view.Notice);
     const auto names = [&](std::string_view phrase) { return answers::HasPhrase(notice, phrase); };
     if (names("afirmativa") || names("pcd") || names("deficiencia") || names("2 ou mais requisitos"))
-      return UserStep(confirmRequirements.text());
-    if (!names("cnh") && !names("habilitacao")) return UserStep(confirmRequirements.text());
+      return fail("{}: {}", adapters::ErrRequirements, confirmRequirements);
+    if (!names("cnh") && !names("habilitacao")) return fail("{}: {}", adapters::ErrRequirements, confirmRequirements);
     const auto licence = filler.Known().ValueOf(answers::IntentDriversLicense, "");
     if (answers::PolarityOf(answers::Normalize(licence.Text)) != answers::Polarity::Yes)
-      return UserStep(showLicence.text());
+      return fail("{}: {}", adapters::ErrRequirements, showLicence);
     TRY(filler.Click(view.NoticeGo));
     return forms::AwaitReaction(run, 400ms);
   }

@@ -34,6 +34,18 @@ const filledFields = () => {
   ]
 }
 
+/** What a form can object to. */
+function leftOpen() {
+  const open = (label: string, errKind: string, errAbout = '') =>
+    field(label, '', 'skipped', { required: true, needsReview: true, err: errKind, errKind, errAbout })
+  const unfilled = [
+    open('Earliest start date', 'no_date', 'in spring'),
+    open('Desired salary', 'not_kept', '0'),
+    open('Record a short greeting', 'yours'),
+  ]
+  return { unfilled, fields: [...filledFields(), ...unfilled] }
+}
+
 let runId = 40
 const runs: ApplyRun[] = []
 provideRuns((id) => runs.filter((run) => run.jobId === id).reverse())
@@ -172,6 +184,11 @@ const walls: Record<string, { error: string; errorKind: ApplyErrorKind }> = {
     error: 'apply: application form not found: a captcha shows instead of the form',
     errorKind: 'captcha',
   },
+  requirements: {
+    error:
+      'apply: application form not found: a step only you can do: the posting asks you to confirm you meet its requirements',
+    errorKind: 'requirements',
+  },
 }
 const signIn = async () => {
   await work(900)
@@ -220,6 +237,11 @@ export const applyingMethods = {
         done.push(makeRun(id, mode, { error, errorKind, clicked: true }))
         Object.assign(job, { status: 'failed', mayHaveBeenSent: true, failReason: error, failKind: errorKind, lastApplyMode: mode })
         changed()
+        continue
+      }
+      if (obstacle === 'answers') {
+        report('done')
+        done.push(makeRun(id, mode, leftOpen()))
         continue
       }
       const asksMore = mode === 'dry_run' && i % 3 === 1

@@ -31,61 +31,50 @@ export const apply = {
     summary: {
       stoppedBefore: 'You stopped the batch before this one started. Nothing was filled in or sent.',
       stoppedSending: "You stopped the batch while this one was in progress. It wasn't confirmed as sent.",
-      stoppedUnsent: 'This one was stopped before it was sent. The employer has received nothing.',
       stoppedFilling: 'You stopped the batch while this form was being filled in.',
-      overCap: (cap: string) =>
-        `Not sent: today's cap${cap && ` of ${cap}`} is reached. It stays in the queue for tomorrow.`,
-      needsReview: (which: string) =>
-        `Not sent: fields need your review first${which && ` (${which})`}. Dry run it, check them, then send.`,
-      noDryRun:
-        'Not sent: it needs a successful dry run of its current tailoring from the last 7 days. Dry run it and review the results first.',
-      outdated:
-        'Not sent: your profile changed since its documents and answers were written. The next dry run writes them anew; review the results, then send.',
-      sentBefore:
-        "Not sent: it may have been sent already. Check your email or the employer's portal, then use “Requeue anyway” in its details.",
-      tailorMissing: 'Not sent: the tailored resume is missing. Re-tailor it and dry run it first.',
-      noAutofill:
-        "Not filled: the app can't fill this site's form. Apply on the company site from the job's “Apply yourself” tab, then mark it applied.",
-      unconfirmed: 'Submit was clicked but no confirmation came back. Check your email/ATS before retrying.',
-      gupySignIn: "Not filled: the app's browser isn't signed in to Gupy. Sign in once, then dry run it again.",
-      solidesSignIn: "Not filled: the app's browser isn't signed in to Sólides. Sign in once, then dry run it again.",
-      needsYou:
-        'Not sent: this application has a step only you can do, like a test or a video. Finish it on the site yourself.',
-      needsAccount:
-        'Not filled yet: the site wants an account there first. Submit makes it and then fills in the form for you to check. Nothing is sent before that.',
-      loginWall:
-        'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
-      captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
-      captchaInForm: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
-      closed: 'This posting is closed or was removed, so it was taken off your list.',
-      noForm:
-        'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
-      siteChanged:
-        'Not sent: this site looks different today, and the app no longer finds its way there. Open the job and apply yourself; your documents and answers are there.',
-      noPage: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
-      unfilled:
-        'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',
       filled: (n: number) => plural(n, { one: '{n} field filled', other: '{n} fields filled' }),
       toCheck: (n: number) => `${num(n)} to check`,
       requiredNotFilled: (n: number) =>
         plural(n, { one: '{n} required field not filled', other: '{n} required fields not filled' }),
     },
-    /** Why it failed, within a sentence. */
-    reason: {
-      login_wall: 'the site asks you to sign in first',
-      captcha: 'the site shows a captcha before its form',
-      needs_you: 'it has a step only you can do',
-      no_form: 'no application form was found on the page',
-      no_page: "the employer's page didn't open",
-      unfilled: 'a required question has no saved answer',
-      needs_review: 'some answers wait for your OK',
+    /** Why it ended so, and what the user can do. */
+    why: {
+      cancelled: 'You stopped this one.',
+      stopped: 'This one was stopped before it was sent. The employer has received nothing.',
+      outdated: 'Not sent: your profile changed since its documents and answers were written. The next dry run writes them anew; review the results, then send.',
+      cap: "Not sent: today's limit is reached. It stays in the queue for tomorrow.",
+      no_dry_run: 'Not sent: it needs a successful dry run of its current tailoring from the last 7 days. Dry run it and review the results first.',
+      sent_before: "Not sent: it may have been sent already. Check your email or the employer's portal, then use “Requeue anyway” in its details.",
+      tailor_missing: 'Not sent: the tailored resume is missing. Re-tailor it and dry run it first.',
+      no_autofill: "Not filled: the app can't fill this site's form. Apply on the company site from the job's “Apply yourself” tab, then mark it applied.",
+      gupy_signin: "Not filled: the app's browser isn't signed in to Gupy. Sign in once, then dry run it again.",
+      solides_signin: "Not filled: the app's browser isn't signed in to Sólides. Sign in once, then dry run it again.",
+      login_wall: 'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
+      captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
+      closed: 'This posting is closed or was removed, so it was taken off your list.',
+      no_page: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
+      no_form: 'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
+      site_changed: 'Not sent: this site looks different today, and the app no longer finds its way there. Open the job and apply yourself; your documents and answers are there.',
+      needs_account: 'Not filled yet: the site wants an account there first. Submit makes it and then fills in the form for you to check. Nothing is sent before that.',
+      verify_email: "Not filled: the employer's site emailed you a link to confirm your account there. Open it, then run this again.",
+      account_exists: "Not filled: you already have an account on this employer's site, with a password that the app doesn't have. Apply on the site yourself.",
+      sign_in_failed: "Not filled: the saved password for this employer's site no longer works. Sign in there yourself in the app's browser, then run this again.",
+      needs_you: 'Not sent: this application has a step that only you can do, like a test, a video or a confirmation. Finish it on the site yourself.',
+      requirements: "Not sent: this vacancy is only for people who meet certain conditions, such as a disability or a driver's license. If you meet them, confirm it on the site and apply there yourself.",
+      captcha_in_form: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
+      other_employer: "Not sent: this form may belong to another company than the posting. Dry run it again to see whose it is, or apply on the employer's site yourself.",
+      busy: "The AI was too busy to answer the form's questions. Dry run it again in a few minutes.",
+      unfilled: 'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',
+      needs_review: 'Not sent: some answers need your OK first. Check them, dry run it again, then send.',
+      not_sent: "Not sent: the site didn't accept the form, and the employer has received nothing. Check the marked answers and run it again, or finish it on the site yourself.",
+      other_answer: 'Not sent: the page was about to send another answer than you reviewed, so the app held it back. Dry run it again, or apply on the site yourself.',
+      unconfirmed: 'Submit was clicked but no confirmation came back. Check your email/ATS before retrying.',
+      failed: "The app couldn't finish this form. Run it again; if that doesn't help, apply on the site yourself.",
     },
     unconfirmedTitle: 'May have been sent — check your email/ATS before retrying.',
-    unconfirmedBody: (error: string) =>
-      `The submit button was clicked but no confirmation came back${
-        error && ` (${error})`
-      }. It stays out of the queue until you've checked.`,
-    fromApp: (error: string) => `From the app: “${error}”`,
+    unconfirmedBody: "The submit button was clicked but no confirmation came back. It stays out of the queue until you've checked.",
+    /** The app's own notes on it, for whoever wants to know more. */
+    details: 'Technical details',
     dryRunAgain: 'Dry run again',
     /** The sites on which one account serves every employer; the user signs in to it in the app's browser. */
     signIn: {

@@ -50,7 +50,6 @@ export const dashboard = {
     open: 'Open',
     openHidden: (title: string, company: string) => `: ${title} at ${company}`,
     allFailed: 'All that failed',
-    tryAgain: 'Open it to see what happened and try again.',
   },
   applications: 'Applications',
   trackApplications: 'Track applications',

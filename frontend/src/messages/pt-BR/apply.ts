@@ -32,62 +32,49 @@ export const apply: typeof en = {
     summary: {
       stoppedBefore: 'Você parou o lote antes de esta começar. Nada foi preenchido nem enviado.',
       stoppedSending: 'Você parou o lote com esta em andamento. O envio não foi confirmado.',
-      stoppedUnsent: 'Esta foi parada antes do envio. A empresa não recebeu nada.',
       stoppedFilling: 'Você parou o lote enquanto este formulário era preenchido.',
-      overCap: (cap) =>
-        `Não enviada: o limite de hoje${cap && ` (${cap})`} foi atingido. Ela continua na fila para amanhã.`,
-      needsReview: (which) =>
-        `Não enviada: há campos que precisam da sua revisão${which && ` (${which})`}. Faça uma simulação, confira e envie.`,
-      noDryRun:
-        'Não enviada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias. Faça uma simulação e revise o resultado antes.',
-      outdated:
-        'Não enviada: seu perfil mudou desde que os documentos e as respostas foram escritos. A próxima simulação os refaz; revise o resultado e envie.',
-      sentBefore:
-        'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
-      tailorMissing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça uma simulação antes.',
-      noAutofill:
-        'Não preenchida: o app não consegue preencher o formulário deste site. Candidate-se no site da empresa pela aba “Candidate-se você” e marque como feita.',
-      unconfirmed:
-        'O botão de envio foi clicado, mas não veio confirmação. Confira seu e-mail ou o portal da empresa antes de tentar de novo.',
-      gupySignIn: 'Não preenchida: o navegador do app não está conectado à Gupy. Entre uma vez e faça a simulação de novo.',
-      solidesSignIn:
-        'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça a simulação de novo.',
-      needsYou:
-        'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova ou um vídeo. Termine no site.',
-      needsAccount:
-        'Ainda não preenchida: o site exige antes uma conta lá. O envio cria a conta e depois preenche o formulário para você conferir. Nada é enviado antes disso.',
-      loginWall:
-        'Não enviada: o site pede login antes do formulário. Abra a vaga, entre ou crie a conta e rode de novo.',
-      captcha: 'Não enviada: o site mostra um captcha antes do formulário. Abra a vaga e envie você.',
-      captchaInForm: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
-      closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
-      noForm:
-        'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
-      siteChanged:
-        'Não enviada: este site está diferente hoje, e o app não encontra mais o caminho. Abra a vaga e candidate-se você; seus documentos e respostas estão lá.',
-      noPage: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
-      unfilled:
-        'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',
       filled: (n) => plural(n, { one: '{n} campo preenchido', other: '{n} campos preenchidos' }),
       toCheck: (n) => `${num(n)} para conferir`,
       requiredNotFilled: (n) =>
         plural(n, { one: '{n} campo obrigatório vazio', other: '{n} campos obrigatórios vazios' }),
     },
-    reason: {
-      login_wall: 'o site pede login antes',
-      captcha: 'o site mostra um captcha antes do formulário',
-      needs_you: 'há uma etapa que só você pode fazer',
-      no_form: 'nenhum formulário de candidatura foi encontrado na página',
-      no_page: 'a página da empresa não abriu',
-      unfilled: 'uma pergunta obrigatória está sem resposta salva',
-      needs_review: 'algumas respostas esperam seu OK',
+    why: {
+      cancelled: 'Você parou esta.',
+      stopped: 'Esta foi parada antes do envio. A empresa não recebeu nada.',
+      outdated: 'Não enviada: seu perfil mudou desde que os documentos e as respostas foram escritos. A próxima simulação os refaz; revise o resultado e envie.',
+      cap: 'Não enviada: o limite de hoje foi atingido. Ela continua na fila para amanhã.',
+      no_dry_run: 'Não enviada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias. Faça uma simulação e revise o resultado antes.',
+      sent_before: 'Não enviada: talvez já tenha sido enviada. Confira seu e-mail ou o portal da empresa e use “Devolver à fila mesmo assim” nos detalhes.',
+      tailor_missing: 'Não enviada: falta o currículo adaptado. Adapte de novo e faça uma simulação antes.',
+      no_autofill: 'Não preenchida: o app não consegue preencher o formulário deste site. Candidate-se no site da empresa pela aba “Candidate-se você” e marque como feita.',
+      gupy_signin: 'Não preenchida: o navegador do app não está conectado à Gupy. Entre uma vez e faça a simulação de novo.',
+      solides_signin: 'Não preenchida: o navegador do app não está conectado à Sólides. Entre uma vez e faça a simulação de novo.',
+      login_wall: 'Não enviada: o site pede login antes do formulário. Abra a vaga, entre ou crie a conta e rode de novo.',
+      captcha: 'Não enviada: o site mostra um captcha antes do formulário. Abra a vaga e envie você.',
+      closed: 'Esta vaga foi encerrada ou removida, então saiu da sua lista.',
+      no_page: 'Não enviada: a página da empresa não abriu. Confira sua conexão e tente de novo.',
+      no_form: 'Não enviada: nenhum formulário de candidatura foi encontrado na página. Tente de novo ou abra a vaga e candidate-se você.',
+      site_changed: 'Não enviada: este site está diferente hoje, e o app não encontra mais o caminho. Abra a vaga e candidate-se você; seus documentos e respostas estão lá.',
+      needs_account: 'Ainda não preenchida: o site exige antes uma conta lá. O envio cria a conta e depois preenche o formulário para você conferir. Nada é enviado antes disso.',
+      verify_email: 'Não preenchida: o site da empresa mandou um e-mail para confirmar sua conta. Abra o link e tente de novo.',
+      account_exists: 'Não preenchida: você já tem uma conta no site desta empresa, com uma senha que o app não tem. Candidate-se você no site.',
+      sign_in_failed: 'Não preenchida: a senha salva para o site desta empresa não funciona mais. Entre lá no navegador do app e tente de novo.',
+      needs_you: 'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova, um vídeo ou uma confirmação. Termine no site.',
+      requirements: 'Não enviada: esta vaga é só para quem atende a certas condições, como ter uma deficiência ou carteira de motorista. Se for o seu caso, confirme no site e candidate-se por lá.',
+      captcha_in_form: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
+      other_employer: 'Não enviada: este formulário pode ser de outra empresa, e não da vaga. Simule de novo para ver de quem é, ou candidate-se você no site da empresa.',
+      busy: 'A IA estava ocupada demais para responder às perguntas do formulário. Simule de novo daqui a alguns minutos.',
+      unfilled: 'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',
+      needs_review: 'Não enviada: algumas respostas precisam do seu OK. Confira, simule de novo e envie.',
+      not_sent: 'Não enviada: o site não aceitou o formulário, e a empresa não recebeu nada. Confira as respostas marcadas e tente de novo, ou termine no site.',
+      other_answer: 'Não enviada: a página ia enviar uma resposta diferente da que você revisou, e o app a reteve. Simule de novo ou candidate-se você no site.',
+      unconfirmed: 'O botão de envio foi clicado, mas não veio confirmação. Confira seu e-mail ou o portal da empresa antes de tentar de novo.',
+      failed: 'O app não conseguiu concluir este formulário. Tente de novo; se não adiantar, candidate-se você no site.',
     },
     unconfirmedTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',
-    unconfirmedBody: (error) =>
-      `O botão de envio foi clicado, mas não veio confirmação${
-        error && ` (${error})`
-      }. A vaga fica fora da fila até você conferir.`,
-    fromApp: (error) => `Do app: “${error}”`,
+    unconfirmedBody:
+      'O botão de envio foi clicado, mas não veio confirmação. A vaga fica fora da fila até você conferir.',
+    details: 'Detalhes técnicos',
     dryRunAgain: 'Simular de novo',
     signIn: {
       gupy: {

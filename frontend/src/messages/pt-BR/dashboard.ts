@@ -56,7 +56,6 @@ export const dashboard: typeof en = {
     open: 'Abrir',
     openHidden: (title, company) => `: ${title} na ${company}`,
     allFailed: 'Todas que falharam',
-    tryAgain: 'Abra para ver o que aconteceu e tentar de novo.',
   },
   applications: 'Candidaturas',
   trackApplications: 'Acompanhar',

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { type ApplyErrorKind, readApplyRun, readJobView } from '../../records'
 import { countOutcomes, liveLine } from '../queue/batch'
-import { doubtIn, failureOf, outcomeOf, summaryOf } from './applyRun'
+import { failureOf, outcomeOf, summaryOf } from './applyRun'
 
 const field = { label: 'Name', value: 'Ana', source: 'profile' }
 const required = { label: 'Notice period', required: true }
@@ -10,9 +10,7 @@ it('says why a job failed and what to do next', () => {
   const said = (job: object) => failureOf(readJobView({ id: 'j', status: 'failed', ...job }))
   expect(said({ failReason: 'x', failKind: 'captcha' })).toMatch(/Open the job and send it yourself/)
   expect(said({ failReason: 'page closed', mayHaveBeenSent: true })).toMatch(/Check your email/)
-  expect(said({ failReason: 'the form changed.' })).toBe(
-    'the form changed. Open it to see what happened and try again.',
-  )
+  expect(said({ failReason: 'the form changed.' })).toMatch(/Run it again/)
 })
 
 it('says how each attempt ended and what to do next', () => {
@@ -22,22 +20,22 @@ it('says how each attempt ended and what to do next', () => {
     [
       { id: 0, error: 'daily apply cap reached (10)', errorKind: 'cap' },
       "Over today's cap",
-      /cap of 10 is reached/,
+      /limit is reached/,
       'overCap',
     ],
     [
       { error: 'fields need review, not submitting: Salary, Visa', errorKind: 'needs_review', mode: 'submit' },
       'Blocked, not sent',
-      /\(Salary, Visa\)/,
+      /need your OK/,
       'blocked',
     ],
     [{ mode: 'submit', clicked: true, error: 'page closed', errorKind: 'failed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
     [{ error: 'gone', errorKind: 'closed' }, 'Posting closed', /taken off your list/, 'failed'],
-    // What the site says is shown, and decides nothing.
+    // What the site says decides nothing.
     [
       { error: 'the form says: the posting is closed or gone', errorKind: 'failed' },
       'Failed',
-      'the form says: the posting is closed or gone',
+      /couldn't finish/,
       'failed',
     ],
     [{ error: 'x', errorKind: 'captcha_in_form' }, 'Blocked, not sent', /a captcha/, 'blocked'],
@@ -64,15 +62,6 @@ it('says how each attempt ended and what to do next', () => {
   }
 })
 
-it('tells why an application may have been sent, and not twice that it may', () => {
-  expect(doubtIn('May have been sent — check your email/ATS before retrying (apply: no answer (30 s))')).toBe(
-    'no answer (30 s)',
-  )
-  expect(doubtIn('May have been sent — check your email/ATS before retrying')).toBe('')
-  expect(doubtIn('apply: submitted but no confirmation detected')).toBe('')
-  expect(doubtIn('the page closed (1)')).toBe('the page closed (1)')
-})
-
 it('follows a running batch in the words of the moment', () => {
   const at = (stage: string, message = '', errorKind: ApplyErrorKind | '' = '') =>
     liveLine({ jobId: 'j', stage, message, errorKind }, false)
@@ -88,5 +77,5 @@ it('follows a running batch in the words of the moment', () => {
   expect(at('opening', 'https://jobs.example/1')).toBe('Opening the form')
   expect(at('error', 'cancelled', 'cancelled')).toBe('Stopped')
   expect(at('error', 'a captcha shows', 'captcha')).toBe('Blocked, not sent')
-  expect(at('error', 'net::ERR_TIMED_OUT', 'no_page')).toBe('net::ERR_TIMED_OUT')
+  expect(at('error', 'net::ERR_TIMED_OUT', 'no_page')).toMatch(/page didn't open/)
 })

@@ -1,20 +1,12 @@
 import { needsAttention } from '../../lib/dryRun'
-import { isBlocked, recognised } from '../../lib/failures'
+import { applyFailure, isBlocked } from '../../lib/failures'
 import { messages } from '../../messages'
-import type { ApplyErrorKind, ApplyRun, JobView } from '../../records'
+import type { ApplyRun, JobView } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
 export const mayHaveBeenSent = (run: ApplyRun): boolean =>
   run.mode === 'submit' && !run.submitted && (run.clicked || run.errorKind === 'unconfirmed')
-
-/** "May have been sent — check … (the page closed)": why nobody knows. */
-export const doubtIn = (error: string): string => {
-  const wrapped = /^may have been sent[^(]*(?:\(([\s\S]*)\))?$/i.exec(error)
-  const why = wrapped ? (wrapped[1] ?? '') : error
-  // That nobody confirmed it is said already.
-  return why.endsWith(recognised.noConfirmation) ? '' : why.replace(/^apply: /, '')
-}
 
 /** "over the daily apply cap (10)": the number, as text. */
 export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
@@ -41,61 +33,9 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   return run.mode === 'submit' ? { tone: 'danger', text: texts.notSent } : { tone: 'accent', text: texts.filledNotSent }
 }
 
-/** What the user does about the refusals that have a sentence of their own. */
-function refusal(kind: ApplyErrorKind | '', error: string): string {
-  const texts = messages.apply.run.summary
-  switch (kind) {
-    case 'cap':
-      return texts.overCap(capIn(error))
-    case 'needs_review':
-      return texts.needsReview(/fields need review, not submitting:\s*([\s\S]+)/i.exec(error)?.[1]?.trim() ?? '')
-    case 'no_dry_run':
-      return texts.noDryRun
-    case 'stopped':
-      return texts.stoppedUnsent
-    case 'outdated':
-      return texts.outdated
-    case 'sent_before':
-      return texts.sentBefore
-    case 'tailor_missing':
-      return texts.tailorMissing
-    case 'no_autofill':
-      return texts.noAutofill
-    case 'gupy_signin':
-      return texts.gupySignIn
-    case 'solides_signin':
-      return texts.solidesSignIn
-    case 'needs_you':
-      return texts.needsYou
-    case 'captcha_in_form':
-      return texts.captchaInForm
-    case 'needs_account':
-      return texts.needsAccount
-    case 'login_wall':
-      return texts.loginWall
-    case 'captcha':
-      return texts.captcha
-    case 'closed':
-      return texts.closed
-    case 'no_form':
-      return texts.noForm
-    case 'site_changed':
-      return texts.siteChanged
-    case 'no_page':
-      return texts.noPage
-    case 'unfilled':
-      return texts.unfilled
-    default:
-      return ''
-  }
-}
-
 /** Why a job's last attempt failed, and what he can do about it. */
-export function failureOf({ failKind, failReason, mayHaveBeenSent: perhaps }: JobView): string {
-  if (perhaps) return messages.apply.run.summary.unconfirmed
-  const refused = refusal(failKind, failReason)
-  return refused || `${failReason.replace(/[\s.]+$/, '')}. ${messages.dashboard.lately.tryAgain}`
-}
+export const failureOf = ({ failKind, mayHaveBeenSent: perhaps }: JobView): string =>
+  applyFailure(perhaps ? 'unconfirmed' : failKind)
 
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {
@@ -105,10 +45,8 @@ export function summaryOf(run: ApplyRun): string {
     if (neverStarted(run)) return texts.stoppedBefore
     return run.mode === 'submit' ? texts.stoppedSending : texts.stoppedFilling
   }
-  const refused = refusal(kind, run.error)
-  if (refused) return refused
-  if (mayHaveBeenSent(run)) return texts.unconfirmed
-  if (run.error) return run.error
+  if (run.error && (isBlocked(kind) || !mayHaveBeenSent(run))) return applyFailure(kind)
+  if (mayHaveBeenSent(run)) return applyFailure('unconfirmed')
   const toCheck = run.fields.filter(needsAttention).length
   const missing = run.unfilled.filter((field) => field.required).length
   return [

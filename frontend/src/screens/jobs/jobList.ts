@@ -1,9 +1,9 @@
-import { applyReason } from '../../lib/failures'
-import { capitalised, workModeLabel } from '../../lib/labels'
+import { workModeLabel } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { JobFilter, JobStatus, JobView, JobViewName, SetAsideKind } from '../../records'
 import { jobFilterStore, viewStatuses } from '../../stores/jobFilter'
 import type { ProfileTab } from '../../stores/router'
+import { failureOf } from './applyRun'
 
 export const pageSize = 20
 
@@ -61,7 +61,7 @@ export function rowReason(job: JobView): RowReason | null {
     return { tone: 'warn', text: job.failReason ? texts.tailorFailedWhy(job.failReason) : texts.tailorFailed }
   }
   if (job.status === 'failed') {
-    return { tone: 'warn', text: job.failReason ? capitalised(applyReason(job.failKind, job.failReason)) : texts.applyFailed }
+    return { tone: 'warn', text: job.failReason ? failureOf(job) : texts.applyFailed }
   }
   return null
 }

@@ -1,4 +1,4 @@
-import { isBlocked } from '../../lib/failures'
+import { applyFailure, isBlocked } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun } from '../../records'
@@ -17,6 +17,7 @@ export function liveLine(progress: ApplyProgress | undefined, stopping: boolean,
     if (kind === 'cap') return texts.overCap
     if (kind === 'unconfirmed') return texts.maybeSent
     if (isBlocked(kind)) return texts.blocked
+    return applyFailure(kind)
   }
   // A dry run keeps the files to itself.
   const doing = labelOf(messages.queue.stage, stage === 'uploading' && mode === 'dry_run' ? 'attaching' : stage)
