@@ -35,6 +35,19 @@ std::string_view CurrencyIn(std::string_view text) {
   for (const std::string_view word :
        text::splitWhere(upper, [](char32_t c) { return !text::isLetter(c) && !text::isDigit(c) && c != U'_'; }))
     if (const int code = codes.find(word); code >= 0) return codes.words()[size_t(code)];
+  // The others may be words: "ALL", "TOP". In capitals beside a number they are money.
+  static const WordIndex rare(
+      {"AFN", "ALL", "AMD", "AOA", "AWG", "AZN", "BAM", "BBD", "BDT", "BHD", "BIF", "BMD", "BND", "BOB", "BSD",
+       "BTN", "BWP", "BYN", "BZD", "CDF", "CRC", "CUP", "CVE", "DJF", "DOP", "DZD", "EGP", "ERN", "ETB", "FJD",
+       "FKP", "GEL", "GHS", "GIP", "GMD", "GNF", "GTQ", "GYD", "HNL", "HTG", "IQD", "IRR", "JMD", "JOD", "KES",
+       "KGS", "KHR", "KMF", "KPW", "KWD", "KYD", "KZT", "LAK", "LBP", "LKR", "LRD", "LSL", "LYD", "MAD", "MDL",
+       "MGA", "MKD", "MMK", "MNT", "MOP", "MRU", "MUR", "MVR", "MWK", "MZN", "NAD", "NGN", "NIO", "NPR", "OMR",
+       "PAB", "PGK", "PHP", "PKR", "PYG", "QAR", "RSD", "RUB", "RWF", "SAR", "SBD", "SCR", "SDG", "SHP", "SLE",
+       "SOS", "SRD", "SSP", "STN", "SVC", "SYP", "SZL", "TJS", "TMT", "TND", "TOP", "TRY", "TTD", "TZS", "UGX",
+       "UZS", "VES", "VUV", "WST", "XAF", "XCD", "XOF", "XPF", "YER", "ZMW", "ZWL"});
+  static const Pattern beside(R"(\b([A-Z]{3})\s?\d|\d\s?([A-Z]{3})\b)");
+  for (const Match& match : beside.findAll(text))
+    if (const int code = rare.find(match.has(1) ? match[1] : match[2]); code >= 0) return rare.words()[size_t(code)];
   static const Phrases names{
       {1, {"reais", "real brasileiro"}},
       {2, {"euro", "euros"}},

@@ -45,4 +45,7 @@ struct Lesson {
 // The profile with the answers learned, one after the other. The same answer may be told of many forms.
 Lesson Learn(profile::Profile profile, const std::vector<LearnedAnswer>& answers);
 
+// Whoever has raised in his profile what he wants to earn no longer tells employers the less that he told them before.
+void FollowNewWish(profile::Profile& edited, const profile::Profile& before);
+
 }  // namespace quillon::answers

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "answers/amounts.h"
 #include "answers/common.h"
 #include "answers/intents.h"
 #include "answers/resolver.h"
@@ -102,6 +103,22 @@ TEST(Learning, PayThatWasNamedToOneEmployerStaysThere) {
       EXPECT_EQ(want("lever:umbrella:1"), before) << label << ": " << pay;
       EXPECT_EQ(profile.Preferences.SalaryMin, 8000) << label << ": " << pay;
     }
+  }
+}
+
+// Once he wants more, no employer hears of the old amount.
+TEST(Learning, ARaisedWishIsWhatEmployersGet) {
+  profile::Profile before = candidate({{"desired_salary:eur_month", "", "3000 EUR"}});
+  before.Preferences.SalaryMin = 36000;
+  before.Preferences.SalaryCurrency = "EUR";
+  for (const auto& [year, month] : {std::pair(30000, "3000"), {36000, "3000"}, {42000, "3500"}}) {
+    profile::Profile profile = before;
+    profile.Preferences.SalaryMin = year;
+    FollowNewWish(profile, before);
+    Control asked = control("text", "Expected salary per month");
+    asked.Type = "number";
+    EXPECT_EQ(AmountText(Resolver(Prepare(profile), jobIn("Berlin")).Want(IntentSalary, asked.Label, asked).Text),
+              month);
   }
 }
 

@@ -175,8 +175,8 @@ constexpr double justBeside = 0.000000001;
 
 uint32_t unitOf(std::string_view normal) {
   static const Phrases units{{1, {"day", "days", "dia", "dias"}},
-                             {2, {"week", "weeks", "semana", "semanas"}},
-                             {4, {"month", "months", "mes", "meses"}},
+                             {2, {"week", "weeks", "semana", "semanas", "woche", "wochen"}},
+                             {4, {"month", "months", "mes", "meses", "monat", "monate"}},
                              {8, {"year", "years", "yr", "yrs", "ano", "anos"}}};
   return units.in(normal);
 }

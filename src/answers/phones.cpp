@@ -25,7 +25,7 @@ std::string dialCodeOf(std::string_view phone) {
 std::string phoneFor(std::string_view question, std::string_view phone) {
   static const Pattern national(
       R"(\b(?:(?:without|excluding|no|omit|leave out|do not include|dont include)(?: the)? (?:country|international|dialling|dialing)\b|(?:sem|nao inclua|sin)(?: o| el)? (?:ddi|indicativo|prefijo|codigo (?:do pais|de pais|del pais|internacional))\b))");
-  return national.matches(Normalize(question)) ? profile::WithoutCode(phone) : std::string(phone);
+  return national.matches(Normalize(question)) ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
 }
 
 }  // namespace quillon::answers

@@ -20,17 +20,6 @@
 namespace quillon::answers {
 namespace {
 
-// Districts, counties and provinces that are called like their capital.
-bool isCalledLikeItsCapital(std::string_view country, std::string_view city) {
-  static const Phrases portugal{"aveiro", "beja",    "braga",      "braganca", "castelo branco",   "coimbra",
-                                "evora",  "faro",    "guarda",     "leiria",   "lisboa",           "lisbon",
-                                "porto",  "setubal", "portalegre", "santarem", "viana do castelo", "vila real",
-                                "viseu"},
-      ireland{"carlow",   "cavan",    "cork",     "donegal",   "dublin", "galway",    "kildare", "kilkenny",
-              "limerick", "longford", "monaghan", "roscommon", "sligo",  "waterford", "wexford", "wicklow"};
-  return country == "pt" ? portugal.in(city) != 0 : country == "ie" ? ireland.in(city) != 0 : false;
-}
-
 // "TX" for "Texas", in whatever case.
 std::string codeOfState(std::string_view country, std::string_view name) {
   if (country == "br") return text::upper(judge::BrazilStateCode(name));
@@ -57,7 +46,7 @@ State stateOf(std::string_view location, std::string_view country) {
     if (!name.empty()) return {text::upper(part), name};
     if (i + 1 < parts.size() && part.size() > 2) return {codeOfState(country, part), part};
   }
-  return isCalledLikeItsCapital(country, Normalize(parts[0])) ? State{"", parts[0]} : State();
+  return {};
 }
 
 // ---- what an option says ------------------------------------------------------------------------------------------

@@ -152,6 +152,8 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   // Whoever it was said to, another employer or job is meant here.
   value.Loose = value && whomMeans(label, job_.Company) != Means::Anybody &&
                 !soleSubject(label, job_.Company, tongueOf(label, country_)).isTrueAnywhere();
+  // "36,000" was no answer for a month.
+  value.Loose |= value && Contradicts(intent, label, control, value.Text);
   return value;
 }
 

@@ -56,6 +56,8 @@ TEST(Resolver, TitlesAreNoPartOfTheName) {
   };
   EXPECT_EQ(named("Carla Jimenez, CPA"), "Carla Jimenez|Jimenez");
   EXPECT_EQ(named("Wei Chen, PhD, MBA"), "Wei Chen|Chen");
+  EXPECT_EQ(named("Dipl.-Ing. (FH) Jonas Wiedemann"), "Jonas Wiedemann|Wiedemann");
+  EXPECT_EQ(named("J. K. Rowan"), "J. K. Rowan|K. Rowan");
   EXPECT_EQ(named("Ana Souza, Filha"), "Ana Souza, Filha|Souza, Filha");
   // Who writes himself nora.vale has two given names.
   EXPECT_EQ(named("Nora Maria Vale"), "Nora Maria Vale|Maria Vale");
@@ -208,6 +210,21 @@ TEST(Resolver, YearsWithOneToolAreNotAllYears) {
   EXPECT_EQ(want(saved, job, "Experience in C++ (years)"), "7 (answer_bank)");
   EXPECT_EQ(want(saved, job, "Years of C# experience"), "");
   EXPECT_EQ(want(saved, job, "Years of C experience"), "");
+}
+
+// Who was a nurse's assistant first hasn't been a nurse for so long, nor in his present position.
+TEST(Resolver, YearsAreThoseOfTheRoleThatIsAsked) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "Mercy", .Title = "Registered Nurse", .Start = "2020-06", .Current = true},
+                        {.Company = "Mercy", .Title = "Assistant Nurse", .Start = "2015-06", .End = "2020-05"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 26)), jobIn("Berlin"));
+  for (const auto& [label, years] : {std::pair("How many years have you worked as a nurse?", "6"),
+                                     {"How many years have you been in your current role?", "6"},
+                                     {"Total years of experience", "11"}}) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
+  }
 }
 
 TEST(Resolver, EmployersAreNotMixedUp) {

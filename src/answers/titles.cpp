@@ -22,7 +22,7 @@ constexpr std::string_view same[]{
     "manager management gerente gestor gestora gestao gerencia gestion",
     "coordinator coordenador coordenadora coordinador coordinadora",
     "director diretor diretora directora",
-    "assistant assistente auxiliar asistente",
+    "assistant assistente auxiliar asistente aide ajudante ayudante",
     "technician tecnico tecnica",
     "specialist especialista",
     "architect arquiteto arquiteta arquitecto arquitecta",
@@ -141,8 +141,12 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
     if (words.size() > 1 && words.erase("developer") > 0) words.insert("engineer");
     return words;
   };
+  const std::set<std::string> own = titleWords(title);
+  // Who assists a nurse is none.
+  for (const char* const below : {"assistant", "intern"})
+    if (own.contains(below) && !wanted.contains(below)) return false;
   return std::ranges::any_of(wanted, [](const std::string& word) { return (positions().of(word) & doer) != 0; }) &&
-         std::ranges::includes(alike(titleWords(title)), alike(wanted));
+         std::ranges::includes(alike(own), alike(wanted));
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {

@@ -1,5 +1,6 @@
 #include "app/profile_page.h"
 
+#include "answers/learn.h"
 #include "sync/combine.h"
 #include "sync/state_keys.h"
 
@@ -40,7 +41,9 @@ Result<OnboardingState> ProfilePage::SaveProfile(profile::Profile edited) {
       return told_;
     }();
     TRY(profiles_.Change([&](profile::Profile& merged) -> Result<bool> {
+      const profile::Profile before = merged;
       merged = told && *told != merged ? sync::Combine(*told, edited, merged) : std::move(edited);
+      answers::FollowNewWish(merged, before);
       return true;
     }));
     return State();

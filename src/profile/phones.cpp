@@ -214,8 +214,17 @@ constexpr Dial codes[]{{"1", "us ca ag ai as bb bm bs dm do gd gu jm kn ky lc mp
 
 }  // namespace
 
-Phone ReadPhone(std::string_view text) {
-  text = text::trim(text);
+std::string WithoutTrunkZero(std::string_view number) {
+  static constexpr std::string_view zero = "(0)";
+  const bool abroad = text::trim(number).starts_with("+") || text::trim(number).starts_with("00");
+  const size_t at = abroad ? number.find(zero) : number.npos;
+  if (at == number.npos) return std::string(number);
+  return fmt::format("{}{}", number.substr(0, at), number.substr(at + zero.size()));
+}
+
+Phone ReadPhone(std::string_view given) {
+  const std::string plain = WithoutTrunkZero(given);
+  const std::string_view text = text::trim(plain);
   Phone phone;
   std::ranges::copy_if(text, std::back_inserter(phone.Digits), [](char c) { return c >= '0' && c <= '9'; });
   if (text.starts_with("00")) phone.Digits.erase(0, 2);
@@ -229,7 +238,8 @@ Phone ReadPhone(std::string_view text) {
 }
 
 std::string WithoutCode(std::string_view number) {
-  number = text::trim(number);
+  const std::string plain = WithoutTrunkZero(text::trim(number));
+  number = plain;
   const size_t code = ReadPhone(number).Code.size();
   return WithoutDigits(code ? text::withoutPrefix(number, "00") : number, code);
 }

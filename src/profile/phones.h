@@ -10,6 +10,9 @@ struct Phone {
   std::string Code;      // of the country: "55"; empty when the number names none
   std::string National;  // the digits after it
 };
+// "+49 711 1234" for "+49 (0)711 1234": from abroad nobody dials that zero.
+std::string WithoutTrunkZero(std::string_view number);
+
 // "+55 (11) 98765-4321", "0055…" and "+5511987654321" name the same code.
 Phone ReadPhone(std::string_view text);
 // The number as it is written, without its country's code: "(11) 98765-4321". The second one leaves out so many digits.

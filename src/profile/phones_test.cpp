@@ -8,15 +8,20 @@ namespace {
 TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
   const struct {
     std::string_view text, code, national;
-  } cases[]{{"+55 (11) 98765-4321", "55", "11987654321"}, {"+5511987654321", "55", "11987654321"},
-            {"00353 85 123 4567", "353", "851234567"},    {"+1 512 555 0148", "1", "5125550148"},
-            {"(512) 555-0148", "", "5125550148"},         {"", "", ""}};
+  } cases[]{{"+55 (11) 98765-4321", "55", "11987654321"},
+            {"+5511987654321", "55", "11987654321"},
+            {"00353 85 123 4567", "353", "851234567"},
+            {"+1 512 555 0148", "1", "5125550148"},
+            {"(512) 555-0148", "", "5125550148"},
+            {"+49 (0)711 123456", "49", "711123456"},
+            {"", "", ""}};
   for (const auto& [text, code, national] : cases) {
     EXPECT_EQ(ReadPhone(text).Code, code) << text;
     EXPECT_EQ(ReadPhone(text).National, national) << text;
   }
   EXPECT_EQ(WithoutCode(" +55 (11) 98765-4321"), "(11) 98765-4321");
   EXPECT_EQ(WithoutCode("005511987654321"), "11987654321");
+  EXPECT_EQ(WithoutCode("+49 (0)711 123456"), "711 123456");
   EXPECT_EQ(WithoutCode("(512) 555-0148"), "(512) 555-0148");
   EXPECT_EQ(WithoutDigits("(55) 11", 2), "11");
   EXPECT_EQ(WithoutDigits("55", 3), "55");

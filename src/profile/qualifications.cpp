@@ -41,6 +41,8 @@ const Words& unfinished() {
 
 const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
+      // What leads to a university is no degree of one.
+      {10, "High school", {"pre university", "preuniversity", "pre universitario", "preuniversitario"}},
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
@@ -177,7 +179,8 @@ bool isCertificate(std::string_view folded) {
 // In Brazil and Portugal an MBA is a pós-graduação, no master's degree: "MBA em Gestão".
 bool isSpecialization(std::string_view text, std::string_view folded) {
   if (!text::contains(folded, " mba ")) return false;
-  static const Words marks{"mba em", "mba executivo", "pos graduacao", "lato sensu", "especializacao"};
+  static const Words marks{"mba em", "mba executivo", "pos graduacao", "lato sensu",   "especializacao", "fgv",
+                           "usp",    "insper",        "ibmec",         "universidade", "faculdade",      "escola"};
   return std::ranges::any_of(marks, [&](std::string_view word) { return text::contains(folded, padded(word)); }) ||
          text::contains(text, "ã") || text::contains(text, "õ");
 }
@@ -193,8 +196,12 @@ std::set<int> EducationRanks(std::string_view text) {
     folded = text::replaceAll(folded, " mba ", "  ");
     ranks.insert(35);
   }
+  // Where a course was held is no degree, but "BSc, AWS certification" and "High school certificate" name one.
+  if (isCertificate(folded))
+    for (const std::string_view place : {"university", "universidad", "universidade", "universitaria", "universitario",
+                                         "superior", "ensino superior", "college", "graduate"})
+      folded = text::replaceAll(folded, padded(place), "  ");
   ranks.merge(ranksIn(folded, educationRanks()));
-  if (isCertificate(folded)) ranks.clear();
   return ranks;
 }
 

@@ -27,6 +27,10 @@ TEST(Qualifications, ReadsDegrees) {
       {"Certificate in Nutrition, University of Leeds", {}},
       {"Postgraduate Certificate in Education", {35}},
       {"Técnico Superior en Administración", {20}},
+      {"High school certificate", {10}},
+      {"BSc, AWS certification", {30}},
+      {"Certificate in Nutrition, University of X", {}},
+      {"Pre-University Course", {10}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
 }

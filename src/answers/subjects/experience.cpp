@@ -23,7 +23,9 @@ namespace {
 // Whether every position of the candidate is one in this trade.
 bool alwaysWorkedAs(const profile::Profile& profile, uint32_t trade) {
   return trade && !profile.Experience.empty() && std::ranges::all_of(profile.Experience, [&](const auto& role) {
-           return (tradesIn(Normalize(role.Title)) & trade) == trade;
+           const std::set<std::string> title = titleWords(role.Title);
+           return (tradesIn(Normalize(role.Title)) & trade) == trade && !title.contains("assistant") &&
+                  !title.contains("intern");
          });
 }
 

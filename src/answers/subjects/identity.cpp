@@ -19,8 +19,12 @@
 namespace quillon::answers {
 namespace {
 
-// "Carla Jimenez" of "Carla Jimenez, CPA": what somebody has passed is no part of the name.
+// "Carla Jimenez" of "Dr. Carla Jimenez, CPA": what somebody has passed is no part of the name, nor how one is
+// addressed.
 std::string_view withoutTitles(std::string_view name) {
+  static const Pattern addressed(R"(^(?:(?:\p{L}{2,}\.(?:-?\p{L}+\.?)*|\([^()]*\)|Dr|Dra|Prof|Mr|Mrs|Ms)\s+)+)");
+  if (const auto titles = addressed.find(name); titles && text::fields(name.substr(titles->end)).size() > 1)
+    name = name.substr(titles->end);
   const auto [before, after, found] = text::cut(name, ",");
   const auto isTitle = [](std::string_view word) {
     return word.size() < 8 && std::ranges::count_if(word, [](char c) { return c >= 'A' && c <= 'Z'; }) > 1;
@@ -156,7 +160,7 @@ constexpr std::string_view himself = R"(
 // How forms ask for something of his own, and whose they say it is.
 constexpr std::string_view asking = R"(
   keep_it_private keep_it_confidential keep_private keep_this_private yours comes_next vem_depois vem_a_seguir
-  before_anything_else before_we_start before_we_begin antes_de_tudo antes_de_comecar antes_de_mais_nada primeiramente
+  addressedanything_else addressedwe_start addressedwe_begin antes_de_tudo antes_de_comecar antes_de_mais_nada primeiramente
   to_get_going to_get_started to_kick_off to_begin im_applying applying copy copie copiar copia copy_and_paste
   a_working working_email working_phone working_number working_mobile if_you_have_a if_youre_shortlisted
   if_shortlisted shortlisted youre_selected youre_successful applicants candidates include including print hey oi
@@ -239,7 +243,7 @@ constexpr std::string_view notHis = R"(
 
 // How forms ask for an address on the web.
 constexpr std::string_view ofLinks = R"(
-  we_always_look before_interviews before_the_interview before_we_meet vamos_olhar antes_da_entrevista completo
+  we_always_look addressedinterviews addressedthe_interview addressedwe_meet vamos_olhar antes_da_entrevista completo
   podemos_ver ver url link address page paste share endereco pagina cole compartilhe enlace comparte pega show see
   ligacao hiperligacao em_branco se_nao_tiver caso_nao_tenha se_nao_possuir caso_nao_possua
 )";

@@ -4,6 +4,7 @@
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/learn.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
@@ -243,6 +244,20 @@ WishedPay wishedPay(const Asked& asked) {
   if (year <= 0 || currency != own) return {};
   const bool saysTime = !period.stated && tongue == Tongue::Portuguese;
   return {answer(ownWish(known.candidate, tongue, saysTime), fromProfile), forYear && timeOf(year, own) == "year"};
+}
+
+void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
+  const profile::Preferences &wishes = edited.Preferences, &old = before.Preferences;
+  if (wishes.SalaryMin <= old.SalaryMin || !text::equalFold(wishes.SalaryCurrency, old.SalaryCurrency)) return;
+  const std::string own = text::upper(text::trim(wishes.SalaryCurrency));
+  const int64_t least = wishes.SalaryMin * inYear(timeOf(wishes.SalaryMin, own));
+  for (const std::string_view unit : {"", "year", "month", "month14", "hour"}) {
+    const std::string key = answerKey(IntentSalary, "", {.currency = own, .unit = std::string(unit)});
+    std::erase_if(edited.Answers, [&](const profile::Answer& told) {
+      const auto pay = told.Key == key ? ParseSalary(told.Text) : std::nullopt;
+      return pay && pay->Amount * inYear(unit.empty() ? timeOf(pay->Amount, own) : unit) < least;
+    });
+  }
 }
 
 bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {

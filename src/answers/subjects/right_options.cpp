@@ -166,6 +166,7 @@ struct Stated {
 Stated statedIn(std::string_view value, bool may) {
   static const Pattern citizen(R"(^(?:Yes|No), as a citizen of (.+) \(in (.+)\)$)");
   if (value.ends_with(", not without a permit")) return {{.may = false}, true};
+  if (value == withSponsor) return {{.may = true, .sponsored = true}, true};
   const auto said = citizen.find(value);
   if (!said) return {{.may = may}, false};
   Stated stated{{.may = true, .country = countryCalled((*said)[2])}, true};
@@ -177,6 +178,10 @@ Stated statedIn(std::string_view value, bool may) {
 // How well an option says how it is with him; 0 when it isn't so, or when nobody knows.
 int truthOf(const Offer& offer, const Stated& he, Polarity answer) {
   const bool agrees = offer.answers == answer;
+  if (he.right.sponsored) {
+    if (offer.citizen || offer.none || offer.unlimited || (offer.answers != Polarity::None && !agrees)) return 0;
+    return offer.bound ? 3 : offer.needs ? 2 : offer.free > 0 || agrees ? 1 : 0;
+  }
   if ((offer.answers != Polarity::None && !agrees) || offer.free == (he.right.may ? -1 : 1)) return 0;
   if (!he.known) {
     // Of somebody who said no more than yes each kind of yes may be true.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "answers/companies_internal.h"
 #include "answers/intents.h"
@@ -42,6 +43,19 @@ bool tellsRights(const Control& control) {
   return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
            return text::contains(Normalize(option.Label), " ");
          });
+}
+
+// "H1B" of "Citizen; H1B; TN", for who says in his profile that he has an "H-1B visa".
+std::string permitOption(const Asked& asked) {
+  static const Pattern permit(R"((?:[A-Z]-?\d[A-Z]?\d?|OPT|CPT|TN|EAD|DACA)\b)");
+  const auto codesIn = [](std::string_view text) {
+    std::set<std::string> codes;
+    for (const Match& match : permit.findAll(text)) codes.insert(text::replaceAll(match[0], "-", ""));
+    return codes;
+  };
+  const std::set<std::string> own = codesIn(asked.profile().Preferences.WorkAuthorization);
+  if (own.size() != 1 || asked.control.Options.size() < 3) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) { return codesIn(label) == own; });
 }
 
 // An answer in words that tell options apart, where his citizenship says the same.
@@ -270,6 +284,8 @@ Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
   const std::string country = countryAsked(asked, authorised);
+  if (country == known.candidate.homeCountry)
+    if (Value his = answer(permitOption(asked), fromProfile)) return his;
   if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
   if (!saysRight(asked) || asksForLicence(asked.question)) return {};
   const auto standing = rightIn(asked, country);
@@ -299,8 +315,14 @@ Value permission(const Asked& asked, std::string_view intent) {
     if (value && authorised && citizen && polarityOf(value) != Polarity::Yes) value.Text = "Yes";
   }
   if (!value && standing) value = answer(standing->right.may == authorised ? "Yes" : "No", standing->source());
-  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No)
+  if (!authorised || citizen || !wantsFreedom(asked.question) || polarityOf(value) == Polarity::No) {
+    // Who may work there thanks to a sponsor isn't free to work for any employer.
+    if (authorised && !citizen && polarityOf(value) == Polarity::Yes && tellsRights(asked.control) &&
+        chooseLabel(value.Text, Labels(asked.control.Options)) < 0 &&
+        polarityOf(permission(asked, IntentSponsorship)) == Polarity::Yes)
+      return answer(withSponsor, value.Source);
     return withRight(asked, std::move(value), standing, authorised);
+  }
   const Value sponsored = permission(asked, IntentSponsorship);
   static const Phrases bound{"visa", "visto", "visado", "h1b", "h 1b", "l 1", "opt", "cpt", "tn", "permit", "permiso"};
   if (polarityOf(sponsored) == Polarity::Yes || bound.in(Normalize(known.profile().Preferences.WorkAuthorization)))

@@ -112,8 +112,10 @@ std::string tenure(const Asked& asked) {
   if (!time.in(Normalize(asked.question)) || ofAnotherCompany(asked)) return "";
   const profile::Experience* const role = onlyCurrentRole(asked.profile());
   if (!role || role->Start.size() < 7) return "";
-  for (const profile::Experience& other : asked.profile().Experience)
-    if (&other != role && sameCompany(other.Company, role->Company)) return "";
+  static const Phrases position{"role", "position", "cargo", "funcao", "posicao", "puesto"};
+  if (!position.in(Normalize(asked.question)))
+    for (const profile::Experience& other : asked.profile().Experience)
+      if (&other != role && sameCompany(other.Company, role->Company)) return "";
   const auto year = text::integer(std::string_view(role->Start).substr(0, 4)),
              month = text::integer(std::string_view(role->Start).substr(5, 2));
   const std::string today = asked.candidate().now.utc().rfc3339();
