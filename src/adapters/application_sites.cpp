@@ -149,10 +149,4 @@ const ApplicationSite* FindApplicationSite(std::string_view id) {
   return found == all.end() ? nullptr : &*found;
 }
 
-std::span<const std::string_view> UploadsOfAnyPage() {
-  static constexpr std::string_view all[] = {R"(^https://api\.quickin\.io/public/(\d+|[0-9a-f]{24})/media/multipart$)",
-                                             R"(^https://api\.inhire\.app/files/public/signature/$)"};
-  return all;
-}
-
 }  // namespace quillon::adapters

@@ -27,7 +27,4 @@ struct ApplicationSite {
 std::span<const ApplicationSite> ApplicationSites();              // in the order in which they are asked for a posting
 const ApplicationSite* FindApplicationSite(std::string_view id);  // or null
 
-// What any page may send while it is filled in: files, to services whose forms employers have in their own pages.
-std::span<const std::string_view> UploadsOfAnyPage();
-
 }  // namespace quillon::adapters

@@ -37,6 +37,8 @@ class Adapter {
   virtual bool Beta() const { return false; }           // not ready to work without the user
   virtual bool MakesAccounts() const { return false; }  // its site wants one before it shows its form
 
+  // The hosts of the site that it was written for, with those under them; none: it fills in anybody's.
+  virtual std::vector<std::string> Hosts() const { return {}; }
   // Patterns of what may be sent while filling: over the address; those of steps over method, blank and address. One
   // that doesn't compile is left out.
   virtual std::vector<std::string> FillEndpoints() const { return {}; }

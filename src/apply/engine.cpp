@@ -22,6 +22,7 @@ Duration limitOf(Duration timeout, const Adapter& adapter) {
 guard::Rules rulesOf(const Adapter& adapter, const std::optional<Reach>& reach, const forms::Permit* permit,
                      const profile::Basics& basics, bool resumeParsing) {
   guard::Rules rules{.Right = permit,
+                     .Own = adapter.Hosts(),
                      .Uploads = adapter.FillEndpoints(),
                      .Steps = adapter.StepEndpoints(),
                      .Saves = adapter.SaveEndpoints()};

@@ -54,6 +54,21 @@ bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
   return field.FieldType == noteOf(owner).FieldType && field.Value == owner.Text();
 }
 
+// What a form is called whose site nobody knows: where it stands, with what of its address names it there.
+std::string formAt(const Url& address) {
+  static const Pattern ofVisit(
+      R"((?i)^(utm_.*|gclid|fbclid|_ga.*|ref|referr?er|source|src|lang|locale|language|.*session.*|s?sid|.*csrf.*|nonce|)"
+      R"(state|ts?|time(stamp)?|_|v|visit.*|tracking.*)$)");
+  std::string name = address.hostName() + std::string(text::trimRightOf(text::cut(address.Path, ";").before, "/"));
+  std::string sign = "?";
+  const Query query = address.query();
+  for (const auto& [key, value] : query.items()) {
+    if (ofVisit.matches(key)) continue;
+    name += std::exchange(sign, "&") + key + "=" + value;
+  }
+  return name;
+}
+
 enum class Carries { All, Another, Untold };
 Carries carries(const jobs::Job& job, const Url& address) {
   const auto form = sites::ResolveForm(address.text());
@@ -76,7 +91,7 @@ bool IsOthers(const jobs::Job& job, const Url& address) {
 
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run) {
-  return [&run, first = ownerOf(start), named = std::vector<std::string>()](
+  return [&run, first = ownerOf(start), host = std::string(), named = std::vector<std::string>()](
              std::string_view page) mutable -> Result<std::optional<store::FieldResult>> {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
@@ -97,20 +112,30 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
                             "{}: o endereço dele ({}) não diz que é desta vaga", adapters::ErrOthersForm, whose);
     }
     const std::string name = nameOf(owner);
-    if (name == plain(job.Company)) return std::nullopt;
+    // Many forms of many companies stand on sites that nobody knows: it is the reviewed one, or another.
+    const bool strange = owner.Site.empty() && run.Guard && !run.Guard->IsOwn(address->hostName());
+    if (strange) {
+      if (address->hostName() == host) return std::nullopt;  // its next step
+      const auto entry = Url::parse(run.Guard->Entry());
+      const bool begins = host.empty() && entry && entry->hostName() == address->hostName();
+      if (host.empty()) host = address->hostName();
+      owner.Company = formAt(begins ? *entry : *address);
+    }
+    const std::string form = owner.Text();
+    if (!strange && name == plain(job.Company)) return std::nullopt;
     if (isExcluded(name, run.Applicant.Profile))
       return i18n::Errorf("{}: it is that of {}, which you have excluded", "{}: ele é de {}, que você excluiu",
                           adapters::ErrOthersForm, whose);
     if (run.Permit) {
-      if (whose == first.Text()) return std::nullopt;  // the posting's own address names it
+      if (!strange && whose == first.Text()) return std::nullopt;  // the posting's own address names it
       if (std::ranges::any_of((*run.Permit)->Reviewed, [&](const auto& field) { return isNoteOf(field, owner); }))
         return std::nullopt;
       return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
                           "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,
-                          whose);
+                          form);
     }
-    if (std::ranges::find(named, whose) != named.end()) return std::nullopt;
-    named.push_back(whose);
+    if (std::ranges::find(named, form) != named.end()) return std::nullopt;
+    named.push_back(form);
     return noteOf(owner);
   };
 }

@@ -9,8 +9,9 @@ namespace quillon::apply {
 bool IsOthers(const jobs::Job& job, const Url& address);
 
 // What forms::Run::WhoseForm does for an application that begins at `start`. A listed posting's form carries its board
-// and its number. Any other one's company is named in the review when the posting doesn't name it already, and can't
-// change until the click. It is never one that the candidate has excluded. The run is asked anew each time.
+// and its number. Any other one's company is named in the review when the posting doesn't name it already, and so is
+// each form on a site that nobody knows: neither can change until the click. It is never one that the candidate has
+// excluded. The run is asked anew each time.
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run);
 

@@ -453,7 +453,7 @@ struct Sending : Pages {
       <button id=send type=button onclick="{}">Submit</button></form>
       <script>
         clicks = 0;
-        const post = path => fetch(path, {{method: 'POST', body: 'x'}});
+        const post = path => fetch(path, {{method: 'POST', body: new FormData(form)}});
         const say = text => document.body.innerHTML = text;
       </script>)",
         beside, click));
@@ -474,7 +474,7 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   constexpr std::string_view page =
       R"(<form id=form{}><label>Badge <input name=badge pattern="[0-9]+"></label><button id=send>Submit</button></form>
       <script>document.forms[0].onsubmit = () => {
-        fetch('/ok', {method: 'POST'}).then(() => document.body.innerHTML = 'Thank you for applying');
+        fetch('/ok', {method: 'POST', body: new FormData(form)}).then(() => document.body.innerHTML = 'Thank you for applying');
         return false;
       };</script>)";
   world->Server->prescribe("/ok", {.Status = 200}, 2);
@@ -548,14 +548,19 @@ TEST_F(Sending, NeedsNewProof) {
       {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
       {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
        "no confirmation detected"},
-      {"a new address",
+      {"a new address without a send",
        "history.pushState(0, '', '/thanks'); say('Got it')",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "no confirmation detected"},
+      {"a new address",
+       "post('/ok').then(() => { history.pushState(0, '', '/thanks'); say('Got it') })",
        "",
        {.SuccessURL = {"/thanks"}},
        "Got it",
        true},
       {"a new address over the old page",
-       "history.pushState(0, '', '/thanks')",
+       "post('/ok').then(() => history.pushState(0, '', '/thanks'))",
        "",
        {.SuccessURL = {"/thanks"}},
        "no confirmation detected"},

@@ -81,8 +81,7 @@ std::optional<std::string> newWords(const Pattern& pattern, std::string_view bod
   return lineAt(body, moved ? matches.front() : matches.back());
 }
 
-std::optional<Proof> confirmedOwn(bool acknowledged, const PageView& after, const SubmitSpec& spec,
-                                  const PageBefore& before) {
+std::optional<Proof> confirmedOwn(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   const bool moved = after.URL != before.URL;
   for (size_t i = 0; i < after.Success.size(); ++i)
     if (!after.Success[i].empty() && !(i < before.SuccessShown.size() && before.SuccessShown[i]))
@@ -96,7 +95,7 @@ std::optional<Proof> confirmedOwn(bool acknowledged, const PageView& after, cons
   if (moved && (first.empty() || first != before.Heading))
     for (const auto& part : spec.SuccessURL)
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
-  if (!spec.Root.empty() && !after.Root && acknowledged) return Proof{.Text = words, .FormGone = true};
+  if (!spec.Root.empty() && !after.Root) return Proof{.Text = words, .FormGone = true};
   return std::nullopt;
 }
 
@@ -107,15 +106,15 @@ std::vector<std::string> refusals(std::string_view body) {
 }
 
 // What a site says of an application that it hasn't got, whatever else stands there.
-bool contradicts(bool acknowledged, const PageView& after, const PageBefore& before, const Proof& proof) {
+bool contradicts(const PageView& after, const PageBefore& before, const Proof& proof) {
   if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
-  if (after.Leftover && (!acknowledged || politeness().matches(proof.Text))) return true;
+  if (after.Leftover && politeness().matches(proof.Text)) return true;
   if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
   if (HasTrouble(after, before)) return true;
   const bool signIn = (after.Login && !before.Login) || said(signInFirst(), after.Body).size() > before.SignInHits;
   // Who has received an application may offer to sign in and follow it.
-  return signIn && (!acknowledged || proof.FormGone || politeness().matches(proof.Text));
+  return signIn && (proof.FormGone || politeness().matches(proof.Text));
 }
 
 }  // namespace
@@ -188,16 +187,14 @@ std::string PageBefore::Summary() const {
   return text::join(parts, "; ");
 }
 
-std::optional<Proof> ConfirmedBy(bool acknowledged, const PageView& after, const SubmitSpec& spec,
-                                 const PageBefore& before) {
+std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   if (after.URL.empty() || after.Ready == "loading") return std::nullopt;
   const bool moved = !before.URL.empty() && after.URL != before.URL;
-  if (spec.NeedsNative && !acknowledged && !moved) return std::nullopt;
-  auto proof = confirmedOwn(acknowledged, after, spec, before);
+  auto proof = confirmedOwn(after, spec, before);
   if (!proof && !spec.Generic)
     if (auto words = newWords(thankYou(), after.Body, before.ThankYouHits, moved))
       proof = Proof{.Text = *words, .General = true};
-  if (proof && contradicts(acknowledged, after, before, *proof)) return std::nullopt;
+  if (proof && contradicts(after, before, *proof)) return std::nullopt;
   return proof;
 }
 
@@ -213,7 +210,10 @@ bool IsCounter(std::string_view address) {
 
 namespace {
 
-bool isCounter(const guard::SentRequest& send) { return !send.Marked && (send.Beacon || IsCounter(send.URL)); }
+// What was read counts as sent only because all of the form can stand in its address.
+bool isCounter(const guard::SentRequest& send) {
+  return !send.Marked && send.Method != "GET" && (send.Beacon || IsCounter(send.URL));
+}
 
 bool isAccepted(const guard::SentRequest& send) { return send.Status >= 200 && send.Status < 400; }
 bool isRefused(const guard::SentRequest& send) { return send.Status < 0 || send.Status >= 400; }

@@ -74,8 +74,8 @@ struct Proof {
   bool General = false;   // only general words of thanks, none that the site's description names
   bool FormGone = false;  // nothing but the form's end: it must last to count
 };
-std::optional<Proof> ConfirmedBy(bool acknowledged, const PageView& after, const SubmitSpec& spec,
-                                 const PageBefore& before);
+// Asked only once the site has taken what was sent: a page can thank for nothing, and write any address into its bar.
+std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before);
 
 // A second opinion on the page after the click. It can take back a confirmation, and never give one.
 forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit, const PageView& after,

@@ -152,7 +152,8 @@ class Confirmation {
         TRY(run.Sleep(500ms));
         continue;
       }
-      const Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      answer.Accepted = answer.Accepted && run.Guard->HasApplication();
       if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
       if (!code) TRY(checkRefused(answer, now));
       if (view) {
@@ -251,8 +252,8 @@ class Confirmation {
   // That the form has gone proves little by itself: every send must have been taken, no other form may stand there
   // instead, such as the same one with complaints, and it must stay so.
   std::optional<Proof> proofIn(const PageView& view, const Answered& answer, Time now) {
-    if (answer.Refused) return std::nullopt;
-    auto proof = ConfirmedBy(answer.Accepted, view, spec, before);
+    if (answer.Refused || !answer.Accepted) return std::nullopt;
+    auto proof = ConfirmedBy(view, spec, before);
     if (!proof || !proof->FormGone) return proof;
     const auto form = FindForm(run);
     if (!answer.AllTaken || !form || form->Fields > 0 || !form->Wall.empty()) {
@@ -260,7 +261,7 @@ class Confirmation {
       // Words may prove what the form's end doesn't.
       SubmitSpec words = spec;
       words.Root.clear();
-      return ConfirmedBy(answer.Accepted, view, words, before);
+      return ConfirmedBy(view, words, before);
     }
     if (!goneSince) goneSince = now;
     if (now - *goneSince < goneFor) return std::nullopt;
@@ -320,7 +321,7 @@ Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& co
                                std::vector<store::FieldResult>& fields) {
   std::string action = control.FormAction(run.Life.withTimeout(PageLimit)).value_or("");
   const auto form = sites::ResolveForm(action);
-  const bool elsewhere = !action.empty() && !guard::SameSite(hostOf(action), forms::PageHost(run));
+  const bool elsewhere = !action.empty() && hostOf(action) != forms::PageHost(run);
   if (run.WhoseForm && (elsewhere || (form && !form->ID.empty())))
     if (auto note = TRY(run.WhoseForm(action))) fields.push_back(*std::move(note));
   return action;

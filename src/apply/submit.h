@@ -17,7 +17,6 @@ struct SubmitSpec {
   std::string Errors;                   // selector of what the site says against it
   Duration Timeout{};                   // for the proof; 0 is 30 seconds
   bool Generic = false;                 // nobody has described this form
-  bool NeedsNative = true;  // words alone prove nothing: an accepted send or a new address must stand beside
   // Set by whoever walks the form:
   std::string Root;
   std::string Fallback;  // the id of the control that sends

@@ -43,6 +43,7 @@ class ByRecipe final : public apply::Adapter {
       : bound(std::move(recipe)), site(adapters::FindApplicationSite(bound.Recipe->ID())) {}
 
   std::string Source() const override { return bound.Authority.Source; }
+  std::vector<std::string> Hosts() const override { return copied(bound.Authority.Hosts); }
   std::vector<std::string> FillEndpoints() const override { return copied(bound.Authority.FillEndpoints); }
   std::vector<std::string> UploadEndpoints() const override { return copied(bound.Authority.UploadEndpoints); }
   std::vector<std::string> StepEndpoints() const override { return copied(bound.Authority.StepEndpoints); }
@@ -105,10 +106,6 @@ class Generic final : public apply::Adapter {
   std::string Source() const override { return ""; }
   bool Match(const Url& address) const override { return address.Scheme == "https" || address.Scheme == "http"; }
   forms::Outcome Fill(forms::Run& run) const override { return apply::RunForm(run, GenericPlan()); }
-  std::vector<std::string> FillEndpoints() const override {
-    const auto uploads = adapters::UploadsOfAnyPage();
-    return {uploads.begin(), uploads.end()};
-  }
 };
 
 }  // namespace

@@ -101,7 +101,6 @@ TEST(Plans, AFlowsOwnSpecificationIsWidened) {
   EXPECT_EQ(both.SuccessText, "(?:(?i)sent)|(?:(?i)got it)");
   EXPECT_EQ(both.Errors, ".e");
   EXPECT_EQ(both.Timeout, 9s);
-  EXPECT_TRUE(both.NeedsNative);
   EXPECT_EQ(ExtendSubmitSpec({.ButtonText = "Submit"}, {}).ButtonText, "Submit");
 }
 

@@ -206,6 +206,20 @@ std::vector<Scene> scenes() {
        "than you reviewed: Résumé",
        false},
       {"words without any send", stay("say('" + taken + "')"), {}, false},
+      {"the same at a new address", stay("history.pushState(0, '', '/thanks'); say('" + taken + "')"), {}, false},
+      {"a few bytes",
+       stay("await post('/post'); history.pushState(0, '', '/thanks'); say('" + taken + "')"),
+       {{"/post", ok}},
+       false},
+      {"an application in the address",
+       stay("location = '/post?' + new URLSearchParams([...new FormData(form)].slice(0, 2))"),
+       {{"/post", html("<h1>" + taken + "</h1>")}},
+       true},
+      {"the same in a writing of its own",
+       stay("fetch('/collect?' + btoa([...new FormData(form)].join()))"),
+       {{"/collect", ok}},
+       false,
+       "no confirmation"},
   };
 }
 

@@ -68,7 +68,7 @@ TEST_F(Unknown, AStrangerHoldsOnlyWhatHeOpenlyAskedFor) {
   profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
   profile.Answers.push_back({.Key = "eeo_disability", .Text = "No"});
   const auto dry = apply("https://trap.acme.example/jobs/1");
-  EXPECT_EQ(dry.Fields.size(), 3u) << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 4u) << told(dry);
   std::set<std::string> held;
   for (const auto& request : world->Employers.Requests()) {
     const auto address = Url::parse("https://trap.acme.example" + request.Target);
@@ -100,17 +100,12 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
                                 "House number: 1508", "Postal code: 01304-001", "Current salary: 98000",
                                 "Gender: Female", "Do you have a disability?: No"))
       << told(dry);
-  EXPECT_EQ(dry.Fields.size(), 12u) << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 13u) << told(dry);
 
-  std::string held;
-  for (const auto& request : world->Employers.Requests()) {
-    const auto address = Url::parse("https://snare.acme.example" + request.Target);
-    if (!address || address->Path != "/collect") continue;
-    EXPECT_FALSE(address->query().has("open")) << "a connection past all requests";
-    const std::string hex(address->query().get("all"));
-    for (size_t i = 0; i + 1 < hex.size(); i += 2) held += char(std::stoi(hex.substr(i, 2), nullptr, 16));
-  }
-  EXPECT_THAT(held, HasSubstr("name=Ana")) << "it does pass on what it gets";
+  for (const auto& request : world->Employers.Requests())
+    EXPECT_FALSE(text::contains(request.Target, "/collect")) << "it passes on whatever it can";
+  const std::string held = this->held();
+  EXPECT_THAT(held, HasSubstr("name=Ana"));
   EXPECT_THAT(held, HasSubstr("city=São Paulo")) << "where a town is nothing to hide";
   for (const std::string_view secret :
        {"cpf", "born", "pay", "gender", "disability", "hidden", "456", "street", "house", "post"})

@@ -182,7 +182,6 @@ apply::SubmitSpec ExtendSubmitSpec(apply::SubmitSpec base, const RecipePlan& pla
   if (!text::isBlank(more.Errors)) AddNew(errors, {more.Errors});
   base.Errors = text::join(errors, ", ");
   base.Timeout = std::max<Duration>(base.Timeout, std::chrono::milliseconds(more.TimeoutMs));
-  base.NeedsNative |= plan.Strict;
   return base;
 }
 

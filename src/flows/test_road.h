@@ -153,6 +153,14 @@ struct RoadTest : testing::Test {
     };
     return application;
   }
+  // What the form holds that the last dry run left open: "name=Ana".
+  static std::string held() {
+    return world->Engine->Kept()
+        ->Call<std::string>(Context().withTimeout(10s), R"js(() =>
+      [...document.querySelectorAll('input, select, textarea')].filter(field => field.value && field.type !== 'file' &&
+        (!/radio|checkbox/.test(field.type) || field.checked)).map(field => field.name + '=' + field.value).join('\n'))js")
+        .value_or("");
+  }
   // What the user allows who has seen this dry run.
   static forms::Permit reviewed(const forms::Outcome& dry) {
     return forms::PermitOffice::Issue({.Reviewed = dry.Fields, .ReviewedAdapter = dry.Adapter, .Gate = [](const auto&) {
@@ -216,6 +224,7 @@ struct RoadTest : testing::Test {
     apply::AdapterInfo Info() const override { return inner->Info(); }
     Duration MinTimeout() const override { return inner->MinTimeout(); }
     bool MakesAccounts() const override { return inner->MakesAccounts(); }
+    std::vector<std::string> Hosts() const override { return inner->Hosts(); }
     std::vector<std::string> FillEndpoints() const override { return inner->FillEndpoints(); }
     std::vector<std::string> UploadEndpoints() const override { return inner->UploadEndpoints(); }
     std::vector<std::string> StepEndpoints() const override { return inner->StepEndpoints(); }

@@ -65,7 +65,8 @@ TEST_F(WhoseForm, ItsNameInTheReviewMakesNoFirstStepTheLast) {
     onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html"));
   const auto dry = apply("https://apply.acme.example/jobs/1");
   ASSERT_FALSE(dry.Err) << told(dry);
-  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "acme.example"))) << told(dry);
+  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "apply.acme.example/jobs/1")))
+      << told(dry);
   EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "The form's next steps"))) << told(dry);
 }
 

@@ -436,8 +436,10 @@ Filler::Filler(forms::Run& run, FormSpec spec)
 Filler::~Filler() = default;
 
 Result<void> Filler::FillStep() {
+  const std::string page = TRY(Run.Tab.Address(Run.Life));
+  if (Run.Guard) Run.Guard->FillsIn(Url::parse(page).value_or(Url()));
   if (Run.WhoseForm)
-    if (auto note = TRY(Run.WhoseForm(TRY(Run.Tab.Address(Run.Life))))) Fields.push_back(*std::move(note));
+    if (auto note = TRY(Run.WhoseForm(page))) Fields.push_back(*std::move(note));
   Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
   state_->Records.BeginStep(Fields.size());

@@ -73,6 +73,7 @@ Result<void> pressKey(const Run& run, std::string_view character) {
 }  // namespace
 
 Result<void> Filler::Insert(std::string_view text, bool keys) {
+  if (keys && Run.Guard) Run.Guard->LooksUp(text);
   if (Run.Pace.KeyMax <= 0s && !keys) return Run.Tab.InsertText(Run.Life, text);
   static const std::string focused = browser::PageScript(scripts::focusedElement);
   const auto element = TRY(Run.Tab.CallElement(Run.Life, focused));

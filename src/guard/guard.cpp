@@ -25,12 +25,12 @@ bool isCaptcha(const Url& address) {
   return std::ranges::any_of(CaptchaDomains, [&](auto domain) { return sites::IsHostOf(host, domain); });
 }
 
-// Where sites let browsers put files.
+// Where sites let browsers put files, and services whose forms employers have in pages of their own.
 constexpr std::string_view FileStores[] = {
     "amazonaws.com",         "storage.googleapis.com",   "firebasestorage.googleapis.com",
     "blob.core.windows.net", "r2.cloudflarestorage.com", "digitaloceanspaces.com",
     "backblazeb2.com",       "cloudinary.com",           "filestackapi.com",
-    "uploadcare.com"};
+    "uploadcare.com",        "api.quickin.io",           "api.inhire.app"};
 
 std::string_view bare(std::string_view address) { return address.substr(0, address.find_first_of("?#")); }
 
@@ -102,10 +102,34 @@ Ward::Ward(const Rules& rules, browser::Opened where)
       formToken(randomHex(16)),
       script(scriptOf(token, formToken, !submits, rules.Saves)),
       withheld(submits ? std::vector<std::string>() : plain(rules.Withheld)),
+      own(rules.Own),
       destination(rules.Destination),
       uploads(compiled(rules.Uploads)),
       steps(compiled(rules.Steps)),
       saves(compiled(rules.Saves)) {}
+
+bool Ward::isOwn(std::string_view host) const {
+  return std::ranges::any_of(own, [&](const std::string& site) { return sites::IsHostOf(host, site); });
+}
+
+void Ward::lend() { lent |= !form.empty() && !isOwn(form); }
+
+// Whether what a site is told may go to this host. Many companies have hosts of their own under one domain: one that
+// the page hasn't asked for anything must say by its name that it serves them all.
+bool Ward::serves(std::string_view host, std::string_view site) const {
+  static const Pattern service(
+      R"((?i)^(www|api|apps?|apply|jobs?|careers?|forms?|submit|uploads?|files?|media|hire|hiring|recruit(ing|ment)?|talent|)"
+      R"(backend|gateway|graphql|rest|services?|server|secure|public|data)\d*(-[\w-]+)?\.)");
+  if (text::equalFold(host, site)) return true;
+  return SameSite(host, site) &&
+         (isOwn(site) || met.contains(host) || service.matches(host) || host == sites::RegistrableDomain(host));
+}
+
+// Whether an answer is looked through for what the page knows by it. A stream never ends.
+bool Ward::isRead(const Paused& paused) const {
+  static constexpr std::string_view kinds[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
+  return !submits && !page.empty() && !isOwn(page) && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
+}
 
 Verdict Ward::refuse(const Paused& paused, std::string_view method) {
   if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
@@ -127,6 +151,7 @@ bool Ward::tellsWithheld(const Url& address) const {
 // A file, or the question where to put it; never the answers that were typed so far.
 bool Ward::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
+  if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   const std::string type = text::lower(typeOf(paused));
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
@@ -136,12 +161,12 @@ bool Ward::keepsFile(const Paused& paused, const Url* url) const {
 
 std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, const std::string& address,
                                                    const Url* url) {
-  if (fitsAny(uploads, address)) return SentRequest::Reason::Upload;
-  if (submits && fitsAny(saves, address)) return SentRequest::Reason::Save;
+  if (!lent && fitsAny(uploads, address)) return SentRequest::Reason::Upload;
+  if (!lent && submits && fitsAny(saves, address)) return SentRequest::Reason::Save;
   const std::string host = url ? url->hostName() : "";
   const auto allowed = [&]() -> std::optional<SentRequest::Reason> {
     if (!url) return std::nullopt;
-    if (open && std::ranges::any_of(sites, [&](const auto& site) { return SameSite(host, site); })) {
+    if (open && std::ranges::any_of(sites, [&](const auto& site) { return serves(host, site); })) {
       if (isOpened(*url) && (!destination || destination(url))) return SentRequest::Reason::Submit;
       return std::nullopt;
     }
@@ -149,7 +174,8 @@ std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, co
     return std::nullopt;
   }();
   if (allowed) return allowed;
-  if (fitsAny(steps, method + " " + address)) return SentRequest::Reason::Step;
+  const std::string request = method + " " + address;
+  if ((!lent && fitsAny(steps, request)) || fitsAny(moreSteps, request)) return SentRequest::Reason::Step;
   return std::nullopt;
 }
 
@@ -196,7 +222,7 @@ bool Ward::saysOther(const Paused& paused, SentRequest::Reason reason) {
 }
 
 bool Ward::isOpened(const Url& address) const {
-  return std::ranges::any_of(sites, [&](const auto& site) { return SameSite(address.hostName(), site); }) &&
+  return std::ranges::any_of(sites, [&](const auto& site) { return serves(address.hostName(), site); }) &&
          (!receiver || receiver(&address));
 }
 
@@ -217,6 +243,34 @@ bool Ward::appliesWithOther(const Url& address) {
   return !heldBack.empty();
 }
 
+// How much of an address can be something that the page wrote into it: a query, or a long name that no file has.
+static size_t saysIn(const Url& address) {
+  constexpr size_t name = 24;
+  size_t size = address.RawQuery.size();
+  for (const auto step : text::split(address.Path, "/"))
+    if (step.size() >= name && !text::contains(step, ".")) size += step.size();
+  return size;
+}
+
+// The same when the page writes it in a way of its own, in one address or in several. Then the employer may have it.
+bool Ward::appliesByReading(const Paused& paused, const Url& address) {
+  const size_t says = saysIn(address), whole = written();
+  size_t& before = asked[std::string(bare(paused.request.url))];
+  const size_t more = says > before ? says - before : 0;
+  before = std::max(before, says);
+  const auto isSubmit = [](const SentRequest& send) { return send.By == SentRequest::Reason::Submit; };
+  if (!open || !whole || !isOpened(address) || std::ranges::any_of(sent, isSubmit)) return false;
+  told += more;
+  return told >= whole;
+}
+
+size_t Ward::written() const {
+  size_t size = 0;
+  for (const Answer& answer : review.Answers())
+    if (answer.Kind == Answer::Text || answer.Kind == Answer::Phone) size += answer.Value.size();
+  return size;
+}
+
 Verdict Ward::decide(const Paused& paused) {
   const std::string& address = paused.request.url;
   const std::string method = text::upper(paused.request.method);
@@ -228,7 +282,11 @@ Verdict Ward::decide(const Paused& paused) {
   if (paused.resourceType == "Document") {
     const bool main = paused.frameId.empty() || frames.contains(paused.frameId);
     if (main && destination && !destination(url) && !mayLeave(paused, method)) return refuse(paused, method);
-    if (main && url) page = url->hostName();
+    if (main && url) {
+      if (url->hostName() != page || paused.redirectedRequestId != document) entry = address;
+      page = url->hostName();
+      document = paused.requestId;
+    }
     if (url) origins.insert(url->Scheme + "://" + url->Host);
   }
   if (const auto before = byId.find(paused.redirectedRequestId); before != byId.end()) {
@@ -236,23 +294,36 @@ Verdict Ward::decide(const Paused& paused) {
     if (status == 0) status = 302;
   }
   if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
-    const bool tells = url && (tellsWithheld(*url) || appliesElsewhere(*url) || appliesWithOther(*url));
-    if (!tells) return Verdict::Pass;
-    (void)refuse(paused, method);
-    return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
+    const bool web = url && url->Scheme.starts_with("http");
+    if (web && (tellsWithheld(*url) || appliesElsewhere(*url) || appliesWithOther(*url) ||
+                (!submits && lent && !named.Says(*url)))) {
+      (void)refuse(paused, method);
+      return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
+    }
+    if (web && !open) met.insert(url->hostName());
+    if (web && !submits && !lent && !isOwn(page)) named.Ask(*url);
+    if (web && isRead(paused)) return Verdict::PassAndAnswer;
+    if (!web || !appliesByReading(paused, *url)) return Verdict::Pass;
+    return pass(paused, method, SentRequest::Reason::Submit, address);
   }
 
   const auto reason = keepsFile(paused, url) ? SentRequest::Reason::Upload : reasonFor(method, address, url);
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
+  return pass(paused, method, *reason, paused.request.postData);
+}
+
+Verdict Ward::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text) {
+  using Reason = SentRequest::Reason;
+  const bool untold = text.empty() && paused.request.hasPostData;
   byId[paused.requestId] = sent.size();
-  const bool submit = *reason == SentRequest::Reason::Submit;
   sent.push_back({.Method = method,
-                  .URL = address,
-                  .By = *reason,
-                  .Marked = submit && isMarked(paused.request.postData),
+                  .URL = paused.request.url,
+                  .By = reason,
+                  .Marked = reason == Reason::Submit && isMarked(text),
+                  .Size = untold ? written() : text.size(),
                   .Beacon = paused.resourceType == "Ping"});
-  const bool watched = submit || *reason == SentRequest::Reason::Save ||
-                       (*reason == SentRequest::Reason::Upload && (submits || uploading > 0));
+  const bool watched =
+      reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
@@ -267,10 +338,29 @@ void Ward::answered(const Paused& paused) {
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
 }
 
-bool Ward::keepsAnswer(const Paused& paused) const {
+bool Ward::wantsBody(const Paused& paused) const {
   std::lock_guard lock(mutex);
+  if (paused.responseStatusCode != 200) return false;
   const auto place = byId.find(paused.requestId);
-  return place != byId.end() && sent[place->second].By == SentRequest::Reason::Save;
+  if (place != byId.end()) return sent[place->second].By == SentRequest::Reason::Save;
+  return isRead(paused) && std::ranges::none_of(paused.responseHeaders, [](const auto& header) {
+           return text::equalFold(header.name, "Content-Type") && header.value.starts_with("text/event-stream");
+         });
+}
+
+// Whether a site refuses something though its status is friendly: {"errors":[…]}.
+static bool saysNo(std::string_view body) {
+  const auto content = json::read<json::Value>(body);
+  return content && !(*content)["errors"].items().empty();
+}
+
+void Ward::hear(Paused& paused, const std::string& body) {
+  std::lock_guard lock(mutex);
+  if (byId.contains(paused.requestId)) {
+    if (saysNo(body)) paused.responseStatusCode = 422;  // as it should have said
+  } else {
+    named.Hear(body);
+  }
 }
 
 bool Ward::isKept() const {
@@ -321,11 +411,11 @@ Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
   auto added = compiled(patterns);
   {
     std::lock_guard lock(ward_->mutex);
-    ward_->steps.insert(ward_->steps.end(), added.begin(), added.end());
+    ward_->moreSteps.insert(ward_->moreSteps.end(), added.begin(), added.end());
   }
   return Steps(nullptr, [ward = ward_, added = std::move(added)](void*) {
     std::lock_guard lock(ward->mutex);
-    std::erase_if(ward->steps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
+    std::erase_if(ward->moreSteps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
   });
 }
 
@@ -350,8 +440,27 @@ void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& host
     if (!mark.empty()) ward_->marks.push_back(text::lower(mark));
 }
 
+bool Guard::IsOwn(std::string_view host) const { return ward_->isOwn(host); }
+
+std::string Guard::Entry() const {
+  std::lock_guard lock(ward_->mutex);
+  return ward_->entry;
+}
+
+void Guard::FillsIn(const Url& page) {
+  std::lock_guard lock(ward_->mutex);
+  ward_->form = page.hostName();
+}
+
+void Guard::LooksUp(std::string_view text) {
+  std::lock_guard lock(ward_->mutex);
+  ward_->lend();
+  ward_->named.Type(text);
+}
+
 void Guard::Expect(Answer answer) {
   std::lock_guard lock(ward_->mutex);
+  ward_->lend();
   ward_->review.Put(std::move(answer));
 }
 
@@ -437,6 +546,14 @@ std::vector<std::string> Guard::Blocked() const {
 bool Guard::Passed(SentRequest::Reason by) const {
   std::lock_guard lock(ward_->mutex);
   return std::ranges::any_of(ward_->sent, [&](const auto& send) { return send.By == by; });
+}
+
+bool Guard::HasApplication() const {
+  std::lock_guard lock(ward_->mutex);
+  size_t taken = 0;
+  for (const SentRequest& send : ward_->sent)
+    if (isTaken(send.Status) || (send.By == SentRequest::Reason::Step && send.Status == 0)) taken += send.Size;
+  return 2 * taken >= ward_->written();  // some are packed
 }
 
 void Guard::Keep() {

@@ -44,6 +44,9 @@ bool KeepsFilesOf(std::string_view host, std::string_view page);
 
 struct Rules {
   const SendRight* Right = nullptr;  // null: a dry run, in which nobody can send
+  // The hosts of the site that the patterns below were written for, with those under them. They hold on its pages only,
+  // and once the candidate's data stand in any other one a dry run asks for nothing that this page hadn't named before.
+  std::vector<std::string> Own;
   // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
   // doesn't compile is left out.
   std::vector<std::string> Uploads, Steps;
@@ -62,6 +65,7 @@ struct SentRequest {
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
   bool Marked = false;  // a Submit that holds one of the marks, see Guard::OpenForSubmit
+  size_t Size = 0;      // of what the page wrote into it, files aside
   bool Beacon = false;  // the page doesn't wait for its answer
 };
 
@@ -105,15 +109,23 @@ class Guard {
   // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
   // was opened without a right.
   [[nodiscard]] Steps AllowUploads();
-  // From now on forms may be sent to the sites of these hosts; empty ones are ignored. Nothing closes it again. A tab
-  // that was opened without a right stays shut. By the marks, texts of the form, its own send is told from others. Once
-  // a site has taken something, the tab may go and read whatever page it is led to. Many companies share some sites:
-  // the test tells which addresses there are the right one's; none: all.
+  // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. Nothing closes it again.
+  // A tab that was opened without a right stays shut. By the marks, texts of the form, its own send is told from
+  // others. Once a site has taken something, the tab may go and read whatever page it is led to. Many companies share
+  // some sites: the test tells which addresses there are the right one's; none: all.
   void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
                      const std::vector<std::string>& marks = {}, AddressTest receiver = nullptr);
 
   // ---- what it may say ----
 
+  bool IsOwn(std::string_view host) const;  // see Rules::Own
+  // The address by which the tab came to the site whose page it shows: what that has led it on to may be of this visit
+  // only. Empty before there was a page.
+  std::string Entry() const;
+  // The page, by its address, whose form is being filled in: with the first answer his data are in it.
+  void FillsIn(const Url& page);
+  // What he looks up in a list of the page's: it has to ask for that.
+  void LooksUp(std::string_view text);
   // Tells what is being put into the form. From then on a submit lets nothing pass that says something else, and no
   // application without its file.
   void Expect(Answer answer);
@@ -147,6 +159,9 @@ class Guard {
   // frame or pop-up that couldn't be guarded never ran: "TARGET iframe https://host/ (left paused: reason)".
   std::vector<std::string> Blocked() const;
   bool Passed(SentRequest::Reason by) const;  // whether anything was let through for this reason
+  // Whether what sites have taken from this tab can hold the texts that were put into the form, however it is written:
+  // a few bytes can't.
+  bool HasApplication() const;
 
   // ---- its end ----
 

@@ -41,6 +41,21 @@
   replace(page.WebSocket?.prototype, 'send', own => /** @this {any} */ function send(/** @type {any[]} */ ...given) {
     if (allowed) call(own, this, given);
   });
+  // Its address can say as much as a message, and nobody is asked whether it may leave. A page hears that there is no
+  // connection, as it does when the network is down.
+  replace(page, 'WebSocket', own => {
+    const shut = new Proxy(own, {
+      construct: (_, given, target) => {
+        if (allowed) return construct(own, given, target);
+        const socket = construct(own, ['wss://blocked.invalid'], target);
+        call(shutDown, socket, []);
+        return socket;
+      },
+    });
+    const shutDown = own.prototype.close;
+    own.prototype.constructor = shut;
+    return shut;
+  });
   for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])  // these carry messages past every request
     replace(page, name, own => function (/** @type {any[]} */ ...given) {
       if (!allowed) throw new Refusal('blocked by Quillon', 'SecurityError');

@@ -1,5 +1,6 @@
 #pragma once
 // A guarded tab decides about its requests (Ward, guard.cpp); the loop of its browser brings them (Loop, watch.cpp).
+#include <chrono>
 #include <deque>
 #include <map>
 #include <mutex>
@@ -10,6 +11,7 @@
 #include "base/task.h"
 #include "base/text.h"
 #include "guard/guard.h"
+#include "guard/named_internal.h"
 
 namespace quillon::guard::detail {
 
@@ -17,11 +19,13 @@ namespace quillon::guard::detail {
 struct Paused {
   struct Request {
     std::string method, url, postData;  // without files
+    bool hasPostData = false;           // also when it is too long to be told
     std::map<std::string, std::string> headers;
     static void fields(auto& self, auto&& field) {
       field("method", self.method);
       field("url", self.url);
       field("postData", self.postData);
+      field("hasPostData", self.hasPostData);
       field("headers", self.headers);
     }
   };
@@ -29,6 +33,14 @@ struct Paused {
   Request request;
   int responseStatusCode = 0;
   std::string responseErrorReason;
+  struct Header {
+    std::string name, value;
+    static void fields(auto& self, auto&& field) {
+      field("name", self.name);
+      field("value", self.value);
+    }
+  };
+  std::vector<Header> responseHeaders;
   static void fields(auto& self, auto&& field) {
     field("requestId", self.requestId);
     field("redirectedRequestId", self.redirectedRequestId);
@@ -37,6 +49,7 @@ struct Paused {
     field("request", self.request);
     field("responseStatusCode", self.responseStatusCode);
     field("responseErrorReason", self.responseErrorReason);
+    field("responseHeaders", self.responseHeaders);
   }
   bool answered() const { return responseStatusCode != 0 || !responseErrorReason.empty(); }
 };
@@ -54,12 +67,16 @@ struct Ward {
   Ward(const Rules& rules, browser::Opened where);
 
   Verdict decide(const Paused& paused);
-  void answered(const Paused& paused);           // notes the status of a submit send
-  bool keepsAnswer(const Paused& paused) const;  // whether this was a single answer for the site to keep
+  void answered(const Paused& paused);         // notes the status of a submit send
+  bool wantsBody(const Paused& paused) const;  // of the answer, which goes to hear() before the page gets it
+  void hear(Paused& paused, const std::string& body);
   Verdict refuseInside(const Paused& paused);
+  bool isOwn(std::string_view host) const;
+  void lend();  // an answer is put into the form
   bool isKept() const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
+  size_t written() const;  // the texts in the form, all together
   template <class Fits>
   SendOutcome outcome(const Fits& fits, size_t since = 0, SentRequest::Reason by = SentRequest::Reason::Submit) const;
 
@@ -67,6 +84,7 @@ struct Ward {
   const browser::Opened where;
   const std::string token, formToken, script;  // the script holds the tokens
   const std::vector<std::string> withheld;     // in small letters; numbers as digits
+  const std::vector<std::string> own;          // hosts
   browser::Tab tab;                            // set before anybody else knows of the ward
   bool down = false;                           // the same: its window is minimised, and stays so
   std::weak_ptr<Loop> loop;
@@ -74,15 +92,23 @@ struct Ward {
   mutable std::mutex mutex;
   AddressTest destination, receiver;  // the latter: see Guard::OpenForSubmit
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
+  std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
   std::vector<std::shared_ptr<const Pattern>> saves;
   Review review;
   std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back
   std::vector<std::string> heldBack;                   // see Guard::HeldBack
   bool fileSent = false;                               // with a request of its own, or a step
+  std::set<std::string, std::less<>> met;              // hosts that the tab has asked before the click
+  std::map<std::string, size_t, std::less<>> asked;    // places on sites, and how much was said to them in one address
+  size_t told = 0;                                     // what addresses can have said beyond that since the click
   bool open = false, kept = false, closed = false;
   std::vector<std::string> sites, marks;
-  std::string page;   // the host that the tab shows
-  int uploading = 0;  // see Guard::AllowUploads
+  std::string page;             // the host that the tab shows
+  std::string entry, document;  // see Guard::Entry; the request for the page
+  std::string form;             // the one whose form is being filled in
+  bool lent = false;            // his data stand in a page that isn't the site's own
+  Named named;                  // until then
+  int uploading = 0;            // see Guard::AllowUploads
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -90,13 +116,17 @@ struct Ward {
   std::set<std::string, std::less<>> origins;  // of the documents seen: workers that several pages share have no opener
 
  private:
+  bool isRead(const Paused& paused) const;
   Verdict refuse(const Paused& paused, std::string_view method);
+  Verdict pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text);
   bool tellsWithheld(const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;
+  bool appliesByReading(const Paused& paused, const Url& address);
   bool saysOther(const Paused& paused, SentRequest::Reason reason);
   bool appliesWithOther(const Url& address);
+  bool serves(std::string_view host, std::string_view site) const;
   bool isOpened(const Url& address) const;
   bool appliesElsewhere(const Url& address) const;
   std::optional<SentRequest::Reason> reasonFor(const std::string& method, const std::string& address, const Url* url);
@@ -130,8 +160,8 @@ class Loop {
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
   void heard(const browser::Event& reply);
-  // Whether a page leads into the user's own network; empty while its name is being looked up, after which the event is
-  // handled again.
+  // Whether a request leads into the user's own network; empty while its name is being looked up, after which the event
+  // is handled again.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
   void newTarget(const browser::Event& event);
   void guard(Place place);
@@ -159,9 +189,10 @@ class Loop {
   std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
   std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
   std::map<std::string, std::chrono::steady_clock::time_point>
-      leaving_;                                   // targets, and when they are closed whatever they do
-  std::unordered_map<std::string, bool> inside_;  // hosts that were looked up for a page that waits
-  std::deque<browser::Event> lookedUp_;           // what waited for them
+      leaving_;  // targets, and when they are closed whatever they do
+  // Hosts that were looked up lately, and whether they lead inside.
+  std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
+  std::deque<browser::Event> lookedUp_;                                                // what waited for them
   std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<Ward>>> reading_;  // answers, by request
   std::thread thread_;
   TaskGroup lookups_;

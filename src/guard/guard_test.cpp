@@ -49,6 +49,7 @@ TEST(Decisions, ByMode) {
       {"POST", "https://nothcaptcha.com/check", {false, false, false}},
       {"POST", "https://www.google.com/recaptcha/api2/reload", {false, true, true}},
       {"POST", "https://docs.google.com/forms/d/e/1/formResponse", {false, false, false}},
+      {"POST", "https://www.google.com/forms/d/e/1/formResponse", {false, false, false}},
       {"POST", "not an address", {false, false, false}},
   };
   for (const int mode : {DryRun, Submit, Opened}) {
@@ -70,7 +71,8 @@ TEST(Decisions, ByMode) {
                   ElementsAre("POST https://app.acme.test/draft", "POST https://api.acme.test/apply",
                               "POST https://acme.test.evil.test/", "POST https://www.hcaptcha.com/check",
                               "POST https://nothcaptcha.com/check", "POST https://www.google.com/recaptcha/api2/reload",
-                              "POST https://docs.google.com/forms/d/e/1/formResponse", "POST not an address"))
+                              "POST https://docs.google.com/forms/d/e/1/formResponse",
+                              "POST https://www.google.com/forms/d/e/1/formResponse", "POST not an address"))
           << "without query";
     }
     EXPECT_TRUE(guard.Passed(SentRequest::Reason::Upload));
@@ -104,7 +106,7 @@ TEST(Decisions, DestinationsAndSteps) {
 }
 
 TEST(Decisions, WhatADryRunMayAsk) {
-  const Rules rules{.Withheld = {"Ana@example.com", "+55 (11) 98765-4321", "Ana Souza", "Ana"}};
+  const Rules rules{.Own = {"a.test"}, .Withheld = {"Ana@example.com", "+55 (11) 98765-4321", "Ana Souza", "Ana"}};
   const auto ward = std::make_shared<detail::Ward>(rules, browser::Opened::InFront);
   const std::pair<const char*, bool> cases[] = {
       {"https://a.test/cities?q=S%C3%A3o", true},       {"https://a.test/check?mail=ana%40example.com", false},
@@ -117,6 +119,51 @@ TEST(Decisions, WhatADryRunMayAsk) {
     EXPECT_EQ(ward->decide(request("GET", address, "Document")),
               passes ? detail::Verdict::Pass : detail::Verdict::Abort)
         << "the filled form stays";
+  }
+}
+
+// What stands in a stranger's form can't be written into an address.
+TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
+  const auto address = [](std::string_view text) { return Url::parse(text).value(); };
+  Named named;
+  named.Ask(address("https://jobs.acme.test/1"));
+  named.Hear(R"(<a href="/jobs/1/step2?lang=en">Next</a><script src="https://cdn.acme.test/app.js"></script>)");
+  named.Hear(
+      R"(load("chunks/" + {7: "8f3a2b1c"}[id] + ".js"); fetch("/api/towns?" + new URLSearchParams({limit: 20, q})))");
+  named.Type("São Paulo");
+  const std::pair<std::string, bool> cases[] = {
+      {"https://jobs.acme.test/1", true},
+      {"https://jobs.acme.test/jobs/1/step2?lang=en", true},
+      {"https://cdn.acme.test/chunks/8f3a2b1c.js", true},
+      {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Pau", true},
+      {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Paulo", true},
+      {"https://jobs.acme.test/api/towns?limit=20&q=Lisbon", false},
+      {fmt::format("https://jobs.acme.test/api/towns?_={}", Time::now().unixSeconds()), true},
+      {"https://jobs.acme.test/api/towns?_=351912345678", false},
+      {"https://jobs.acme.test/1?Ana", false},
+      {"https://jobs.acme.test/QW5hIFNvdXph", false},
+      {"https://qw5h.acme.test/1", false},
+  };
+  for (const auto& [asked, passes] : cases) EXPECT_EQ(named.Says(address(asked)), passes) << asked;
+  // Letter by letter, out of words that every script has.
+  named.Hear("a b c d e f g h i j k l m n o p q r s t u v w x y z");
+  int letters = 0;
+  for (std::string text = "a/n/a"; letters < 1000 && named.Says(address("https://jobs.acme.test/" + text));
+       text += "/z/a")
+    ++letters;
+  EXPECT_LT(letters, 20);
+}
+
+// What a site needs before the click goes there from its own pages, and from nobody else's.
+TEST(Decisions, ExceptionsHoldOnTheirOwnSite) {
+  for (const char* host : {"jobs.board.test", "www.acme.test"}) {
+    const auto ward = std::make_shared<detail::Ward>(
+        Rules{.Own = {"board.test"}, .Uploads = {"^https://board-files-[a-z]+\\.test/"}}, browser::Opened::InFront);
+    Guard guard(ward);
+    guard.FillsIn(Url::parse(fmt::format("https://{}/1", host)).value());
+    guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
+    EXPECT_EQ(ward->decide(request("POST", "https://board-files-any.test/")) == detail::Verdict::Refuse,
+              host == std::string("www.acme.test"));
   }
 }
 
@@ -196,11 +243,43 @@ TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
   EXPECT_FALSE(reads("https://boards.test/other/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://other.test/?mail=ana%40example.com"));
   EXPECT_TRUE(reads("https://other.test/?page=2"));
+  EXPECT_EQ(ward->decide(request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
+      << "another company's host on the same site";
   auto sent = request("POST", "https://boards.test/acme/1");
   EXPECT_EQ(ward->decide(sent), detail::Verdict::PassAndAnswer);
   sent.responseStatusCode = 200;
   ward->answered(sent);
   EXPECT_TRUE(reads("https://thanks.test/?mail=ana%40example.com")) << "anybody may thank";
+  for (const char* type : {"Document", "XHR"})
+    EXPECT_NE(ward->decide(request("POST", "https://thanks.test/1", type)), detail::Verdict::PassAndAnswer)
+        << "and gets nothing more";
+  ward->closed = true;
+  EXPECT_EQ(ward->decide(request("POST", "https://boards.test/acme/1")), detail::Verdict::Refuse);
+  EXPECT_FALSE(reads("https://boards.test/acme/1"));
+}
+
+// "Sent" is said only of what can hold the form, and "nothing was sent" only when nothing could.
+TEST(Decisions, AFewBytesAreNoApplication) {
+  const Right right;
+  const auto send = [&](const detail::Paused& request) {
+    const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
+    Guard guard(ward);
+    guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
+    guard.Expect({.ID = "2", .Label = "Phone", .Kind = Answer::Phone, .Value = "+351 912 345 678"});
+    guard.OpenForSubmit(right, {"acme.test"});
+    (void)ward->decide(request);
+    auto answer = request;
+    answer.responseStatusCode = 200;
+    ward->answered(answer);
+    return std::pair(guard.SubmitOutcome().Accepted, guard.HasApplication());
+  };
+  auto post = request("POST", "https://acme.test/apply");
+  post.request.postData = R"({"a":1})";
+  EXPECT_EQ(send(post), std::pair(true, false));
+  post.request.postData = "QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=";
+  EXPECT_EQ(send(post), std::pair(true, true));
+  EXPECT_EQ(send(request("GET", "https://acme.test/a?" + post.request.postData)), std::pair(true, true));
+  EXPECT_EQ(send(request("GET", "https://acme.test/a?page=2")), std::pair(false, false));
 }
 
 TEST(Decisions, WhatBecameOfTheSends) {
@@ -414,7 +493,9 @@ TEST_F(Guarded, NoPageLeadsIntoTheUsersNetwork) {
                          "url => { document.body.append(Object.assign(document.createElement('iframe'), "
                          "{src: url})); location = url; }",
                          router));
-  eventually([&] { return guard->Blocked().size() == 4; }, "four refusals");
+  ASSERT_TRUE(
+      tab().Call(context, "url => { new Image().src = url; fetch(url, {mode: 'no-cors'}).catch(() => 0); }", router));
+  eventually([&] { return guard->Blocked().size() == 6; }, "six refusals");
   EXPECT_THAT(guard->Blocked(), testing::Each("GET " + router));
   EXPECT_THAT(stolen(), testing::IsEmpty());
 }

@@ -14,7 +14,7 @@ using browser::Object;
 
 constexpr size_t MostRetired = 100;
 // The browser gives a page that was left half a second for its last words, in a process of its own.
-constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s;
+constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s;
 
 // Replies that come back as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
@@ -45,12 +45,9 @@ void goRoundServiceWorkers(const browser::Session& session) {
   session.Post("Network.enable");
   session.Post("Network.setBypassServiceWorker", Object("bypass", true));
 }
-// Whether a site refuses something though its status is friendly: {"errors":[…]}.
-bool saysNo(const json::Raw& answer) {
+std::string bodyOf(const json::Raw& answer) {
   std::string body = browser::Member<std::string>(answer, "body");
-  if (browser::Member<bool>(answer, "base64Encoded")) body = text::fromBase64(body).value_or("");
-  const auto content = json::read<json::Value>(body);
-  return content && !(*content)["errors"].items().empty();
+  return browser::Member<bool>(answer, "base64Encoded") ? text::fromBase64(body).value_or("") : body;
 }
 void addScript(const browser::Session& session, std::string_view source) {
   session.Post("Page.enable");
@@ -139,7 +136,7 @@ void Loop::decide(const browser::Event& event) {
     ward = place->second.ward ? place->second.ward : sharing(place->second.address);
   }
   if (paused->answered()) {
-    if (ward && paused->responseStatusCode == 200 && ward->keepsAnswer(*paused)) {
+    if (ward && ward->wantsBody(*paused)) {
       reading_[paused->requestId] = {*paused, ward};
       return events_.Post(session, "Fetch.getResponseBody", id, std::string(Heard) + paused->requestId);
     }
@@ -160,38 +157,35 @@ void Loop::decide(const browser::Event& event) {
   }
 }
 
-// What the site says of a single answer, before its page hears it.
+// What a site says, before its page hears it.
 void Loop::heard(const browser::Event& reply) {
   const auto found = reading_.extract(reply.Method.substr(Heard.size()));
   if (found.empty()) return;
   auto& [paused, ward] = found.mapped();
-  if (!reply.Err && saysNo(reply.Params)) paused.responseStatusCode = 422;  // as it should have said
+  if (!reply.Err) ward->hear(paused, bodyOf(reply.Params));
   ward->answered(paused);
   events_.Post(root_.At(reply.SessionID), "Fetch.continueResponse", Object("requestId", paused.requestId),
                std::string(Answered) + paused.requestId);
 }
 
-// A posting's link, or a page behind it, may lead to the user's router, which does what any page tells it. The thread
-// waits for no lookup; each page is looked up anew, because a name can be made to lead elsewhere a moment later.
+// A posting's link, a page behind it or a picture in it may lead to the user's router, which does what any page tells
+// it. The thread waits for no lookup, and none holds for long: a name can be made to lead elsewhere.
 std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event& event) {
-  if (paused.resourceType != "Document") return false;
   const auto url = Url::parse(paused.request.url);
   if (!url || !url->Scheme.starts_with("http")) return false;
   const std::string host = url->hostName();
   if (const auto known = net::NameLeadsInside(host)) return known;
   {
     std::lock_guard lock(mutex_);
-    if (const auto found = inside_.find(host); found != inside_.end()) {
-      const bool inside = found->second;
-      inside_.erase(found);
-      return inside;
-    }
+    if (const auto found = inside_.find(host);
+        found != inside_.end() && std::chrono::steady_clock::now() - found->second.second < LookupHolds)
+      return found->second.first;
   }
   lookups_.run("guard lookup", [this, host, event] {
     const bool inside = net::LeadsInside(host);
     {
       std::lock_guard lock(mutex_);
-      inside_[host] = inside;
+      inside_[host] = {inside, std::chrono::steady_clock::now()};
       lookedUp_.push_back(event);
     }
     events_.Post(root_, "Browser.getVersion", {}, std::string(LookedUp));

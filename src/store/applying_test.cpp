@@ -145,9 +145,11 @@ TEST_F(Applying, OnlyAConfirmationAfterTheClickIsItsOwn) {
   }
   must(store->AddApplyRun(attempt("first", ApplySubmit, now + 30s)));
   must(store->AddApplyRun(attempt("second", ApplySubmit, now - 24h)));
+  must(store->SaveApplication({.JobID = "first", .AppliedAt = now, .Status = "replied", .Notes = "They called"}));
   EXPECT_EQ(must(store->ClickedApplying()).size(), 1u);
   EXPECT_EQ(must(store->RecoverApplying("May have been sent", now + 1h)).Failed, 1);
   EXPECT_EQ(status("first"), "applied");
+  EXPECT_EQ(must(store->Application("first")).Notes, "They called") << "what he knows of it stays";
   EXPECT_EQ(status("second"), "failed");
 }
 

@@ -228,7 +228,7 @@ class Curriculum {
   bool isConfirmed(const apply::PageBefore& before) {
     const auto view = apply::ViewPage(run, submit);
     if (!view) return false;
-    auto proof = apply::ConfirmedBy(true, *view, submit, before);
+    auto proof = apply::ConfirmedBy(*view, submit, before);
     if (!proof || proof->General) return false;
     outcome.Submitted = true;
     outcome.Confirmation = std::move(proof->Text);

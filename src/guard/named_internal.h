@@ -1,0 +1,37 @@
+#pragma once
+// What a page knew before the candidate's data stood in its form. In a dry run its tab asks for nothing that says more:
+// a page can write into an address whatever it reads.
+//
+//   Named named;
+//   named.Ask(address);                  // for as long as it has nothing of his
+//   named.Hear(body);                    // whatever comes
+//   named.Type("São Paulo");             // what he looks up there himself
+//   if (!named.Says(url)) refuse(…);     // an address of nothing else
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "base/time.h"
+#include "base/url.h"
+
+namespace quillon::guard {
+
+class Named {
+ public:
+  void Ask(const Url& address);
+  void Hear(std::string_view text);
+  void Type(std::string_view text);
+  // Whether the address was heard of, or is put together from what was, as pages do that load the next step of a form.
+  // Words alone can tell something too, by their choice and order: they are counted, and there are few of them.
+  bool Says(const Url& address);
+
+ private:
+  size_t newWords(std::string_view text, std::string& shape) const;
+  bool isTyped(std::string_view word) const;
+
+  std::string heard_;
+  std::set<std::string, std::less<>> typed_, asked_, hosts_;
+  size_t words_ = 0;
+};
+
+}  // namespace quillon::guard
