@@ -133,6 +133,10 @@ class OneAnswer {
         for (const Held& holds :
              {Held{}, Held{.job = std::string(text::trim(answer_.JobID))}, Held{.to = answer_.Company}})
           given.forget(answerKey("", label_, holds));
+        // A list that shows its options only when it is open may hold one that says more: this form gets what he
+        // picked.
+        if (answer_.FieldType == "select" && answer_.Options.empty() && !text::isBlank(answer_.JobID))
+          given.forThisForm();
         return *outcome;
       }
       // What names its own time or place is true wherever it stands.

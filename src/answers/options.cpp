@@ -197,10 +197,10 @@ std::optional<Range> rangeOf(std::string_view original) {
       R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|)"
       R"((?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|)"
       R"((?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
-  static const Pattern moreThan(
-      R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|\bafter ((?:19|20)\d\d)\b)");
+  static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|)"
+                                R"(\b(?:after|later than|depois de|después de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
   static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|)"
-                                R"(\b(?:before|antes de) ((?:19|20)\d\d)\b)");
+                                R"(\b(?:before|earlier than|prior to|antes de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
   static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
   constexpr double endless = std::numeric_limits<double>::infinity();
   Range range{-endless, endless};
@@ -294,6 +294,16 @@ void consider(Scored& best, int index, double score, const std::vector<std::stri
     best = {index, score, false};
   else if (score == best.score && labels[size_t(best.index)] != labels[size_t(index)])
     best.tied = true;
+}
+
+// What a normalised text says before it denies the rest: "asian" of "asian not hispanic or latino".
+std::string_view saidFirst(std::string_view normal) {
+  static const Phrases negations{"not", "non", "nao", "without", "except", "sem", "exceto", "sin", "excepto"};
+  size_t denial = normal.size();
+  eachWord(normal, [&](size_t from, size_t to) {
+    if (denial == normal.size() && from > 0 && negations.of(normal.substr(from, to - from))) denial = from;
+  });
+  return text::trimRight(normal.substr(0, denial));
 }
 
 // The option says that it isn't so: "Not remote" to "Remote". What it denies further on is another matter: "White (not
@@ -417,7 +427,8 @@ int ChooseOption(std::string_view value, const OptionTexts& options) {
   for (size_t i = 0; i < labels.size(); ++i) {
     if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i]) || deniedBy(labels[i], normal))
       continue;
-    if (const double score = similarity(normal, labels[i]); score >= 0.5 && !wordsDiffer(normal, labels[i]))
+    const std::string_view said = saidFirst(normal), offered = saidFirst(labels[i]);
+    if (const double score = similarity(said, offered); score >= 0.5 && !wordsDiffer(said, offered))
       consider(best, int(i), score, labels);
   }
   return best.tied ? -1 : best.index;

@@ -37,11 +37,20 @@ bool onlyDeclines(std::string_view normal) {
   return all;
 }
 
+// "Yes, and I agree to pay a fee": who said yes has not agreed to anything that the question doesn't speak of.
+bool takesOn(std::string_view option, std::string_view question) {
+  static const Pattern clause(
+      R"((?i)\b(?:(?:and|e|y) )?(?:i |also |i also |i'?ll |i will |eu |yo )*(agree|accept|consent|authori[sz]e|waive|acknowledge|confirm|certify|declare|understand|concordo|aceito|autorizo|consinto|declaro|pagarei|acepto|consiento|renuncio|pagar[eé]) (?:to|that|the|any|with|all|my|em|com|que|os?|as?|el|la|los|las|de|pagar|receber|recibir)\b)");
+  const auto found = clause.find(option);
+  return found && !HasPhrase(Normalize(question), Normalize((*found)[1]));
+}
+
 // "Yes, that suits me; No, I would need more": with two options the yes and the no tell all, whatever stands behind
 // them. A number that the question doesn't name says more.
 bool isPartition(const OptionTexts& options, std::string_view question) {
-  return isYesOrNo(options) &&
-         std::ranges::none_of(options, [&](const std::string& option) { return addsNumber(option, question); });
+  return isYesOrNo(options) && std::ranges::none_of(options, [&](const std::string& option) {
+           return addsNumber(option, question) || takesOn(option, question);
+         });
 }
 
 }  // namespace
@@ -100,7 +109,8 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   return stance < 0 ? "" : options[size_t(stance)];
 }
 
-int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
+static int chosenFor(std::string_view intent, std::string_view value, const OptionTexts& options,
+                     std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
   const Polarity polarity = PolarityOf(Normalize(value));
@@ -114,6 +124,12 @@ int Choose(std::string_view intent, std::string_view value, const OptionTexts& o
   static const Pattern outright(R"((?i)^\s*(?:yes|sim|s[ií]|no|n[aã]o)\s*(?:[,.;:–—-]|$))");
   const bool said = std::ranges::any_of(options, [](const std::string& option) { return outright.matches(option); });
   return said ? -1 : chooseStance(intent, value, options, question);
+}
+
+int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
+  const int chosen = chosenFor(intent, value, options, question);
+  return chosen >= 0 && takesOn(options[size_t(chosen)], question) && chooseLabel(value, options) != chosen ? -1
+                                                                                                            : chosen;
 }
 
 std::string DayAfterNotice(std::string_view notice, const Time& now) {

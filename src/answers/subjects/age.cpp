@@ -150,10 +150,10 @@ std::vector<Subject> ageSubjects() {
                  .around = R"(admissao badge cadastro com_o_ano_de_nascimento completa complete completo contract
                     cracha dt emitir entrevista ficha file form full gente insurance interview issue nasc nascida
                     nascido need pension precisamos quando record records register registo registration registro
-                    scheme seguro set_up shown visitante visitor with_your_year_of_birth written including were
-                    saber mes know d_o_b o_b included needed plays_no_part no_part part_in_our_decision decision
-                    driving driving_licence on_your_driving_licence include nasci como como_esta_no_seu_rg whens
-                    format formato use_the_format no_formato required background_check checks only used_for)",
+                    scheme seguro set_up shown visitante visitor with_your_year_of_birth written including were saber
+                    mes know d_o_b o_b included needed plays_no_part no_part part_in_our_decision decision driving
+                    driving_licence on_your_driving_licence include nasci como como_esta_no_seu_rg whens format
+                    formato use_the_format no_formato required background_check checks only used_for)",
                  .own = R"(aaaa aniversario ano birth birthdate birthday born cumpleanos data date day dd dia dob
                     faz_aniversario faz_anos fazes_anos fecha mes mm month nacimiento naciste nasceu nascimento
                     voce_faz_aniversario when year yyyy day_month_and_year_of_birth dia_mes_e_ano_de_nascimento
@@ -181,32 +181,29 @@ std::vector<Subject> ageSubjects() {
            {.also = shared::open | shared::stated | shared::plain | shared::now | shared::closed | shared::places |
                     shared::employer,
             .around =
-                R"(furnish establish admissao adults ao_menos atende caso completara conforme contratamos correct
-                    cumpre cumpres da_vaga data desta_vaga e_verdade_que eighteenth exigido first_day
-                    for_this_position for_this_role gente higher igual last_birthday legislacao lei maiores
-                    maioridade no_minimo on_your_first_day on_your_last_birthday para_a_vaga passou pede pelo_menos
-                    prove requisito show superior true were_you passed seja producao preciso insurance requires
-                    you_need_to_be para_trabalhar_na para_trabalhar_no para_trabalhar cant_hire_anyone_under_18
-                    cannot_hire_anyone_under_18 dont_hire_anyone_under_18 nobody_under_18 no_one_under_18
-                    requirement_of age_requirement a_partir_de when_you_start when_you_begin ao_comecar acima
-                    alcancou whether_youre whether_you_are cant_hire anyone employees_to_be requires_employees_to_be
-                    celebrated right_to_say say admitimos exigencia fact certain sure certeza meaning declaro dia
-                    no_dia no_dia_da_admissao causa maquinas machinery because state_law federal_law age_limit
-                    limite_de_idade verify verified alcohol insurance_reasons safety seguranca motivos razoes
-                    hired_for emprego contratacao fabrica factory role_requires warehouse shop store kitchen bar
-                    restaurant plant site armazem loja cozinha or_can_you_provide_a_work_permit
-                    or_do_you_have_a_work_permit or_have_a_work_permit or_do_you_have_working_papers
-                    or_able_to_provide a_valid_work_permit aged sim yes si)",
-            .own = R"(18 18th a_minor above adult adulta adulto age ago anos are_you_over atingiu birthday born
-                    by_the_start_date by_the_time completos completou cumplidos dezoito dieciocho edad eighteen fez
-                    full_legal_age had idade idade_minima im job least legal legal_working_age legally maior mais
-                    majority mas mayor meet_the minimo minimum_age minimum_working_age minor more must of_full_age
-                    old older or_over over_eighteen over_the_age_of plus proof reached start_date than to_work
-                    turned were_you_born were_you_born_at_least working_age year years years_ago you_start younger)",
+                R"(admissao atende caso conforme correct da_vaga data desta_vaga e_verdade_que exigido first_day
+                    for_this_position for_this_role higher igual last_birthday legislacao lei no_minimo
+                    on_your_first_day on_your_last_birthday para_a_vaga passou pede prove show superior true were_you
+                    passed seja producao preciso requires you_need_to_be para_trabalhar_na para_trabalhar_no
+                    para_trabalhar cant_hire_anyone_under_18 cannot_hire_anyone_under_18 dont_hire_anyone_under_18
+                    nobody_under_18 no_one_under_18 requirement_of age_requirement a_partir_de when_you_start
+                    when_you_begin ao_comecar acima whether_youre whether_you_are cant_hire anyone employees_to_be
+                    requires_employees_to_be right_to_say say fact certain sure certeza declaro dia no_dia
+                    no_dia_da_admissao because state_law federal_law age_limit limite_de_idade verify verified safety
+                    seguranca hired_for emprego contratacao fabrica factory role_requires warehouse shop store bar
+                    plant site armazem loja or_can_you_provide_a_work_permit or_do_you_have_a_work_permit
+                    or_have_a_work_permit or_do_you_have_working_papers or_able_to_provide a_valid_work_permit aged
+                    sim yes si)",
+            .own = R"(18 18th a_minor above adult adulto age ago anos are_you_over birthday born by_the_start_date
+                    by_the_time completou edad fez full_legal_age had idade idade_minima im job least legal
+                    legal_working_age legally maior mais mas mayor meet_the minimo minimum_age minimum_working_age
+                    minor more must of_full_age old older or_over over_eighteen over_the_age_of plus proof reached
+                    start_date than to_work turned were_you_born were_you_born_at_least working_age year years
+                    years_ago you_start)",
             .names = R"(18 adult adulto adulta eighteen minor eighteenth 18th)",
             .turns =
-                R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor
-                    menos_de_18 younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)",
+                R"(under_18 under_the_age below_18 below_the_age younger_than less_than_18 menor_de menor menos_de_18
+                    younger_than_18 under_eighteen below_eighteen younger_than_eighteen a_minor minor)",
             .other =
                 R"(son daughter wife husband filho filha trabalharia trabalhar_com work_with is_18_the months meses)"},
        .value = ofAge,
@@ -224,18 +221,18 @@ std::vector<Subject> ageSubjects() {
        .traits = trait::identifies,
        .words = {.also = shared::now | shared::self | shared::employer,
                  .own =
-                     R"(age how_old old year years full completed last_birthday group range bracket band category
-                    fall idade anos quantos completos faixa etaria encontra esta candidate candidates applicant
-                    applicants candidato candidata seguro insurance cadastro ficha edad cuantos_anos rango encaixa
-                    fit belong completou dizer tell)",
+                     R"(age how_old old year years full completed last_birthday group range bracket band category fall
+                    idade anos quantos completos faixa etaria encontra esta candidate candidates applicant applicants
+                    candidato candidata seguro insurance cadastro ficha edad cuantos_anos rango encaixa fit belong
+                    completou dizer tell)",
                  .needs = R"(age how_old_are_you idade quantos_anos faixa_etaria edad cuantos_anos)",
                  .other = R"(minimum minima legal over under least older younger ha_quantos experience experiencia)"},
        .tell = age},
       {.intent = FactBirthYear,
        .traits = trait::identifies,
        .words = {.also = shared::self | shared::employer,
-                 .own = R"(year birth born were_you_born ano nascimento nasceu nasceste candidate applicant
-                    candidato candidata)",
+                 .own = R"(year birth born were_you_born ano nascimento nasceu nasceste candidate applicant candidato
+                    candidata)",
                  .needs = R"(what_year which_year year_of_birth birth_year ano_de_nascimento que_ano)",
                  .other = R"(month day mes dia)"},
        .tell = birthYear},

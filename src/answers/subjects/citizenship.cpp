@@ -134,28 +134,22 @@ bool movesFreely(std::string_view country) {
 
 // What may stand in a question whether he is a citizen of a country, beside the names of all peoples.
 constexpr std::string_view aroundCitizens = R"(
-  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 aceder ainda_nao_precisa_de_a_ter alguem allow allows also
+  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 ainda_nao_precisa_de_a_ter alguem allow allows also
   am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apart_from apenas applies_to_you apply apta
-  apto as_a_us_citizen assim atende background because before besides birth c_f_r caso certain certeza cfr claro
-  clear clearance cleared client cliente como_exige concurso condicao condition confirmar contract contracts correct
-  could_get credenciacao credenciada credenciadas credenciado credenciados credenciar cumpre customer dada dado
-  de_um_estado_membro declara defence defense defined definition deles department describe designs devemos direito
-  do_your_citizenships doble does_your_citizenship does_your_nationality dual due dupla e_correto_que edital efeito
-  efeitos either elegivel eligibility eligible enquadra entender entitled exclusiva exclusivamente exclusivo exige
-  exigencia exigida exigido exija exist exists export export_administration_regulations export_control
-  export_controls fact far federal fins formally gabinete gente given goes government granted green_card
-  green_card_holders ground has_to_know hire holders identify individual iniciar investigation issued itar joining
-  know_if_you law legal legally lei logo mas member membro nacionais nao_precisa_de_a_ter nasceu_brasileiro
-  nascimento nata nato naturalidade naturalisation naturalised naturalizacao naturalizada naturalizado
-  naturalization naturalized naturalizou necessaria necessario need_to_know needed needs_to_know nobody nome non_eea
-  non_eea_national non_eu non_eu_eea non_european non_european_union obrigatoria obrigatorio obtain obtained
-  obtaining obter ocupada ocupado officially only outra outro outro_estado_membro outro_titulo paises pede pedem
-  pedir perante permanent_residents permit_you person pertence podem portanto possession possivel possua preciso
-  process processo program programme project_requires propor put_forward qualify quem record refere regard registrar
-  regulation regulations request requirement requires requisito reservada reservado residents restricted restrita
-  restrito role rules sabendo satisfaz satisfy say say_yes se_sim_qual secret security see segunda seguranca serve
-  should should_answer_no should_answer_yes so somente sponsored start status such sure teria_direito terms than
-  therefore thinking top_secret true under_itar under_law under_the verdade who yourself
+  apto as_a_us_citizen atende background because before besides birth c_f_r caso certain certeza clearance cleared
+  client cliente como_exige condicao condition contract contracts correct could_get customer de_um_estado_membro
+  defined department describe direito do_your_citizenships does_your_citizenship does_your_nationality due
+  e_correto_que efeitos either eligibility eligible entitled exclusiva exclusivamente exclusivo exige exigida
+  exigido exija exist exists export export_administration_regulations export_control export_controls fact far
+  federal fins given goes government green_card green_card_holders has_to_know hire holders identify individual
+  iniciar itar joining know_if_you law legal legally lei mas member nao_precisa_de_a_ter nascimento nata nato
+  naturalizado necessaria necessario need_to_know needed needs_to_know nobody nome non_eea non_eea_national non_eu
+  non_eu_eea non_european_union obrigatorio obtain obtained obtaining obter ocupada ocupado only outra outro
+  outro_estado_membro outro_titulo paises pede pedir permit_you person podem possivel preciso process processo
+  program project_requires put_forward qualify quem record regulation request requirement requires residents
+  restricted role rules sabendo say say_yes se_sim_qual secret security see seguranca serve should should_answer_no
+  should_answer_yes so somente sponsored start status such sure teria_direito terms than therefore thinking
+  top_secret true under_itar under_law under_the who yourself
 )";
 
 // ---- questions ----------------------------------------------------------------------------------------------------
@@ -510,8 +504,8 @@ std::vector<Subject> citizenshipSubjects() {
     std::string words(
         R"(a_passport american american_citizen asylee brasileira brasileiro brazilian british cidada cidadania
                     cidadao citizen citizenship ciudadana ciudadania ciudadano country ear eea espanol espanola
-                    estado_membro estado_miembro estrangeira estrangeiro eu_passport european european_union
-                    europeia europeu foreign_national foreigner french german green_card_holder hold hold_a_passport
+                    estado_membro estado_miembro estrangeira estrangeiro eu_passport european european_union europeia
+                    europeu foreign_national foreigner french german green_card_holder hold hold_a_passport
                     hold_the_passport irish irish_passport irlandes irlandesa italian italiana italiano itar lawful
                     lawful_permanent_resident member nacional nacionalidad nacionalidade national nationality
                     of_an_eu_country or_other or_other_eu other pais pasaporte passaporte passport passport_of
@@ -531,21 +525,21 @@ std::vector<Subject> citizenshipSubjects() {
             .around =
                 R"(region cadastro consta contract ficha file full_list_of join_us joining nacional need onde pessoal
                     precisamos record records register registered should_we should_we_register tal_como
-                    tal_como_consta travel where joining_us pertence belong belongs identify officially legally
-                    state say says under what_does stands devemos no_contrato consta_no_passaporte
-                    consta_no_seu_passaporte passaporte no_seu_passaporte)",
+                    tal_como_consta travel where joining_us pertence belong belongs identify officially legally state
+                    say says under what_does stands devemos no_contrato consta_no_passaporte consta_no_seu_passaporte
+                    passaporte no_seu_passaporte)",
             .own =
-                R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys
-                    held hold id nacional nacionalidad nacionalidade name_of national nationalities nationality
+                R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held
+                    hold id nacional nacionalidad nacionalidade name_of national nationalities nationality
                     naturalidade_ou pais passport passports shown whose more_than_one more_than_one_nationality
                     more_than_one_citizenship if_you_have_more_than_one if_you_hold_more_than_one if_more_than_one
                     them list_them list_them_all all_of_them them_all list_all mais_de_uma mais_do_que_uma
-                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma todas serve
-                    apenas se_possuir_mais_de_uma dual_nationals permit visa primary principal main)",
+                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma todas serve apenas
+                    se_possuir_mais_de_uma dual_nationals permit visa primary principal main)",
             .needs =
-                R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania
-                    which_passport which_passports what_passport passport_s cidadao cidada passport_do_you_carry
-                    citizenships are_you_a_national nacional countrys_passport)",
+                R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
+                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
+                    are_you_a_national nacional countrys_passport)",
             .other = R"(second other dual)"},
        .value = nationality},
       {.intent = FactCitizen,
@@ -564,9 +558,8 @@ std::vector<Subject> citizenshipSubjects() {
       {.intent = FactLived,
        .words = {.also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,
                  .own =
-                     R"(lived resided resident living been continuously continuous outside last past year years
-                    months more least total over during morou mora reside residiu viveu vive ultimos anos meses fora
-                    pelo_menos nos background_check needed screening vetting)",
+                     R"(lived resident living been outside last past year years months more least total over during
+                    mora reside vive ultimos anos meses fora nos background_check needed screening)",
                  .needs =
                      R"(lived_in resided_in resident_in lived_outside resided_outside been_resident living_in morou
                     residiu viveu lived_continuously)",

@@ -130,19 +130,19 @@ std::vector<Subject> demandSubjects() {
                     shows fairs feiras eventos treinamentos training trainings)",
                  .own =
                      R"(at_least or_more pelo_menos no_minimo ou_mais al_menos o_mas flexibility flexibilidade
-                    flexibilidad how_many how_many_percent viajando know_if away send go
-                    fora como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos
-                    hours highest amount fazer viajaria viajarias viaja viajas viajava im hit_the_road hit same
-                    consultants consultant spend_on_the_road preve previstos fifth third tenth quinto terco decimo
-                    mensais mensal durante undertake working_time working where limit cap ceiling joined join very
-                    most plan expect percentage share proportion portion of_your_time timewise dias dia mes meses
-                    semana semanas ano anos passar passaria passamos passa gastar empresa pela_empresa com_a_gente
-                    a_gente conosco connosco servico metade uteis maximo no_maximo limite noites estrada rodar cidade
-                    regularmente implantacao implantar projeto projetos deslocar deslocar_se cliente casa_do_cliente
-                    installation rollout rollouts onsite_visits out_of_town town nights weeks months spend spent
-                    regions job company travel traveling travelling trips trip business for_work percent overnight
-                    client clients customer customers events conferences some less_than no_more_than maximum about
-                    approximately several_times twice per_year per_month regionally domestically domestic nationally
+                    flexibilidad how_many how_many_percent viajando know_if away send go fora como_nao como_temos
+                    como_trabalhamos como_gostamos como_estamos como_somos como_viajamos hours highest amount fazer
+                    viajaria viajarias viaja viajas viajava im hit_the_road hit same consultants consultant
+                    spend_on_the_road preve previstos fifth third tenth quinto terco decimo mensais mensal durante
+                    undertake working_time working where limit cap ceiling joined join very most plan expect
+                    percentage share proportion portion of_your_time timewise dias dia mes meses semana semanas ano
+                    anos passar passaria passamos passa gastar empresa pela_empresa com_a_gente a_gente conosco
+                    connosco servico metade uteis maximo no_maximo limite noites estrada rodar cidade regularmente
+                    implantacao implantar projeto projetos deslocar deslocar_se cliente casa_do_cliente installation
+                    rollout rollouts onsite_visits out_of_town town nights weeks months spend spent regions job
+                    company travel traveling travelling trips trip business for_work percent overnight client clients
+                    customer customers events conferences some less_than no_more_than maximum about approximately
+                    several_times twice per_year per_month regionally domestically domestic nationally
                     within_the_country how_often traveling_for_work travel_for_work of_the_time a_year up_to
                     how_much_are_you_willing how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais
                     ocasionais porcentagem percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes
@@ -177,39 +177,38 @@ std::vector<Subject> demandSubjects() {
        .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
                          shared::closed | shared::some | shared::now,
                  .own =
-                     R"(some weekend weekends saturday saturdays sunday sundays working shifts shift occasional
-                    occasionally when were_busy when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana
-                    finais_de_semana final_de_semana sabado sabados domingo domingos trabalhar fin_de_semana
-                    fines_de_semana trabajar now_and_then from_time_to_time sometimes)",
+                     R"(some weekend weekends saturdays working shifts shift occasional occasionally when were_busy
+                    when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana finais_de_semana
+                    final_de_semana sabado sabados domingo domingos trabalhar fin_de_semana fines_de_semana trabajar
+                    now_and_then from_time_to_time sometimes)",
                  .needs =
-                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana finais_de_semana
-                    final_de_semana sabado sabados domingo domingos fin_de_semana fines_de_semana)"}},
+                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana
+                    finais_de_semana final_de_semana sabado sabados domingo domingos fin_de_semana fines_de_semana)"}},
       {.intent = FactNights,
        .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
                          shared::closed | shared::some | shared::now,
                  .own =
-                     R"(night nights nightly overnight shift shifts working at_night noite noites noturno noturnos turno
-                    turnos trabalhar a_noite noche noches nocturno nocturnos trabajar de_noche now_and_then
-                    from_time_to_time sometimes)",
+                     R"(night nights overnight shift shifts working at_night noite noites turno turnos trabalhar
+                    a_noite trabajar de_noche now_and_then from_time_to_time sometimes)",
                  .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
       {.intent = FactHolidays,
        .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
                          shared::closed | shared::some | shared::now,
-                 .own = R"(holiday holidays public bank working feriado feriados trabalhar festivo festivos trabajar
-                    now_and_then from_time_to_time sometimes)",
+                 .own = R"(holiday public bank working feriados trabalhar festivos trabajar now_and_then
+                    from_time_to_time sometimes)",
                  .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
       {.intent = FactOvertime,
        .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
                          shared::closed | shared::some | shared::now,
-                 .own = R"(overtime extra hours working longer occasionally horas_extras hora_extra trabalhar fazer
-                    horas_extra trabajar hacer now_and_then from_time_to_time sometimes)",
+                 .own = R"(overtime extra hours working longer occasionally horas_extras trabalhar fazer horas_extra
+                    trabajar hacer now_and_then from_time_to_time sometimes)",
                  .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
       {.intent = FactShifts,
        .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
                          shared::closed | shared::some | shared::now,
                  .own =
-                     R"(shift shifts rotating rota working pattern patterns turnos turno rotativo rotativos trabalhar
-                    escala escalas 6x1 5x2 12x36 5x1 revezamento trabajar)",
+                     R"(shift shifts rota working pattern patterns turnos turno rotativos trabalhar escala 6x1 5x2
+                    12x36 5x1 trabajar)",
                  .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento escala)",
                  .other = R"(night nights day early late noite noche)"}},
   };

@@ -309,7 +309,11 @@ std::string degreeCountry(const Asked& asked) {
 std::string graduationYear(const Asked& asked) {
   static const Phrases year{"year", "ano", "when", "quando", "cuando", "yyyy", "aaaa"};
   const profile::Education* const entry = educationFor(asked);
-  if (!entry || asked.control.Type == "date" || !(year.in(Normalize(asked.all)) || asked.control.Type == "number"))
+  static const Pattern years(R"(\b(?:19|20)\d\d\b)");
+  const bool offered =
+      std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
+  if (!entry || asked.control.Type == "date" ||
+      !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))
     return "";
   // "What year did you start college?"
   static const Phrases begins{"start",     "started", "starting",  "begin",     "began",    "you enter",
@@ -360,29 +364,22 @@ constexpr std::string_view degrees =
                     qualification qualifications graduation studies study course courses programme program programmes
                     programs academic educational education third_level third_level_education higher_education
                     university_degree college_degree university_course university_studies highest latest last
-                    most_recent
-
-                    graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao formacao curso
-                    cursos superior ensino_superior curso_superior formacao_superior universitario universitaria
-                    academico academica grau estudos ensino ultima ultimo mais_recente mais_alto mais_alta
-                    mais_elevado mais_elevada
-
-                    grado estudios titulo carrera formacion universitarios ultimos)";
+                    most_recent graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao
+                    formacao curso cursos superior ensino_superior curso_superior formacao_superior universitario
+                    universitaria academico academica grau estudos ensino ultima ultimo mais_recente mais_alto
+                    mais_alta mais_elevado mais_elevada grado estudios titulo carrera formacion universitarios ultimos)";
 
 constexpr std::string_view finishing =
     R"(finish finishes finished finishing complete completes completed completing completion graduate graduated
                     graduating obtain obtained get got gotten gain gained earn earned receive received award awarded
                     take took taken pass passed attain attained achieve achieved awarding hold held confer conferred
-                    grant granted do did done was were been end ended
-
-                    concluir concluiu conclui concluido concluida concluiste concluindo conclusao terminar terminou
-                    terminaste terminado terminada termino formar formou formaste formei formado formada formatura
-                    graduar graduou graduado graduada graduei finalizar finalizou finalizaste finalizado finalizada
-                    finalizacao completar completou completaste completado completada completo completa obter obteve
-                    obtido obtida obtiveste tirar tirou tiraste fazer fez fizeste feito feita acabar acabou acabaste
-                    colacao colacao_de_grau colou colou_grau pegou pegaste diplomado diplomada licenciou licenciado
-                    licenciada saiu recebeu recebeste foi
-
+                    grant granted do did done was were been end ended concluir concluiu conclui concluido concluida
+                    concluiste concluindo conclusao terminar terminou terminaste terminado terminada termino formar
+                    formou formaste formei formado formada formatura graduar graduou graduado graduada graduei
+                    finalizar finalizou finalizaste finalizado finalizada finalizacao completar completou completaste
+                    completado completada completo completa obter obteve obtido obtida obtiveste tirar tirou tiraste
+                    fazer fez fizeste feito feita acabar acabou acabaste colacao colacao_de_grau colou colou_grau
+                    pegou pegaste diplomado diplomada licenciou licenciado licenciada saiu recebeu recebeste foi
                     obtuviste graduaste graduacion egreso egresaste titulaste)";
 
 constexpr std::string_view schools = R"(
@@ -397,10 +394,8 @@ constexpr std::string_view schools = R"(
 // What he would like or will have one day is no answer to what he has.
 constexpr std::string_view wishes =
     R"(want wants should would offer offers offered preferred desired expected expect next best prefer interest
-                    interested looking planned future recommend
-
-                    desejada desejado pretendida pretendido pretende oferecido oferecida deveria deve proxima proximo
-                    interesse futura futuro)";
+                    interested looking planned future recommend desejada desejado pretendida pretendido pretende
+                    oferecido oferecida deveria deve proxima proximo interesse futura futuro)";
 
 // ---- a degree in something ----------------------------------------------------------------------------------------
 
@@ -541,46 +536,36 @@ std::vector<Subject> educationSubjects() {
              "=estudios, =escolaridad, =degree type, qualification+finished, degree+finished, masters, master s, pos "
              "graduacao, four year+degree, bachelors, bachelor s, highest+schooling, academic degree, education, "
              "ultimo grau"}},
-       .words =
-           {.also = shared::open | shared::stated | shared::plain | shared::now,
-            .own = kept(fmt::format(
-                "{} {} {}", degrees, finishing,
-                R"(from_an_accredited accredited_college accredited_university accredited_institution bs bba bcom beng
-                    btech llb llm meng mphil md jd bcs more_advanced or_more considere so_o_que_ja apenas_o_que_ja
-                    atingida atingido maxima tecnologo sum sum_up fim where_did_your_education_end in_what_is
-                    level_did_you_study does_your_education do_your_qualifications does_your_degree include includes
-                    through gone resume curriculo title view ask first list chegou chegaste parou_de_estudar
-                    funcao_exige cargo_exige posicao_exige posicao funcao cargo recently possession true holder
-                    escolar candidato received_so_far best client accepts people satisfy fulfil grade_or_degree
-                    highest_grade achievement achievements educated calls correct qualificacoes qualificacao
-                    habilitacao accomplished accomplishment attainment attainments beyond above over further furthest
-                    upper top stage any every_applicant for_their requirement requirements minimum describe describes
-                    meets credentials credential grad_school with ok_with
-
-                    acima abaixo minima minimo titular cumpre cumpres cumprir atende atendes requisito vaga_pede
-                    pedimos vaga_exige exigimos considers admite admitimos aceita aceitamos inclui incluem incluir
-                    gente bacharel mestre doutor mais elevado elevada completei vaga acabou_a_universidade
-                    terminou_a_universidade concluiu_a_universidade a_universidade_com studies_go nao_conta nao_contam
-                    nao_considere doesnt_count does_not_count dont_count do_not_count most advanced formal much had
-                    went matches match closest up_to about studied learning option ate_onde_voce
-                    o_que_esta_a_frequentar em_andamento_nao_conta em_andamento_nao_contam
-
-                    level schooling two_year 4_year 2_year university college ged associate associates equivalent
-                    higher least a_levels to_date or_related_field or_a_related_field or_similar or_a_similar_field
-                    or_a_related_discipline or_related_discipline escolaridade nivel instrucao maior habilitacoes
-                    academicas literarias educacao estudo titulacao alto maximo faculdade medio equivalente pelo_menos
-                    no_minimo ou_areas_afins ou_area_afim ou_areas_correlatas ou_area_relacionada educativo mayor
-                    alcanzado titulacion educacion escolaridad mas_alto bachillerato doctorado al_menos obtenido alta
-                    mas_alta finalizados terminados completados concluidos o_afines o_similar o_afin secondary trade
-                    technical msc ma ba bsc equal alguma pos_graduacao_concluida school high or_something_similar
-                    something_similar or_a_similar_subject or_a_related_subject or_related or_similar_subject
-                    ou_similar ou_area_similar reached level_of_school_you estudou thus_far background have_you_come
-                    far possess something_equivalent or_something_equivalent wall percurso_academico how
-                    among_your_qualifications year four successfully education_history leave did_you_go
-                    highest_certificate four_year_degree school_leaving leaving_qualification
-                    which_school_or_university onde ate necessario necessaria precisa_ter)")),
-            .names =
-                R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
+       .words = {.also = shared::open | shared::stated | shared::plain | shared::now,
+                 .own = kept(fmt::format(
+                     "{} {} {}", degrees, finishing,
+                     R"(from_an_accredited accredited_college accredited_university accredited_institution bba llm md jd
+                    more_advanced or_more considere so_o_que_ja apenas_o_que_ja maxima tecnologo sum fim
+                    where_did_your_education_end in_what_is level_did_you_study does_your_education
+                    do_your_qualifications does_your_degree include includes through gone resume curriculo title view
+                    ask first list chegou parou_de_estudar funcao_exige cargo_exige posicao_exige posicao funcao cargo
+                    recently possession true holder candidato best client accepts people grade_or_degree achievement
+                    achievements calls correct qualificacao habilitacao beyond above over further upper top stage any
+                    every_applicant for_their requirement requirements minimum describe describes meets credentials
+                    credential grad_school with acima abaixo minimo titular cumprir atende atendes requisito vaga_pede
+                    vaga_exige admite aceita mais vaga acabou_a_universidade terminou_a_universidade
+                    concluiu_a_universidade a_universidade_com studies_go nao_conta nao_contam nao_considere
+                    doesnt_count does_not_count dont_count do_not_count most advanced much had went matches match
+                    up_to about studied learning option ate_onde_voce o_que_esta_a_frequentar em_andamento_nao_conta
+                    em_andamento_nao_contam level two_year 4_year 2_year university college ged associate associates
+                    equivalent higher least a_levels to_date or_related_field or_a_related_field or_similar
+                    or_a_similar_field or_a_related_discipline or_related_discipline escolaridade nivel instrucao
+                    maior habilitacoes literarias educacao estudo titulacao alto faculdade medio no_minimo
+                    ou_areas_afins ou_area_afim ou_areas_correlatas ou_area_relacionada mayor titulacion escolaridad
+                    mas_alto bachillerato doctorado al_menos alta mas_alta o_afines o_similar o_afin trade technical
+                    msc ma ba bsc equal alguma pos_graduacao_concluida school high or_something_similar
+                    something_similar or_a_similar_subject or_a_related_subject or_similar_subject ou_similar
+                    ou_area_similar reached level_of_school_you estudou background have_you_come far possess
+                    something_equivalent or_something_equivalent wall how among_your_qualifications year four leave
+                    did_you_go four_year_degree school_leaving leaving_qualification which_school_or_university onde
+                    ate necessario necessaria precisa_ter)")),
+                 .names =
+                     R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
                     tem_a_faculdade faculdade_concluida faculdade_completa parou_de_estudar concluir_a_faculdade
                     estudos estudo finished_college finish_college completed_college complete_college
                     finish_university completed_university titulo_academico degrees educational_qualifications
@@ -589,15 +574,14 @@ std::vector<Subject> educationSubjects() {
                     possui_faculdade acabou_a_universidade terminou_a_universidade concluiu_a_universidade
                     terminou_a_faculdade acabou_a_faculdade concluiu_a_faculdade attainment graduado graduada
                     licenciado licenciada bacharel mestre doutor doutoramento universitario universitaria licenciatura
-                    habilitacoes graduated_from finished_at_least grau_academico curso_superior
-
-                    education degree studies schooling qualification high_school escolaridade formacao estudios
-                    titulacion bachelor bachelors master masters doctorate phd diploma mestrado doutorado bacharelado
-                    graduacao college_graduate university_graduate formado formada estudou academic_background
+                    habilitacoes graduated_from finished_at_least grau_academico curso_superior education degree
+                    studies schooling qualification high_school escolaridade formacao estudios titulacion bachelor
+                    bachelors master masters doctorate phd diploma mestrado doutorado bacharelado graduacao
+                    college_graduate university_graduate formado formada estudou academic_background
                     educational_background academic_level se_formou fez_faculdade highest_youve_reached
                     academic_qualifications finished_university a_graduate)",
-            .other =
-                R"(in_it em_ti ti_ou university_please college_please university_of_your college_of_your
+                 .other =
+                     R"(in_it em_ti ti_ou university_please college_please university_of_your college_of_your
                     school_of_your institution_of_your university_name que_graduacao was_it_in background_in
                     university_in kind_of_degree a_trade_school vocational_school mais_de_uma mais_de_um more_than_one
                     two_degrees that_awarded which_awarded who_awarded awarded_you awarded_your_highest that_gave
@@ -625,12 +609,9 @@ std::vector<Subject> educationSubjects() {
                     area areas field fields major majors discipline disciplines subject subjects specialisation
                     specialization specialism speciality specialty concentration stream focus main principal primary
                     name studied read at_university at_college at_uni in_college in_university college_major
-                    university_major first_degree
-
-                    nome estudo estudou estudaste cursou cursaste especialidade especializacao na_universidade
-                    na_faculdade no_ensino_superior disciplina
-
-                    nombre estudio especialidad estudiaste en_la_universidad)")),
+                    university_major first_degree nome estudo estudou estudaste cursou cursaste especialidade
+                    especializacao na_universidade na_faculdade no_ensino_superior disciplina nombre estudio
+                    especialidad estudiaste en_la_universidad)")),
                  .needs =
                      R"(was_it_in background_in what_kind_of_degree field area subject subjects nome_da_graduacao
                     is_your_course was_your_course your_course_at your_course_of sua_formacao graduou_em formou_em
@@ -639,15 +620,12 @@ std::vector<Subject> educationSubjects() {
                     university_course degree_course college_course course_taken course_you course_completed
                     course_finished study studied major majored discipline specialisation specialization specialism
                     concentration read_at read_for did_you_read degree_in bachelors_in masters_in qualification_in
-                    graduate_in graduated_in
-
-                    curso cursou cursaste estudou estudaste estudo de_formacao graduacao_em graduacao_e_em formacao_em
-                    formacao_e_em formado_em formada_em formado_a_em graduado_em graduada_em licenciado_em
-                    licenciada_em licenciatura_em bacharel_em bacharelado_em em_que_voce_se_formou em_que_se_formou
-                    em_que_te_formaste em_que_voce_e_formado em_que_voce_e_formada em_que_e_formado em_que_e_formada
-                    qual_sua_graduacao qual_a_sua_graduacao qual_e_a_sua_graduacao qual_foi_a_sua_graduacao
-                    a_sua_licenciatura qual_graduacao que_graduacao
-
+                    graduate_in graduated_in curso cursou cursaste estudou estudaste estudo de_formacao graduacao_em
+                    graduacao_e_em formacao_em formacao_e_em formado_em formada_em formado_a_em graduado_em
+                    graduada_em licenciado_em licenciada_em licenciatura_em bacharel_em bacharelado_em
+                    em_que_voce_se_formou em_que_se_formou em_que_te_formaste em_que_voce_e_formado
+                    em_que_voce_e_formada em_que_e_formado em_que_e_formada qual_sua_graduacao qual_a_sua_graduacao
+                    qual_e_a_sua_graduacao qual_foi_a_sua_graduacao a_sua_licenciatura qual_graduacao que_graduacao
                     de_estudio de_estudios carrera estudiaste)",
                  .other = kept(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course
                     ultimo_curso level ja_terminou ja_concluiu ja_fez curso_superior_completo do_you_have tem_curso
@@ -661,12 +639,9 @@ std::vector<Subject> educationSubjects() {
                 "{} {} {} {}", degrees, finishing, schools,
                 R"(lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
                     emitiu emissora issued leave left name names acronym attend attended attending go went studied
-                    come came where yours gave high_school
-
-                    nome sigla onde onde_voce_fez_faculdade estudou estudaste estudas cursou cursaste frequentou
-                    frequentaste veio vieste
-
-                    nombre siglas donde estudiaste educativa)")),
+                    come came where yours gave high_school nome sigla onde onde_voce_fez_faculdade estudou estudaste
+                    estudas cursou cursaste frequentou frequentaste veio vieste nombre siglas donde estudiaste
+                    educativa)")),
             .needs = kept(fmt::format(
                 "{} {}", schools,
                 R"(where onde donde educational_establishment bachelors_at degree_from did_you_get_your_bachelor
@@ -676,19 +651,16 @@ std::vector<Subject> educationSubjects() {
                 R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
                     are_you_currently are_you_a_university are_you_a_college what_course which_course
                     what_did_you_study what_you_studied what_field which_field degree_did_you what_degree which_degree
-                    what_qualification which_qualification when level subject
-
-                    em_que_area que_curso qual_curso o_que que_grau qual_grau nome_do_curso qual_a_sua_formacao
-                    concluiu_a_faculdade terminou_a_faculdade voce_fez_faculdade ja_fez_faculdade ja_terminou
-                    ja_concluiu do_your_children)"))},
+                    what_qualification which_qualification when level subject em_que_area que_curso qual_curso o_que
+                    que_grau qual_grau nome_do_curso qual_a_sua_formacao concluiu_a_faculdade terminou_a_faculdade
+                    voce_fez_faculdade ja_fez_faculdade ja_terminou ja_concluiu do_your_children)"))},
        .tell = school},
       {.intent = FactDegreeCountry,
        .traits = trait::inProfile,
        .words = {.also = shared::stated,
                  .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(country where which what of credential issued was your
-
-                    pais onde qual do da de)")),
+                                         R"(country where which what of credential issued was your pais onde qual do
+                    da de)")),
                  .needs = R"(country pais)",
                  .other = kept(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
        .tell = degreeCountry},
@@ -700,19 +672,12 @@ std::vector<Subject> educationSubjects() {
                 "{} {} {} {}", degrees, finishing, schools,
                 R"(start started starting begin began enter entered entrou entraste ingressou ingresso comecou
                     comecaste iniciou iniciaste inicio turma verify fechou fechaste leave left only somente apenas
-                    year years when date since yyyy month from
-
-                    ano anos quando data desde aaaa
-
-                    cuando fecha)")),
+                    year years when date since yyyy month from ano anos quando data desde aaaa cuando fecha)")),
             .needs =
                 R"(graduating formacao termino_da termino_do completion graduation graduate graduated degree diploma
-                    bachelors bachelor masters university college studies qualification course
-
-                    formatura formou formado formada formaste graduacao graduou conclusao faculdade colacao
-                    licenciatura bacharelado universidade curso ensino_superior mestrado
-
-                    graduacion graduaste egreso egresaste titulo carrera)",
+                    bachelors bachelor masters university college studies qualification course formatura formou
+                    formado formada formaste graduacao graduou conclusao faculdade colacao licenciatura bacharelado
+                    universidade curso ensino_superior mestrado graduacion graduaste egreso egresaste titulo carrera)",
             .other = kept(fmt::format(
                 "{} {}", wishes,
                 R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
@@ -728,23 +693,15 @@ std::vector<Subject> educationSubjects() {
                 R"(going towards point estagio through em_que_pe reached status state situation stage progress ongoing
                     still studying student enrolled yet already whether where how_far along far_along position stopped
                     incomplete unfinished pursuing phase stand with working_on_it working_on how como up_to
-                    at_the_moment left dropped not_finished or_not
-
-                    situacao estado andamento etapa fase ainda ja falta faltam cursando frequentar estudar estudando
-                    estudante parou parado fazendo trancou trancado trancada interrompido interrompida incompleto
-                    incompleta se esta
-
-                    situacion estudiando todavia)")),
+                    at_the_moment left dropped not_finished or_not situacao estado andamento etapa fase ainda ja falta
+                    faltam cursando frequentar estudar estudando estudante parou parado fazendo trancou trancado
+                    trancada interrompido interrompida incompleto incompleta se esta situacion estudiando todavia)")),
             .needs =
                 R"(university_degree college_degree em_que_pe ensino_superior curso_superior how_far position point
                     estagio going completion through where_you_are como_esta still studying graduate graduation ainda
                     cursando estudando state_of status situation stage progress completed complete finished graduated
-                    ongoing along where_are_you done stand
-
-                    situacao estado andamento concluido concluida terminou acabou terminado terminada completo
-                    completa fase etapa concluiu formado formada formou
-
-                    situacion)",
+                    ongoing along where_are_you done stand situacao estado andamento concluido concluida terminou
+                    acabou terminado terminada completo completa fase etapa concluiu formado formada formou situacion)",
             .other = kept(fmt::format("{} {}", wishes, "marital work_while"))},
        .tell = degreeStatus},
       {.intent = FactGrades,

@@ -337,14 +337,11 @@ std::vector<Subject> employerSubjects() {
              "where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
        .words = {.also = shared::open | shared::job | shared::employer,
                  .own = R"(how did hear heard about us find found out learn learned where first source come came
-                    across discover get_to_know get_to discovered become became aware see saw seen advert
-                    advertisement advertised listing posted recruitment_source hiring referral company posting ad
-                    application como ficou sabendo soube conheceu encontrou descobriu chegou ate teve conhecimento
-                    onde viu sobre anuncio tomou_conhecimento processo_seletivo empresa forma meio canal
-                    atraves_de_qual selecao conhecer saber anunciada donde enteraste entero conociste conocido conocio
-                    encontraste encontrado ha supiste viste por_que_medio medio a_traves_de_que enterado conocer
-                    descubriste nosotros llegaste hasta know_about get_wind_of spot spotted notice_this_job noticed
-                    point_you_to)",
+                    across discover get_to_know get_to become became aware see saw seen advertised posted
+                    recruitment_source hiring referral company posting ad application como ficou sabendo soube
+                    encontrou chegou ate teve conhecimento onde sobre tomou_conhecimento processo_seletivo empresa
+                    forma atraves_de_qual saber anunciada donde enteraste conocido ha por_que_medio medio
+                    a_traves_de_que nosotros know_about get_wind_of notice_this_job point_you_to)",
                  .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
                           "por_que_medio como onde "
                           "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
@@ -372,18 +369,15 @@ std::vector<Subject> employerSubjects() {
        .words = {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
                  .own =
                      R"(university college universidade faculdade hospital bank school institution firm banco escola
-                    instituicao relative relatives related relation relationship family families immediate close
-                    spouse your_family your_family_members sua_familia including affiliates subsidiaries subsidiary
-                    afiliadas subsidiarias grupo worked members_of_your_family partner parent parents sibling siblings
-                    in_your_family otherwise by_blood marriage by_blood_or_marriage member members work works working
-                    employed employee employees anyone who company us staff someone familia da_sua_familia conjuge
-                    companheiro companheira primeiro segundo terceiro ate integrantes vinculo proximo proximos equipe
-                    time parente parentes familiar familiares parentesco grau trabalha trabalham trabalhando trabalhar
-                    trabalhem trabalhe empresa alguem funcionario funcionarios colaborador colaboradores conosco
-                    de_tu_familia tuyo conyuge pareja cercano cercanos equipo plantilla nosotros pariente parientes
-                    trabaja trabajan trabajen trabajando trabaje compania empleado empleados alguno anybody household
-                    people_who_share_your_household alguien kin next_of_kin cousin in_laws brother sister child
-                    children wife husband through_marriage married irmao irma primo casado hermano hermana)",
+                    instituicao relative relatives related relationship family immediate close spouse your_family
+                    your_family_members sua_familia including affiliates subsidiaries subsidiary afiliadas
+                    subsidiarias grupo worked members_of_your_family partner parent parents in_your_family otherwise
+                    member members work works working employed employee employees anyone who company us staff someone
+                    familia da_sua_familia conjuge primeiro segundo terceiro ate vinculo proximo proximos equipe time
+                    parente parentes familiar familiares parentesco grau trabalha trabalhando trabalhar empresa alguem
+                    funcionario colaborador conosco de_tu_familia tuyo equipo plantilla nosotros trabaja trabajan
+                    trabajando trabaje empleado anybody people_who_share_your_household alguien kin next_of_kin
+                    in_laws sister child children through_marriage married irmao irma)",
                  .names =
                      R"(relative relatives related family parente parentes familiar familiares pariente parientes)",
                  .other = "em_que_trabalha em_que_voce_trabalha onde_trabalha onde_voce_trabalha"},
@@ -422,59 +416,41 @@ std::vector<Subject> employerSubjects() {
            {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
             .own =
                 R"(university universities college colleges universidade universidades faculdade faculdades hospital
-                    hospitals clinic clinics hotel hotels restaurant restaurants school schools bank banks agency
-                    agencies institution institutions properties property dealership dealerships franchise franchises
-                    practices campuses centers centres distribution_centers plants factories warehouses divisions
-                    division portfolio joint_venture predecessors predecessor successor acquired_companies
-                    related_companies entity entities legal_entity state_of through_an_agency provided services
-                    contracted directly_or
-
-                    hospitais clinicas clinica hoteis restaurantes restaurante escola escolas banco bancos instituicao
-                    conglomerado subsidiarias subsidiaria afiliadas afiliada controladas controlada coligadas coligada
-                    marcas marca franquias franquia centros_de_distribuicao rede usina usinas fabricas
-                    outra_empresa_do outra_empresa_da em_outra_empresa_do em_outra_empresa_da noutra_empresa_do
-                    noutra_empresa_da outras_empresas_do outras_empresas_da empresas registro_em_carteira
-                    carteira_assinada carteira_de_trabalho com_registro outra_escola_da outra_unidade_do
+                    hospitals hotel hotels school schools bank agency institution institutions property plants
+                    portfolio entity entities legal_entity state_of through_an_agency provided services directly_or
+                    hospitais restaurantes restaurante escola banco bancos instituicao subsidiarias afiliadas marca
+                    centros_de_distribuicao rede outra_empresa_do outra_empresa_da em_outra_empresa_do
+                    em_outra_empresa_da noutra_empresa_do noutra_empresa_da outras_empresas_do outras_empresas_da
+                    empresas registro_em_carteira carteira_de_trabalho com_registro outra_escola_da outra_unidade_do
                     outra_unidade_da outra_loja_da outra_loja_do outro_hotel_da outro_hotel_do outra_clinica_da
                     outro_hospital_da outro_hospital_do em_outra_escola em_outra_unidade em_outra_loja em_outro_hotel
-                    em_outra_clinica including como_freelancer como_interno freelancer career earlier records
-                    any_point transfer promotion alum employment_status employment_status_with contract vinculo_direto
-                    manteve_vinculo mantem_vinculo possuiu staffing_agency through_a paycheck depot exerceu exerceste
-                    exercido funcoes atraves_de_uma atraves_de ou_atraves como_empregado como_empregada
-                    como_funcionario como_colaborador como_estagiario como_terceiro como_terceirizado como_pj
-                    como_prestador proprio propria pj clt prestou prestaste servico servicos temporario temporaria
-                    aprendiz jovem_aprendiz
-
-                    here_in_the here_in_any internal_application application_internal hold holding with brands brand
-                    inside spent spend working applying_from yours around_for_you time_around_for_you where_you_work
-                    ex contratado contratada existing applying_as_an_internal_candidate
-                    applying_as_an_internal_applicant ours previous prior around second_time the_second_time
-                    second_time_around coming_back come_back back return returner rehire rehired rehires alumni
-                    alumnus use_to left ago less than within more store stores office offices headquarters hq branch
-                    branches site sites location locations department departments shop shops warehouse factory plant
-                    positions post posts temporary_basis job jobs had associates colleagues worker workers internal
-                    welcome would_you_be_coming_back would_you_be_returning would_you_be_a_returning could_you_confirm
-                    can_you_confirm crew organisation organization firm business employment present still
-
-                    trabalhaste trabalhas trabalhando interno interna volta voltar voltando regressar regressando
-                    retornar retornando recontratacao loja lojas matriz escritorio fabrica empregou organizacao
-                    empregos colegas antigo antiga antigos
-
-                    ever worked worked_with_us work previously employed before us company employee former formerly
-                    subsidiaries subsidiary affiliates affiliate group companies past were was did contractor intern
-                    internship consultant temp temporary full_time whether capacity held position role time team
-                    trabalhou trabalhei trabalho foi trabalha trabalhado anteriormente antes empresa grupo vez
-                    funcionario colaborador colaborou connosco conosco passado no_passado unidade unidades filial
-                    filiais fez_parte parte equipe quadro funcionaria colaboradora estagiario estagiaria estagiou
-                    prestador terceiro terceirizado integrou atuou ha trabajado trabaje trabajas compania empleado
-                    filiales sido empleada trabajaste pasado equipo plantilla becario becaria practicas formado_parte
-                    nosotros algunas previamente payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios
-                    en_nomina last years two five three months 12 at_any_point affiliated parent_company sister
-                    nos_ultimos_dois_anos nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento
-                    employ relationship relation connection history vinculo empregaticio teve contrato_de_trabalho
-                    relacion_laboral tenido member team_members associate colleague part elemento membro integrante
-                    equipa colega neither in_the_past_year tive never_been employers drawn salary relacao empregado
-                    empregada former_employer_of_yours employer esteve once already returning earned money employees)",
+                    em_outra_clinica including como_freelancer como_interno career earlier records any_point transfer
+                    alum employment_status employment_status_with contract through_a funcoes atraves_de_uma atraves_de
+                    ou_atraves como_empregado como_empregada como_funcionario como_colaborador como_estagiario
+                    como_terceiro como_terceirizado como_pj como_prestador proprio propria pj clt temporario aprendiz
+                    jovem_aprendiz here_in_the here_in_any internal_application application_internal hold holding with
+                    brands inside spend working applying_from yours around_for_you time_around_for_you where_you_work
+                    ex applying_as_an_internal_candidate applying_as_an_internal_applicant ours previous prior around
+                    second_time the_second_time second_time_around coming_back come_back back return alumni alumnus
+                    use_to left ago less than within more store stores office offices headquarters hq branches site
+                    sites location locations department departments shop shops warehouse factory plant positions post
+                    posts job jobs had associates colleagues worker workers internal welcome would_you_be_coming_back
+                    would_you_be_returning would_you_be_a_returning could_you_confirm can_you_confirm organization
+                    firm business employment present still trabalhaste trabalhando voltar loja matriz escritorio
+                    fabrica empregou empregos colegas antigo antiga ever worked worked_with_us work previously
+                    employed before us company employee former formerly subsidiaries subsidiary affiliates affiliate
+                    group companies past were was did contractor intern internship consultant temporary full_time
+                    whether capacity held position role time team trabalhou trabalhei trabalho foi trabalha
+                    anteriormente antes empresa grupo vez funcionario colaborador colaborou connosco conosco
+                    no_passado unidade unidades filial fez_parte parte equipe colaboradora estagiario prestador
+                    terceiro ha trabajado trabaje trabajas empleado sido empleada equipo plantilla formado_parte
+                    nosotros payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina last years
+                    two five three months 12 at_any_point affiliated parent_company sister nos_ultimos_dois_anos
+                    nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento employ relationship
+                    connection history vinculo empregaticio teve contrato_de_trabalho relacion_laboral tenido member
+                    team_members associate part equipa neither in_the_past_year never_been employers drawn salary
+                    relacao empregado empregada former_employer_of_yours employer once already returning money
+                    employees)",
             .names =
                 R"(held_a_job_with employment_status_with employment_contract_with prestou_servicos prestou_servico
                     prestaste_servicos provided_services in_our_employment did_you_work former_employees time_working
@@ -485,23 +461,22 @@ std::vector<Subject> employerSubjects() {
                     work_here work_with_us working_for working_at working_here working_with_us internal_applicant
                     internal_candidate coming_back_to prior_employment job_here rehire alumni second_time use_to_work
                     first_time first_job trabalhaste trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas
-                    candidato_interno candidata_interna funcionaria colaboradora
-
-                    worked employed employ employee staff trabalhou colaborador funcionario equipe trabajado
-                    relationship_with relation_to history_with vinculo_empregaticio relacion_laboral member associate
-                    employment_history part_of parte_do_time fez_parte membro equipa former_employers drawn_a_salary
-                    been_with_us relacao_com vinculo_com former_employer_of_yours esteve_na_nossa returning_to
-                    earned_money_at been_your_employer one_of_our_employees)",
+                    candidato_interno candidata_interna funcionaria colaboradora worked employed employ employee staff
+                    trabalhou colaborador funcionario equipe trabajado relationship_with relation_to history_with
+                    vinculo_empregaticio relacion_laboral member associate employment_history part_of parte_do_time
+                    fez_parte membro equipa former_employers drawn_a_salary been_with_us relacao_com vinculo_com
+                    former_employer_of_yours esteve_na_nossa returning_to earned_money_at been_your_employer
+                    one_of_our_employees)",
             .turns = "first_time first_job primeira_vez primeiro_emprego",
             .other =
                 R"(could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your
-                    do_your your_company conta account before_your antes_do_seu
-                    antes_da_sua here_in a_candidate an_applicant candidate_or applicant_or or_applicant or_candidate
-                    as_candidate as_applicant um_candidato candidato_ou ou_candidato como_candidato job_at_present
-                    job_at_the_moment nosso_setor nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with
-                    worked_on trabalhou_com trabajado_con_el trabajado_con_la would_you could_you can_you will_you
-                    may_you able_to work_from working_from for_you with_you turn_down turned_down decline declined
-                    reject rejected refuse refused recusou recusar recusaste)"},
+                    do_your your_company conta account before_your antes_do_seu antes_da_sua here_in a_candidate
+                    an_applicant candidate_or applicant_or or_applicant or_candidate as_candidate as_applicant
+                    um_candidato candidato_ou ou_candidato como_candidato job_at_present job_at_the_moment nosso_setor
+                    nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with worked_on trabalhou_com
+                    trabajado_con_el trabajado_con_la would_you could_you can_you will_you may_you able_to work_from
+                    working_from for_you with_you turn_down turned_down decline declined reject rejected refuse
+                    refused recusou recusar recusaste)"},
        .value = workedHere,
        .choose = chooseRelation,
        .learn = learnWorkedHere},
@@ -511,10 +486,8 @@ std::vector<Subject> employerSubjects() {
            {.also = shared::open | shared::stated | shared::closed | shared::employer | shared::places,
             .own =
                 R"(alumnus alumna alumni alum former student graduate attended attend studied study here degree this
-                    our the university college school institution ever previously
-
-                    ex aluno aluna antigo antiga estudou estudaste ja aqui nesta na universidade faculdade instituicao
-                    escola egresso egressa formado formada pela)",
+                    our the university college school institution ever previously ex aluno antigo antiga estudou
+                    estudaste ja aqui nesta na universidade faculdade instituicao escola formado formada)",
             .needs =
                 R"(alumnus alumna alumni former_student a_graduate_of attended you_attend ever_a_student you_a_student
                     studied_at studied_here study_at study_here ex_aluno ex_aluna antigo_aluno antiga_aluna egresso_da
@@ -525,15 +498,12 @@ std::vector<Subject> employerSubjects() {
       {.intent = FactRelationHere,
        .holds = Holds::Company,
        .words = {.also = shared::open | shared::stated | shared::now | shared::employer | shared::places,
-                 .own = R"(what which is best describes your relationship relation connection affiliation status
-                    employment ties tie with to university college school hospital bank company current past previous
-                    former history
-
-                    qual a sua seu relacao vinculo com universidade instituicao empresa atual)",
+                 .own = R"(what which is best describes your relationship connection status employment with to
+                    university college school hospital bank company current past previous former history qual a sua
+                    seu relacao vinculo com universidade instituicao empresa atual)",
                  .needs = R"(relationship_with relationship_to relation_to relation_with connection_with connection_to
-                    affiliation_with employment_status_with employment_status_at ties_with ties_to
-
-                    relacao_com vinculo_com vinculo_atual_com)"},
+                    affiliation_with employment_status_with employment_status_at ties_with ties_to relacao_com
+                    vinculo_com vinculo_atual_com)"},
        .tell = relationHere},
       {.intent = FactAppliedHere,
        .holds = Holds::Company,
@@ -543,13 +513,10 @@ std::vector<Subject> employerSubjects() {
                 R"(previous applied apply application applicant candidate interview interviewed interviewing history
                     in_touch contact ever been work worked working employed employee employment associate staff before
                     previously prior past job jobs position role one had was were did either us team company here time
-                    already yet point
-
-                    candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada
-                    participou trabalhou trabalhaste ja antes anteriormente funcionario funcionaria colaborador
-                    colaboradora empregado empregada empresa conosco connosco vez passado)",
+                    already yet point candidatura candidato processo_seletivo entrevista entrevistado participou
+                    trabalhou trabalhaste ja antes anteriormente funcionario colaborador colaboradora empregado
+                    empregada empresa conosco connosco vez)",
             .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
-
                     candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada)",
             .other = "would_you could_you will_you if_you"},
        .tell = appliedHere},

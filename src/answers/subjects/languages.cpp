@@ -389,6 +389,15 @@ std::string languages(const Asked& asked) {
     const auto named = languagesIn(option.Label);
     const profile::Language* const known = named.size() == 1 ? spokenBy(asked.profile(), named[0]) : nullptr;
     if (!known || !counts(named)) continue;
+    // "Basic English; Advanced English": the one of his level.
+    OptionTexts levels;
+    for (const Option& other : asked.control.Options)
+      if (languagesIn(other.Label) == named) levels.push_back(other.Label);
+    if (levels.size() > 1) {
+      if (labelAt(levels, chooseLanguageLevel(known->Level, levels, "")) == option.Label)
+        spoken.push_back(option.Label);
+      continue;
+    }
     const std::set<int> ranks = profile::LanguageRanks(known->Level);
     if (ranks.empty() || (least == 2 && *ranks.rbegin() == 1)) return "";  // nobody knows whether he would say so
     if (*ranks.rbegin() >= least) spoken.push_back(option.Label);
@@ -475,7 +484,6 @@ constexpr std::string_view ability =
                     serve serving follow_a_meeting meeting_held_in everybody_speaks everyone_speaks if_you_speak
                     best_describes use_english_at_work use_spanish_at_work where grasp mastery capability capable
                     competence competency competencies competent proficiently speaks converse conversing communicates
-
                     lingua_inglesa lingua_espanhola competencia competencias capacidade habilidade habilidades nocao
                     nocoes compreensao compreende compreender entende entender entendimento expressao expressar oral
                     falada autoavaliacao auto_avaliacao avaliacao avalie avaliar classifique classificar usar utilizar
@@ -486,7 +494,6 @@ constexpr std::string_view ability =
                     ainda_que mesmo_que_seja_zero caso_fale se_falar se_houver quao bem_fala tao ate_que_ponto
                     em_que_medida consegues consegue dominar domine diria diriam classificarias avaliarias descreve
                     descreveria descreverias sabes entendes comunicas escreves les leitura_e_escrita
-
                     competencia_linguistica manejo manejas entiendes comprendes comprension expresion valora valoras
                     califica evalua)";
 
@@ -516,39 +523,30 @@ std::vector<Subject> languageSubjects() {
            {.also = shared::open | shared::stated | shared::plain | shared::now,
             .own = kept(abilities + each("are_you_", "_speaking") +
                         R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
-                    first knowledge spoken written writing reading oral verbal language languages skills skill command
-                    rate basic beginner elementary conversational intermediate upper advanced native bilingual
-                    business any read setting environment context workplace communicate communicating converse
-                    conversation conversations professionally professional comfortably better assess self_assess
-                    rating understand describe cefr common_european_framework european framework reference according
-                    above higher least domina nivel avalia avaliaria classifica classificaria como fluencia fluente
-                    fluentemente proficiencia dominio grau conhecimento idioma sabe lingua fala escrita falado basico
-                    basica intermediario intermediaria avancado avancada nativo superior ou_melhor ou_mais comunicar
-                    comunica conversar conversa conhecimentos leitura falar ler pelo_menos no_minimo minimo
-                    se_considera profissional escrito conversacao quadro_europeu_comum_de_referencia quadro_europeu
-                    segundo confianca fluidez fluido conocimiento conocimientos lengua hablado hablas habla buen
-                    intermedio avanzado alto medio o_mejor o_mas al_menos comunicarte comunicarse
-                    mantener_una_conversacion lectura escritura hablar leer escribir puedes consideras evaluas
-                    calificas evaluarias calificarias valorarias dominas sabes marco_comun_europeo
-                    marco_comun_europeo_de_referencia segun profesional work teams meetings phone calls sprechen sie
-                    deutsch nein wie gut ist ihr como_anda would_you_say ingles_e espanhol_e good_enough
-                    comfortable_working_in working confident happy_to_work_in consegue_trabalhar_em trabalhar trabajar
-                    speaker falante nativa hablante materna lead meeting take_part talk customers clients colleagues
-                    interview presentation presentations phone_call emails well_enough speak_well
-                    good_enough_to_work_in both confidently mother your_english tongue reuniao reunioes entrevista
-                    manter clientes apresentacoes capaz sente_confortavel confortavel sentir se_sente no_trabalho
-                    dia_a_dia fluentes official_language spend_a_working_day a_working_day get_by do_you_get_by
-                    get_by_well ok hold_your_own team english_speaking in_an_english_speaking place_your
-                    would_you_place strong_is how_strong present feel_in vira conta usa usa_ingles sem_dificuldade
-                    permite_conversar fora estrangeiros trabalha_em seu_ingles_permite defende arranha
-                    without_difficulty help where_do_you_stand time equipe escreve know do_you_know support office
-                    reports english_speaking_office documentation documents mails texts communication like job quanto
-                    voce_sabe would_you_judge much how_much_english chat ability their drivers hold master
-                    express_yourself_well your_own documentacao documentacoes tecnica tecnico tecnicos using supplier
-                    suppliers vendor vendors partners partner them deal do_your_daily_work do_your_work do_your_job
-                    comfortable_if were policies procedures fornecedor fornecedores parceiros reached what_about
-                    does_your_english_have does_your_english in_english_held held ease documentos textos manuais
-                    artigos manuals articles)"),
+                    first knowledge spoken written writing reading oral language languages skills skill rate basic
+                    beginner elementary conversational intermediate upper advanced native bilingual business any read
+                    setting environment context workplace communicate conversation conversations professionally
+                    professional better assess self_assess rating understand describe cefr common_european_framework
+                    framework reference above higher least domina nivel avalia como fluencia fluente proficiencia grau
+                    conhecimento idioma sabe lingua fala escrita basico intermediario avancado nativo superior ou_mais
+                    comunica conversa conhecimentos leitura no_minimo minimo se_considera profissional conversacao
+                    quadro_europeu_comum_de_referencia quadro_europeu segundo conocimiento conocimientos lengua hablas
+                    intermedio avanzado alto medio o_mejor o_mas al_menos hablar puedes consideras dominas
+                    marco_comun_europeo_de_referencia profesional work teams meetings phone calls sie deutsch nein wie
+                    ist como_anda would_you_say ingles_e espanhol_e good_enough comfortable_working_in working
+                    confident happy_to_work_in consegue_trabalhar_em trabalhar trabajar speaker falante nativa materna
+                    lead meeting take_part talk customers clients colleagues interview phone_call emails well_enough
+                    good_enough_to_work_in both confidently mother your_english tongue reunioes entrevista manter
+                    clientes capaz se_sente no_trabalho dia_a_dia official_language spend_a_working_day a_working_day
+                    get_by do_you_get_by get_by_well ok hold_your_own team english_speaking in_an_english_speaking
+                    place_your would_you_place strong_is how_strong present feel_in vira conta usa usa_ingles
+                    sem_dificuldade permite_conversar fora estrangeiros trabalha_em seu_ingles_permite
+                    without_difficulty help where_do_you_stand time equipe know do_you_know support office reports
+                    english_speaking_office documentation documents texts communication like job quanto voce_sabe
+                    would_you_judge much how_much_english chat ability their drivers hold master express_yourself_well
+                    your_own documentacao tecnica tecnico tecnicos using suppliers vendor vendors partners partner
+                    them deal do_your_daily_work do_your_work do_your_job comfortable_if were policies fornecedores
+                    reached what_about does_your_english_have does_your_english in_english_held held documentos)"),
             .names =
                 R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues frances
                     alemao aleman italiano bilingual bilingue)",
@@ -580,14 +578,11 @@ std::vector<Subject> languageSubjects() {
                     skills skill proficient proficiency names worlds human foreign knowledge command master mastered
                     foreign_and_native native_and_foreign besides_your_own other_than_your_own whatever_level
                     whatever_your_level whatever_the_level list name mark all_the_languages business work how_well
-                    confidently comfortable_in confident level nivel at_least well_enough
-
-                    idiomas idioma linguas lingua fala falas falar falados fluente fluencia domina dominas dominar
-                    conhece conheces sabe sabes conhecimento conhecimentos conversar conversa comunica comunicar
-                    entende usa liste lista cite assinale marca mesmo_que_basico ainda_que_basico consegue consegues
-                    estrangeiros
-
-                    lenguas hablas hablar con_fluidez conoces manejas cualquier_nivel)",
+                    confidently comfortable_in confident level nivel at_least well_enough idiomas idioma linguas
+                    lingua fala falas falar falados fluente fluencia domina dominas dominar conhece conheces sabe
+                    sabes conhecimento conhecimentos conversar conversa comunica comunicar entende usa liste lista
+                    cite assinale marca mesmo_que_basico ainda_que_basico consegue consegues estrangeiros lenguas
+                    hablas hablar con_fluidez conoces manejas cualquier_nivel)",
                  .needs = R"(language_other_than another_language other_language second_language foreign_language
                     language_besides outro_idioma outra_lingua segundo_idioma segunda_lingua idioma_estrangeiro
                     lingua_estrangeira idioma_alem lingua_alem every_language language_you_speak languages tongues
@@ -605,14 +600,11 @@ std::vector<Subject> languageSubjects() {
                      abilities +
                      R"(level proficiency proficient fluency fluent fluently how well good much speak understand know
                     command knowledge language it use help them us customers clients callers colleagues comfortable
-                    speaking working rate describe would could
-
-                    nivel fluencia fluente proficiencia dominio idioma lingua fala falas falar domina entende entender
-                    conhecimento como avalia no_idioma consegue consegues atender atende_los conversar comunicar)"),
+                    speaking working rate describe would could nivel fluencia fluente proficiencia dominio idioma
+                    lingua fala falas falar domina entende entender conhecimento como avalia no_idioma consegue
+                    consegues atender atende_los conversar comunicar)"),
                  .needs = R"(speak_it use_it know_it understand_it skills level proficiency fluent fluently fluency
-                    that_language this_language the_language
-
-                    nivel fluencia fluente proficiencia idioma lingua)",
+                    that_language this_language the_language nivel fluencia fluente proficiencia idioma lingua)",
                  .other = "programming first native does_your do_your"},
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
@@ -621,23 +613,17 @@ std::vector<Subject> languageSubjects() {
                  .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro home
                     another native language languages mother tongue tongues first speaker grow grew up raised
                     brought_up learn learnt learned child childhood primary speaking speak spoken best own did were
-                    with so
-
-                    idioma lingua linguas materna materno nativo nativa primeira primeiro mae cresceu cresceste
-                    falando a_falar fala falas melhor de_origem de_berco falante foi
-
-                    lengua primera primer creciste hablando)",
+                    with so idioma lingua linguas materna materno nativo nativa primeira primeiro mae cresceu
+                    cresceste falando a_falar fala falas melhor de_origem de_berco falante foi lengua primera primer
+                    creciste hablando)",
                  .needs =
                      R"(learned_first learnt_first did_you_grow_up first_learn_to_speak learn_at_home your_native
                     speak_first grew_up_with native_language mother_tongue mother_tongues first_language native_tongue
                     native_speaker grow_up_speaking grew_up_speaking grow_up_with raised_speaking speak_best
                     own_language first_tongue primary_language language_is_your_first learn_first your_own_tongue
-
                     lingua_materna idioma_nativo lingua_nativa lingua_mae primeira_lingua primeiro_idioma
                     aprendeu_primeiro idioma_materno cresceu_falando fala_melhor falante_nativo lingua_de_origem
-                    idioma_de_origem
-
-                    lengua_materna lengua_nativa primera_lengua)",
+                    idioma_de_origem lengua_materna lengua_nativa primera_lengua)",
                  .other = "programming coding"},
        .tell = nativeLanguage},
   };

@@ -260,6 +260,15 @@ Value relocation(const Asked& asked) {
       std::ranges::all_of(asked.control.Options, [](const Option& one) { return musts.in(Normalize(one.Label)) != 0; }))
     return answer(mustMove(asked), fromProfile);
   Value value = wouldMoveThere(asked);
+  // "No; No, but I'm open to a remote position"
+  if (polarityOf(value) == Polarity::No && asked.control.Options.size() > 2 &&
+      polarityOf(asked.known.saved(IntentRemoteOK)) == Polarity::Yes) {
+    static const Phrases remote{"remote", "remotely", "remoto", "remota", "home office"};
+    const std::string both = onlyOption(asked.control, [](const std::string& normal, const std::string&) {
+      return PolarityOf(normal) == Polarity::No && remote.in(normal);
+    });
+    if (!both.empty()) return answer(both, value.Source);
+  }
   return polarityOf(value) == Polarity::Yes && asksToPay(Normalize(asked.all)) ? Value() : value;
 }
 
@@ -308,10 +317,10 @@ PhraseList eachOf(std::string_view some, std::string_view others) {
 constexpr std::string_view aroundMoving = R"(
   or_are_you_planning_to_move or_are_you_planning_to_relocate or_planning_to_move or_planning_to_relocate
   with_an_employer_provided_relocation_package with_a_relocation_package with_relocation_assistance commute planning
-  before_your_start_date before_the_start_date before_starting before_starting_work starting_work valley first_day
-  before_your_first_day durante meses contrato do_contrato for_the_duration team_is_based te_mudares mudares mudar_te
-  mudarmos together current localidade zona se_nao gente com_a_gente situacao na_disposicao disposicao atual
-  atualmente ks ms rj sp mg pr sc rs ba pe ce go df tx ny fl il ga nc va az nj tn md mi ut ky wa ct mn mo nv nm ok wi
+  before_your_start_date before_the_start_date before_starting before_starting_work starting_work first_day
+  before_your_first_day durante meses contrato do_contrato for_the_duration team_is_based te_mudares mudar_te
+  current localidade zona se_nao com_a_gente situacao na_disposicao atual atualmente ms rj sp mg pr sc rs ba pe go
+  tx ny fl il ga nc va az nj tn md mi ut wa mn nv ok
 )";
 
 }  // namespace
@@ -349,45 +358,38 @@ std::vector<Subject> movingSubjects() {
                     shared::problems | shared::employer | shared::closed | shared::some,
             .around = aroundMoving,
             .own =
-                R"(flexibility flexibilidade flexibilidad consent because leave please_state kindly_state
-                    state_whether state_if greater where_the_job_is where_the_team_is where_we_are sits sit team_is
-                    team_sits team_works equipa_esta equipe_esta equipa_fica equipe_fica fancy resident location
-                    como_nao como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos expect
-                    become if_not aceitava preparado preparada admite quer queria forced ir im tell_us_if say_if
-                    know_if if_it_meant if_that_meant meant mudava mudavas vinha vinhas ponderaria ponderar era capaz
-                    preciso describe describes para_esta_funcao funcao te_contratarmos se_te_contratarmos
-                    a_month_or_two a_week_or_two se_a_vaga_for_sua up_sticks onde_mora onde_voce_mora onde_vive
-                    onde_voce_vive on_the_cards cards application successful either before starting start true call
-                    home metropolitan metro ca pessoa escolhida escolhido podemos contar ela ele bora vem muda
-                    mudar_de_casa casa trocaria troca trocar transferir transferencia transferiria residencia proposta
-                    receba receber_uma_proposta recebesse de_uma_proposta fixar fixaria estabelecer estabelecer_se
-                    instalar_se joining join joined us moved count_on_you possibilidade where_you_are wherever
-                    transfer settle_down shift base your_home town village uprooting going over family_permitting
-                    readiness relocate relocation relocating move moving another a_different city country region area
-                    closer near the_right_role the_right_job if_you_dont_live_in_the_area
-                    if_you_do_not_live_in_the_area if_not_local if_you_are_not_local if_not_already_local
-                    only_location if_you_dont_already_live_there if_you_dont_live_nearby if_you_dont_live_in
-                    if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently local live living
-                    reside based located situated caso_nao_more_na_cidade caso_nao_resida_na_cidade
-                    se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em localizada
-                    localizado fica mora more mudar mudanca mudaria realocacao relocacao realocar outra outro cidade
-                    estado pais regiao cambiar cambio trasladarte trasladarse traslado mudarte mudarse reubicarte
-                    reubicarse reubicacion trasladarias mudarias si_no_vives_en_la_ciudad si_no_vives_en ubicado
-                    ubicada vives resides ya ciudad otra otro provincia would_you_move house for_a_job for_this_job
-                    be_willing_to_move take_the_job to_take_the_job assumir_a_vaga para_assumir if_you_got_this_job
-                    if_you_got_the_job para_incorporarte on_the_table considered needed_for the_job_requires_it
-                    es_una_opcion imagine could_you_imagine on_your_own at_your_own_expense own_expense vive
+                R"(flexibility consent because leave please_state kindly_state state_whether state_if greater
+                    where_the_job_is where_the_team_is where_we_are sits team_is team_sits team_works equipa_esta
+                    equipe_esta equipa_fica equipe_fica resident location como_nao como_temos como_trabalhamos
+                    como_gostamos como_estamos como_somos como_viajamos expect become if_not admite quer queria forced
+                    im tell_us_if say_if know_if if_it_meant if_that_meant vinha era capaz preciso describe describes
+                    para_esta_funcao funcao te_contratarmos se_te_contratarmos a_month_or_two a_week_or_two
+                    se_a_vaga_for_sua onde_mora onde_voce_mora onde_vive onde_voce_vive on_the_cards cards application
+                    successful either before starting start true call home metropolitan metro ca pessoa contar ela ele
+                    bora vem mudar_de_casa casa residencia receber_uma_proposta de_uma_proposta estabelecer_se
+                    instalar_se joining join us moved count_on_you where_you_are transfer settle_down shift base
+                    your_home town village going over family_permitting relocate relocation relocating move moving
+                    another a_different city country region area near the_right_role the_right_job
+                    if_you_dont_live_in_the_area if_you_do_not_live_in_the_area if_not_local if_you_are_not_local
+                    if_not_already_local only_location if_you_dont_already_live_there if_you_dont_live_nearby
+                    if_you_dont_live_in if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently
+                    local live living reside based located situated caso_nao_more_na_cidade caso_nao_resida_na_cidade
+                    se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em mora more mudar
+                    mudanca mudaria outra outro cidade estado pais regiao cambiar trasladarte mudarte
+                    si_no_vives_en_la_ciudad si_no_vives_en vives resides ya ciudad otra otro provincia would_you_move
+                    house for_a_job for_this_job be_willing_to_move take_the_job to_take_the_job assumir_a_vaga
+                    para_assumir if_you_got_this_job if_you_got_the_job para_incorporarte on_the_table considered
+                    needed_for the_job_requires_it imagine could_you_imagine on_your_own at_your_own_expense vive
                     are_you_in would_you_live be_prepared_to_move something_you_would_consider that_you_would_consider
-                    come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live reach uproot
-                    resettle settle fazer_mudanca residir morar viver bh poa disposto_a disposta_a
-                    consideraria_uma_mudanca por_este_emprego por_esta_vaga por_essa_vaga deslocamento_definitivo
-                    our_office pack pack_your_bags geographically mobile expected_to_move do_you_feel start_a_new_life
-                    new_home find_a_home change_cities change_city viria vir_para instalar mobilidade geografica
-                    radicar deslocar_se_definitivamente passar_a_viver passar_a_morar remotely hire_remotely
-                    we_cant_hire_remotely cant_hire_remotely not_remote see_yourself_living see_yourself_living_in
-                    swap_your_city_for swap_your_city moraria a_place_youd_move_to change_of_city change_of_address
-                    leaving present your_present_city present_city leaving_your_present_city deixaria
-                    wed_love_to_have_you change_your_place_of_residence residence where_you_live about_where_you_live
+                    come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live reach settle
+                    fazer_mudanca morar disposto_a disposta_a consideraria_uma_mudanca por_este_emprego por_esta_vaga
+                    por_essa_vaga deslocamento_definitivo our_office pack_your_bags mobile expected_to_move
+                    do_you_feel start_a_new_life new_home find_a_home viria vir_para deslocar_se_definitivamente
+                    passar_a_viver passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely
+                    not_remote see_yourself_living see_yourself_living_in swap_your_city_for swap_your_city
+                    a_place_youd_move_to change_of_city change_of_address leaving present your_present_city
+                    present_city leaving_your_present_city deixaria wed_love_to_have_you
+                    change_your_place_of_residence residence where_you_live about_where_you_live
                     flexible_about_where_you_live of_your_start_date months three your_new_home intend if_youre_hired
                     would_you_find_it find_it new abroad if_we_asked_you no cities how_open trade your_present_home
                     trade_your_present_home tem_como agree_to_live consider_living do_you_think_you_could)",
@@ -409,12 +411,12 @@ std::vector<Subject> movingSubjects() {
                     aceitaria_residir)",
             .turns = R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
             .other =
-                R"(start_date the_date another_team new_team our_sales_team de_time de_equipe de_equipa new_position change_of_position
-                    whether_you_would_have_to whether_youd_have_to if_you_would_have_to if_youd_have_to se_teria_de
-                    se_teria_que precisa_mudar precisa_de_mudar precisa_de_se_mudar precisaria_de_se_mudar
-                    teria_de_se_mudar teria_que_se_mudar tem_de_se_mudar tem_que_se_mudar teria_de_mudar
-                    teria_que_mudar para_sempre necessary_for_you forced_to are_you_moving different_role
-                    different_position different_job different_team be_relocating relocation_for_you
+                R"(start_date the_date another_team new_team our_sales_team de_time de_equipe de_equipa new_position
+                    change_of_position whether_you_would_have_to whether_youd_have_to if_you_would_have_to
+                    if_youd_have_to se_teria_de se_teria_que precisa_mudar precisa_de_mudar precisa_de_se_mudar
+                    precisaria_de_se_mudar teria_de_se_mudar teria_que_se_mudar tem_de_se_mudar tem_que_se_mudar
+                    teria_de_mudar teria_que_mudar para_sempre necessary_for_you forced_to are_you_moving
+                    different_role different_position different_job different_team be_relocating relocation_for_you
                     involve_a_relocation involve_relocation involve_moving do_you_make_your_home is_your_home
                     relocation_would_be relocation_necessary move_be_necessary relocation_needed relocation_required
                     need_to_relocate need_to_move continue_living continue_to_live keep_living continuar_a_viver
@@ -422,12 +424,12 @@ std::vector<Subject> movingSubjects() {
                     esta_de_mudanca estas_de_mudanca o_que_voce_mudaria o_que_mudaria what_would_you_change mudaria_na
                     mudaria_no precisa_se_mudar precisaria_se_mudar precisaria_mudar mudanca_necessaria e_necessaria
                     seria_necessaria will_you_be_relocating relocation_be_needed relocation_is_needed
-                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating on_site onsite in_person planos_de_mudanca
-                    planos_de_mudar de_contrato another_role
-                    another_position another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area
-                    de_funcao de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj
-                    al_trabajo a_la_oficina al_almacen a_la_tienda a_la_planta ao_trabalho ate_o_trabalho
-                    para_o_trabalho ao_escritorio para_o_escritorio)"},
+                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating on_site
+                    onsite in_person planos_de_mudanca planos_de_mudar de_contrato another_role another_position
+                    another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area de_funcao
+                    de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj al_trabajo
+                    a_la_oficina al_almacen a_la_tienda a_la_planta ao_trabalho ate_o_trabalho para_o_trabalho
+                    ao_escritorio para_o_escritorio)"},
        .value = relocation,
        .choose = chooseMoving,
        .learn = learnMoving},
@@ -450,8 +452,8 @@ std::vector<Subject> movingSubjects() {
                     tem_de tem_que tera_de tera_que implica significa exige tendrias_que tienes_que necesitas
                     necesitarias)",
                  .other =
-                     R"(your_work moving_around move_around willing open if_needed if_necessary if_required when_needed
-                    se_necessario caso_seja_necessario do_you_think)"},
+                     R"(your_work moving_around move_around willing open if_needed if_necessary if_required
+                    when_needed se_necessario caso_seja_necessario do_you_think)"},
        .tell = mustMove},
   };
 }

@@ -118,9 +118,8 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
        .words = {.also = shared::open | shared::survey | shared::numbers | shared::some,
-                 .around = R"(classify classified currently forcas armadas)",
-                 .own = R"(veteran status protected military veterano veterana condicao estado condicion not_a us
-                    armed_forces served military_service)",
+                 .around = R"(classify currently)",
+                 .own = R"(veteran status protected military condicao estado not_a us armed_forces served)",
                  .names = R"(veteran veterano veterana)"},
        .choose = chooseStatus},
       {.intent = IntentDisability,
@@ -132,19 +131,17 @@ std::vector<Subject> surveySubjects() {
        .words = {.also =
                      shared::open | shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
                  .around =
-                     R"(deseja concorrer vaga vagas reservada reservadas cota cotas candidatar afirmativa
-                    afirmativas quer pretende participar como fisica auditiva visual intelectual mental psicossocial
-                    multipla tipo_de_deficiencia considered or_have_you_ever_had have_you_ever_had ever_had lived
-                    described equality_act_2010 the_equality_act under_the lei_brasileira_de_inclusao lei_de_cotas
-                    lei_8_213 lei_8213_91 conforme_a_lei conforme_lei nos_termos_da_lei autodeclara considera)",
-                 .own = R"(disability disabilities disabled status person deficiencia deficiente pcd pessoa
-                    discapacidad discapacitado persona reconocida reconocido grado certificado had_one in_the_past
-                    and_have_not_had_one have_not_had_one do_not_have a_history_record_of certificate form_cc
-                    has_no_bearing filling_this_in_is_voluntary living_with live long_term health health_condition
-                    long_term_health_condition impairment physical mental or_long_term alguma portador portadora
-                    necessidades especiais auto_declara by_law as_defined_by_law incapacidade multiuso atestado
-                    atestado_medico igual superior laudo laudo_medico comprobatorio comprove grau 60 registered
-                    reabilitada reabilitado reabilitados inss enquadra beneficiario lei_8213)",
+                     R"(deseja vaga vagas reservadas candidatar afirmativa quer pretende como fisica auditiva visual
+                    intelectual psicossocial multipla tipo_de_deficiencia considered or_have_you_ever_had
+                    have_you_ever_had ever_had lived described equality_act_2010 the_equality_act under_the
+                    lei_brasileira_de_inclusao lei_de_cotas lei_8_213 lei_8213_91 conforme_a_lei conforme_lei
+                    nos_termos_da_lei considera)",
+                 .own = R"(disability disabilities disabled status person deficiencia pcd pessoa discapacidad persona
+                    grado certificado had_one in_the_past and_have_not_had_one have_not_had_one do_not_have
+                    a_history_record_of certificate has_no_bearing filling_this_in_is_voluntary live health
+                    health_condition long_term_health_condition alguma portador portadora necessidades especiais
+                    by_law as_defined_by_law incapacidade multiuso atestado igual superior laudo grau 60 registered
+                    reabilitado inss lei_8213)",
                  .names = R"(disability disabled deficiencia pcd discapacidad incapacidade atestado_multiuso)"},
        .value = disability,
        .choose = chooseStatus},
@@ -155,10 +152,9 @@ std::vector<Subject> surveySubjects() {
        .words = {.also = shared::open | shared::survey | shared::numbers,
                  .around =
                      R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share
-                    if_you_would_like_to_share share them go_by sao tratado tratada devemos_usar
-                    gostaria_de_ser_tratado gostaria_de_ser_tratada)",
-                 .own = R"(pronoun pronouns preferred use pronome pronomes prefere preferidos usa pronombre
-                    pronombres prefieres usas his her hers him he she they them theirs ze other)",
+                    if_you_would_like_to_share share them go_by sao gostaria_de_ser_tratado gostaria_de_ser_tratada)",
+                 .own = R"(pronouns preferred use prefere usa prefieres usas his her hers him he she they them theirs
+                    other)",
                  .names = R"(pronoun pronouns pronomes pronombres)"},
        .choose = choosePronouns},
       {.intent = IntentGender,
@@ -167,11 +163,10 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile, "i identify as, how do you identify, gender, sex, genero, sexo", "",
                     "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
        .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
-                 .around = R"(most closely closest fits matches sao)",
+                 .around = R"(most closely fits matches sao)",
                  .own =
-                     R"(gender sex identity how describe genero sexo identidade identidad woman man male female
-                    person cisgender mulher homem mujer hombre best sexo_biologico assigned describes should_we_note
-                    should_we_record another)",
+                     R"(gender sex identity how describe genero identidade woman man male female person mulher homem
+                    best describes should_we_note should_we_record another)",
                  .names = R"(gender sex genero sexo i_identify_as do_you_identify)"},
        .choose = chooseGender},
       {.intent = IntentRace,
@@ -183,12 +178,11 @@ std::vector<Subject> surveySubjects() {
              "ethnic, racial, hispanic, latino, latinx, latina, raca, raza, etnico, etnica",
              "", aboutSkills}},
        .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
-                 .around = R"(most closely closest fits matches belong ethnicities races ibge conforme_ibge
-                    segundo_o_ibge conforme_classificacao_do_ibge classificacao autodeclaro se_autodeclara pertence
-                    grupo)",
-                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino
-                    latina latinx raca cor etnia declara raza origen etnico two_or_more_races more black african
-                    american white asian native preta parda branca amarela indigena origin origins heritage)",
+                 .around = R"(most closely fits matches belong races conforme_ibge segundo_o_ibge
+                    conforme_classificacao_do_ibge classificacao se_autodeclara grupo)",
+                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latinx
+                    raca cor declara raza two_or_more_races more black african american white asian native preta parda
+                    branca amarela indigena origin origins)",
                  .names = R"(race ethnicity raca etnia raza voce_se_considera ethnic_background ethnic_origin)"}},
   };
 }

@@ -357,29 +357,27 @@ std::string wantedPlaces(const Asked& asked) {
 
 // Where everybody comes to, and what is said around it. Codes of states stand behind towns that aren't known as places.
 constexpr std::string_view aroundOffice = R"(
-  them join_them requiring require requires regiao na_regiao moving_here moving_there if_need_be relocating compativel
-  consigo alinhas alinha escola atendimento como_trabalhar terminal depot yard clinic hospital associate associates
-  staff asks pattern cada condicao condicoes connosco conosco viria virias a_gente_se_encontra gente projeto
-  no_cliente centro_de_distribuicao distribution assim passada declaro exercer funcoes of_course once_you_live_here
-  once_youve_moved once_you_have_moved live_in_or_move_to live_in_or_relocate_to live_in_or_move live_within_reach
-  move_to_the_area need_to_live_in must_live_in need_to_be_based_in must_be_based_in metro_area metropolitan_area
-  the_area side_by_side toda_a_semana toda team_works ks ms rj sp mg pr sc rs ba pe ce go df tx ny fl il ga nc va az
-  nj tn md mi ut ky wa ct mn mo nv nm ok wi
+  them join_them requiring require requires regiao na_regiao moving_here if_need_be relocating compativel consigo
+  escola atendimento como_trabalhar hospital associate associates staff asks pattern condicao condicoes connosco
+  conosco a_gente_se_encontra projeto no_cliente centro_de_distribuicao declaro funcoes of_course once_you_live_here
+  once_youve_moved once_you_have_moved live_in_or_move_to live_in_or_relocate_to live_in_or_move move_to_the_area
+  need_to_live_in must_live_in need_to_be_based_in must_be_based_in metro_area metropolitan_area the_area
+  side_by_side toda_a_semana toda team_works ms rj sp mg pr sc rs ba pe go tx ny fl il ga nc va az nj tn md mi ut wa
+  mn nv ok
 )";
 
 // What speaks of coming to an office, on some days or on all.
 constexpr std::string_view ofOffice = R"(
-  flexibility flexibilidade flexibilidad please_state state_whether state_if know_if como_nao como_temos
-  como_trabalhamos como_gostamos como_estamos como_somos como_viajamos teletrabalho nao_ha_teletrabalho
-  tempo_integral periodo_integral together trabalharia trabalharias im tell_us_if presence only only_be_done same
-  be_there spend youd_be gostaria gostarias workday workdays working_day_of_the_week successful chosen join attends
-  goes entire buildings isnt_possible is_not_possible not_possible isnt_an_option not_an_option isnt_offered
-  not_offered isnt_allowed not_allowed no_remote_option no_home_office_days no_days_at_home without_days_at_home
-  working_from_home ida idas vinda vindas instalacoes filial matriz polo pede pedem pedimos exigimos requeremos preve
-  combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa sem_home_office sem_trabalho_remoto
-  sem_opcao_de_home_office feito feita so somente ninguem_trabalha_fora fora_do_escritorio atividades exercido
-  exercida tarefas desempenhado desempenhada politica_da_empresa regra regras todo_mundo diariamente inteira
-  a_semana_inteira whole entire_week five each sempre spent make_it_to
+  flexibility please_state state_whether state_if know_if como_nao como_temos como_trabalhamos como_gostamos
+  como_estamos como_somos como_viajamos teletrabalho nao_ha_teletrabalho tempo_integral periodo_integral trabalharia
+  im tell_us_if presence only only_be_done same be_there spend youd_be gostaria workday workdays
+  working_day_of_the_week successful chosen join attends goes entire buildings isnt_possible is_not_possible
+  not_possible isnt_an_option not_an_option isnt_offered not_offered isnt_allowed not_allowed no_remote_option
+  no_home_office_days no_days_at_home without_days_at_home working_from_home ida idas vinda vindas instalacoes
+  filial matriz polo pede pedem combinamos sem_nenhum_dia_em_casa nenhum_dia_em_casa sem_dias_em_casa
+  sem_home_office sem_trabalho_remoto sem_opcao_de_home_office so somente ninguem_trabalha_fora fora_do_escritorio
+  tarefas desempenhada politica_da_empresa regra regras todo_mundo diariamente a_semana_inteira whole entire_week
+  five each sempre make_it_to
 )";
 
 // "Would you work five days a week?" asks for no office.
@@ -421,11 +419,10 @@ std::vector<Subject> workplaceSubjects() {
                  .own = kept(fmt::format(
                      "{} {}", ofOffice,
                      R"(de_home_office em_home_office dias_de_home_office dias_em_casa days_at_home at_home days_in
-                    rest_at_home remotely remote remoto two_days home split mix the_rest_from_home rest_from_home
-                    remaining each_other see_each_other like_to_see we_like_to office_days in_person_days day_a_week
-                    one_day_a_week a_day_or_two couple_of_days gostamos_de_nos_ver ver encontro encontros
-                    presencialmente_duas our_hybrid_rule each_week how_about no trips manage_two_trips shares share
-                    our_team and_three_from_home of_five_days)")),
+                    rest_at_home remotely remote remoto two_days home mix the_rest_from_home rest_from_home each_other
+                    see_each_other like_to_see we_like_to office_days in_person_days day_a_week one_day_a_week
+                    a_day_or_two couple_of_days gostamos_de_nos_ver presencialmente_duas our_hybrid_rule each_week
+                    how_about no trips manage_two_trips share our_team and_three_from_home of_five_days)")),
                  .names =
                      R"(days_a_week dias_por_semana days_in dias_em days_each_week days_per_week days_every_week
                     times_per_week dias_na_empresa days_at_home idas_semanais idas_por_semana dias_presenciais
@@ -464,12 +461,11 @@ std::vector<Subject> workplaceSubjects() {
                     jobs_location this_jobs to_work_at be_able_to_be fully_on_site able_to_report without_home_office
                     not_remote not_a_remote_job this_is_not_a_remote_job this_is_not_a_remote_position no_remote
                     no_remote_work floor shop_floor get_to_our_office cant_be_done_from_home cannot_be_done_from_home
-                    cant_be_done_remotely from_home out_of out_of_our youll_be_needed you_will_be_needed physically
-                    physical physically_present present at_all_times there_every_day no_home_office estar_no
-                    estar_presente fisicamente todos_os_dias_uteis nao_remoto dont_offer_home_office
-                    we_dont_offer_home_office whole_job the_whole_job done_at_our there_is_no_remote_option
-                    remote_option hours during_office_hours office_hours on_site_only our_place all_week_long
-                    week_long)")),
+                    cant_be_done_remotely from_home out_of out_of_our youll_be_needed you_will_be_needed
+                    physically_present present at_all_times there_every_day no_home_office estar_no fisicamente
+                    nao_remoto dont_offer_home_office we_dont_offer_home_office whole_job the_whole_job done_at_our
+                    there_is_no_remote_option remote_option hours during_office_hours office_hours on_site_only
+                    our_place all_week_long week_long)")),
                  .names =
                      R"(instalacoes nenhum_dia_em_casa our_building dias_presenciais ir_a_empresa workday_in office
                     on_site onsite in_person escritorio presencial oficina come_in report_to_our commuting commute
@@ -501,27 +497,25 @@ std::vector<Subject> workplaceSubjects() {
        .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::problems |
                          shared::employer | shared::closed,
                  .own =
-                     R"(flexibility flexibilidade flexibilidad days please_state state_whether state_if know_if como_nao
-                    como_temos como_trabalhamos como_gostamos como_estamos como_somos como_viajamos workplace
-                    local_de_trabalho mundo be_a_remote_employee trabalharia trabalharias tempo_integral
-                    periodo_integral im tell_us_if something_youd_like something_you_would_like were were_a gostaria
-                    gostarias abertura inteira semana_inteira a_semana_inteira ninguem nenhum escritorio_nenhum
-                    sem_dias_presenciais sem_ir_ao_escritorio sem_sede sem_presencial feito feita algo goes
-                    goes_to_an_office to_an_office nobody_at ever teletrabalho spent take_a_job every_working_day
-                    working_day five cinco alinhas alinha compativel consigo sempre integralmente fully assim exercer
-                    declaro dentro_de_casa fisico sem_escritorio_fisico exclusively exclusivamente purely physical
-                    without_offices virtual virtually never_in_an_office working remote remotely home_office home
-                    full_time 100 entirely environment setting completely team model company trabalhar remoto remota
-                    remotamente em_casa de_casa forma totalmente regime modelo formato modalidade trabalhando
-                    completamente equipe empresa trabajar interesa teletrabajo distancia desde_casa modalidad
-                    trabajando equipo only so apenas solo trabalhando_so_de_casa so_de_casa a_home based remote_setup
-                    all_the_time the_job_is a_partir_de_casa partir_de_casa this_job role todos_os_dias
-                    100_home_office distributed remote_first anywhere everybody everyone nobody we_dont_have_an_office
-                    we_have_no_office no_office want_to_work o_time trabalha_de_casa time_trabalha a_empresa_toda
-                    todo_o_time what_you_are_looking_for your_own_home living_room desk theres_no_office
-                    no_office_to_go_to go_to to_go_to without_an_office at_least_fine_with at_least good_for_you week
-                    nao_temos_escritorio sem_escritorio a_semana_toda semana_toda toda_a_semana somente integral
-                    prefer going_to_an_office never_going_to_an_office office what_you_want like_the_idea_of)",
+                     R"(flexibility days please_state state_whether state_if know_if como_nao como_temos
+                    como_trabalhamos como_gostamos como_estamos como_somos como_viajamos workplace local_de_trabalho
+                    be_a_remote_employee trabalharia tempo_integral periodo_integral im tell_us_if something_youd_like
+                    something_you_would_like were were_a gostaria semana_inteira a_semana_inteira ninguem nenhum
+                    escritorio_nenhum sem_dias_presenciais sem_ir_ao_escritorio sem_sede sem_presencial goes
+                    goes_to_an_office to_an_office nobody_at ever teletrabalho take_a_job every_working_day
+                    working_day five cinco compativel consigo sempre fully assim declaro dentro_de_casa
+                    sem_escritorio_fisico exclusivamente without_offices virtual never_in_an_office working remote
+                    remotely home_office home full_time 100 environment setting team model company trabalhar remoto
+                    remotamente em_casa de_casa forma regime modelo formato modalidade trabalhando equipe empresa
+                    trabajar distancia desde_casa modalidad trabajando equipo only so apenas solo
+                    trabalhando_so_de_casa so_de_casa a_home based remote_setup all_the_time the_job_is
+                    a_partir_de_casa partir_de_casa this_job role 100_home_office distributed remote_first anywhere
+                    everybody nobody we_dont_have_an_office we_have_no_office no_office want_to_work o_time
+                    trabalha_de_casa time_trabalha a_empresa_toda todo_o_time what_you_are_looking_for your_own_home
+                    desk theres_no_office no_office_to_go_to go_to to_go_to without_an_office at_least_fine_with
+                    at_least good_for_you week nao_temos_escritorio sem_escritorio a_semana_toda semana_toda
+                    toda_a_semana somente integral prefer going_to_an_office never_going_to_an_office office
+                    what_you_want like_the_idea_of)",
                  .names =
                      R"(from_your_own_home never_going remote remotely from_home remoto de_casa desde_casa at_home
                     distributed home_based home_office teletrabalho remota remotamente no_office without_an_office
@@ -532,22 +526,20 @@ std::vector<Subject> workplaceSubjects() {
                     abriria abre_mao so_aceita somente_aceita apenas_aceita only_accept do_you_require do_you_need
                     voce_precisa voce_exige tem_escritorio tem_home_office possui_home_office tienes_home_office
                     do_you_work are_you_working voce_trabalha trabajas have_a have_an only_want want_only only_wish
-                    do_you_expect part_time meio_periodo cant_hire_remotely cant_work_remotely currently_working your_only your_sole sua_unica seu_unico
-                    clt pj cnpj)"},
+                    do_you_expect part_time meio_periodo cant_hire_remotely cant_work_remotely currently_working
+                    your_only your_sole sua_unica seu_unico clt pj cnpj)"},
        .value = remote,
        .choose = chooseRemote},
       {.intent = FactAcceptedModes,
        .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::employer,
                  .own =
-                     R"(how where next_job proximo_emprego next set_ups setups several ones assim como pouco
-                    pouco_de_cada cada formas forma aceitaveis empresa temos vagas mistas spent teams based join
-                    setting regime_de_trabalho local aceitos accepted everybody atuar atendem every type
-                    willing_to_work ways way kind kinds sort working workplace works arrangement arrangements model
-                    models mode modes setup types style styles location locations remote remotely hybrid onsite office
-                    home mix mixed both bit mark everything youd_say_yes_to environment modelo modelos modalidade
-                    modalidades regime regimes formato formatos trabalho trabalhar trabalharia remoto hibrido
-                    presencial casa escritorio misto onde tudo aberto aberta servem funcionam quanto modalidad trabajo
-                    trabajarias hibrida remota donde)",
+                     R"(how where next_job proximo_emprego next ones assim como pouco_de_cada forma empresa temos
+                    vagas teams based join setting regime_de_trabalho local accepted everybody atuar atendem every
+                    type willing_to_work way kind sort working workplace works arrangement model models mode setup
+                    types style styles location locations remote remotely hybrid onsite office home mix mixed both bit
+                    everything youd_say_yes_to environment modelo modalidades regime formato trabalho trabalhar
+                    trabalharia remoto hibrido presencial casa escritorio onde aberta servem quanto trabajo hibrida
+                    donde)",
                  .needs =
                      R"(set_up set_ups setups setting how_would como_voce como_aceitaria how_could which_ones casa
                     escritorio local_de_trabalho quais_destes work_location which_of_these following workplace
@@ -579,14 +571,14 @@ std::vector<Subject> workplaceSubjects() {
                     local_de_trabalho_desejado local_de_trabalho_pretendido unidade_de_preferencia
                     unidade_de_interesse onde_gostaria_de_trabalhar cidade_voce_gostaria cidade_prefere
                     cidade_voce_prefere onde_voce_gostaria_de_trabalhar localidade_pretendida localidade_de_interesse)",
-                 .other = R"(are_you_in do_you_live do_you_work would_you_move relocate day days daily hours time times
-                    schedule month start starting team contract job_title role_title position_title remote hybrid
-                    model arrangement type kind)"},
+                 .other = R"(are_you_in do_you_live do_you_work would_you_move relocate day days daily hours time
+                    times schedule month start starting team contract job_title role_title position_title remote
+                    hybrid model arrangement type kind)"},
        .tell = wantedPlaces},
       {.intent = FactWorkMode,
        .words = {.own =
-                     R"(preferred prefer preference ideal work working model arrangement on_site onsite in_office hybrid
-                    remote remotely setting mode setup style type workplace environment location modelo formato
+                     R"(preferred prefer preference ideal work working model arrangement on_site onsite in_office
+                    hybrid remote remotely setting mode setup style type workplace environment location modelo formato
                     presencial hibrido remoto regime modalidade trabalho preferido preferida prefere preferencia
                     modalidad trabajo prefieres would_you_like_to_work where how kind_of_working trabalhar
                     como_prefere_trabalhar gostaria regime_de_trabalho desired wanted)",
