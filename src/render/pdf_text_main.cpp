@@ -179,6 +179,12 @@ std::string marked(std::string_view text, const Looks& looks, const std::vector<
     double left;
   };
   std::vector<Line> lines;
+  // Years that are read before the line beside them, and where they would stand.
+  struct Ahead {
+    std::string text, beside;
+    size_t at;
+  };
+  std::vector<Ahead> ahead;
   while (!text.empty()) {
     const size_t end = std::min(text.find('\n'), text.size());
     std::string line(text.substr(0, end));
@@ -206,12 +212,27 @@ std::string marked(std::string_view text, const Looks& looks, const std::vector<
         continue;
       }
     }
+    if (hasYear(piece.text) && piece.text.size() < 40 && !piece.beside.empty() &&
+        std::ranges::find(lines, piece.beside, &Line::key) == lines.end()) {
+      ahead.push_back({piece.text, piece.beside, lines.size()});
+      continue;
+    }
     const auto look = std::ranges::find(headings, lookOf(piece));
     line = piece.text;
     if (look != headings.end() && look - headings.begin() < 6 && line.size() < 70 && !hasYear(line) &&
         std::string_view(".,;:").find(line.back()) == std::string_view::npos)
       line.insert(0, std::string(size_t(look - headings.begin()) + 1, '#') + " ");
     lines.push_back({std::move(line), std::move(key), piece.left});
+  }
+  // Of several lines that read alike the last ones are meant: the first may be a headline.
+  for (auto years = ahead.rbegin(); years != ahead.rend(); ++years) {
+    const auto beside = std::ranges::find_if(lines.rbegin(), lines.rend(), [&](const Line& line) {
+      return line.key == years->beside && line.text.find('\t') == std::string::npos;
+    });
+    if (beside != lines.rend())
+      beside->text += "\t" + years->text;
+    else
+      lines.insert(lines.begin() + ptrdiff_t(years->at), {years->text, {}, 0});
   }
   std::string out;
   for (const Line& line : lines) out += line.text + "\n";

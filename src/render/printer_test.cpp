@@ -137,6 +137,25 @@ TEST_F(Printing, TellsHeadingsByTheirLooks) {
             "Atende vinte pacientes por dia depois de AVC.");
 }
 
+// What a person reads on one line belongs together, in whatever order the page draws it; a name in bold ends where
+// another one begins.
+TEST_F(Printing, KeepsYearsAndEmployersBesideTheirPositions) {
+  const auto renderer = *Renderer::New(context);
+  const auto pdf = renderer->PDF(
+      context,
+      "<style>i{float:right;font-size:9pt}</style><div style='display:flex'><aside "
+      "style='width:30%'><p>Languages<p>Welsh"
+      "</aside><main style='width:70%'><p>Priya Nair<p>Social Worker<p><b>Senior Social Worker<i>2020 – 2024</i></b>"
+      "<p>Sheffield Council<p><b>Social Worker<i>2016 – 2020</i></b><p><b>Care Assistant</b> Rotherham "
+      "Homes</main></div>",
+      A4);
+  ASSERT_TRUE(pdf) << pdf.error().text();
+  const std::string read = *Extract(context, "cv.pdf", *pdf);
+  for (const char* line :
+       {"Senior Social Worker\t2020 – 2024\n", "\nSocial Worker\t2016 – 2020\n", "\nCare Assistant\tRotherham Homes"})
+    EXPECT_THAT(read, HasSubstr(line));
+}
+
 // A browser that is killed, or stops answering, in the middle of a document.
 TEST_F(Printing, GoesOnWithANewBrowser) {
   std::shared_ptr<Renderer> current;

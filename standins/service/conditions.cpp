@@ -410,7 +410,8 @@ Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const 
     static const Pattern distance(
         R"((?i)\b\d+ ?(?:km|kilomet\pL+|quil[oô]metros?|miles?|minutes?|minutos?|min)\b|\b(?:commut\pL+|distance|distância)\b)");
     if (distance.matches(refusal)) {
-      const std::string_view town = text::trim(text::cut(text::cut(job.Location, ",").before, " - ").before);
+      const std::string_view town =
+          text::trim(std::string_view(job.Location).substr(0, job.Location.find_first_of(",(-/")));
       if (judge::InferWorkMode(judge::WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) !=
               judge::Remote &&
           (town.empty() || !Words(profile.Basics.Location).has(town)))

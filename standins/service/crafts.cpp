@@ -214,6 +214,8 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
                                          : Kinship::unknown;
 }
 
+bool NamesCraft(std::string_view title) { return namedIn(headOf(title), false).any(); }
+
 double SpeaksOf(std::string_view text, std::string_view title) {
   const Set named = headCraft(title, namedIn(title));
   const Words words(text);

@@ -15,6 +15,8 @@ enum class Kinship {
 // How near a posting's work is to one of these roles.
 Kinship KinshipOf(std::string_view title, std::string_view description, const std::vector<std::string>& roles);
 
+// Whether a title names a craft that is known, or only hints at one.
+bool NamesCraft(std::string_view title);
 // How much a text speaks of the work that a title names.
 double SpeaksOf(std::string_view text, std::string_view title);
 

@@ -51,6 +51,10 @@ void nameCourse(const std::string& text, profile::Education& entry) {
   if (!parts) parts = field.find(text);
   entry.Degree = parts ? std::string((*parts)[1]) : text;
   if (parts) entry.Field = (*parts)[2];
+  if (parts && !NamesDegree(entry.Degree) && NamesDegree(entry.Field)) {  // "BRG Linz, Matura"
+    if (entry.School.empty()) entry.School = entry.Degree;
+    entry.Degree = std::exchange(entry.Field, {});
+  }
 }
 
 struct Entry {

@@ -297,8 +297,15 @@ Extraction ReadResume(std::string_view whole) {
   profile.Skills = std::move(known.Skills);
   profile.Languages = std::move(known.Languages);
   profile.Certs.insert(profile.Certs.end(), known.Certs.begin(), known.Certs.end());
-  for (Line& line : training)
-    if (!line.Text.empty()) profile.Certs.push_back(std::move(line.Text));
+  for (const Line& line : training) {
+    std::string date;  // "2019 | Certified Controller" is one, "BLS | NR-32" are two
+    for (const std::string_view piece : text::split(line.Text, " | "))
+      if (const auto when = DateIn(piece); when && text::isBlank(when->Rest))
+        date = piece;
+      else if (!text::isBlank(piece))
+        profile.Certs.push_back(std::string(piece) + (date.empty() ? "" : ", " + std::exchange(date, {})));
+    if (!date.empty() && !profile.Certs.empty()) profile.Certs.back() += ", " + date;
+  }
   for (const Line& line : resume.Sections[Section::other])
     for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
   addWorks(courses.Works, profile);

@@ -42,7 +42,8 @@ constexpr Heading headings[] = {
     {Section::skills,
      "skills,competencias,competencies,habilidades,competences,conhecimentos,tecnologias,technologies,ferramentas,"
      "tools,software,"
-     "softwares,expertise,strengths,informatica,aptidoes,systems,sistemas,programs,programas,good at,what i do "
+     "softwares,toolbox,toolkit,tech "
+     "stack,expertise,strengths,informatica,aptidoes,systems,sistemas,programs,programas,good at,what i do "
      "well,what i do best,what i can do,what i know,o que sei fazer,o que faco bem"},
     {Section::languages,
      "languages,language,idiomas,idioma,linguas,tongues,i speak,linguisticas,linguistica,linguistic"},

@@ -29,6 +29,10 @@ constexpr Licence licences[] = {
      "registration with the HCPC", "registro no HCPC"},
     {"gphc", "pharmac*,gphc", "a pharmacist's registration", "registro de farmácia"},
     {"crefito", "fisioterap*,terapeuta ocupacional,crefito", "registration with CREFITO", "registro no CREFITO"},
+    {"acca qualified,cima qualified,aca qualified,aca acca,acca aca,qualified accountant,chartered accountant,cpa "
+     "license,"
+     "active cpa,licensed cpa,cpa required",
+     "acca,cima,aca,cpa,chartered", "a chartered accountant's qualification", "registro de contador"},
     {"lmsw,lcsw,license in social work,social work license", "lmsw,lcsw,social worker*", "a social worker's licence",
      "registro de assistente social"},
     {"qualified teacher status,qts,teaching license,teacher certification,state teaching certificate",

@@ -25,8 +25,10 @@ bool isLevel(std::string_view text) {
         "otima,excellent,excelente,competent,conversational,a1,a2,b1,b2,c1,c2,mother,materna,strong,regular");
   };
   return std::ranges::any_of(all, isOne) && std::ranges::all_of(all, [&](std::string_view word) {
-           return isOne(word) ||
-                  Words(word).names("very,muito,upper,lower,full,limited,tongue,tongues,lingua,linguas,s,level,nivel");
+           return isOne(word) || Words(word).names(
+                                     "very,muito,upper,lower,full,limited,business,working,professional,proficiency,"
+                                     "speaker,knowledge,written,"
+                                     "spoken,tongue,tongues,lingua,linguas,s,level,nivel");
          });
 }
 
@@ -120,7 +122,13 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
   std::vector<Line> sentences;  // "Inglês: avançado. Italiano: básico."
   for (const Line& line : lines)
     for (const std::string_view sentence : text::split(line.Text, ". ")) sentences.push_back({std::string(sentence)});
-  std::vector<std::string> items = itemsOf(sentences);
+  std::vector<std::string> items;
+  static const Pattern both(R"(^(\pL+) (?:&|and|e|und) (\pL+)(.*)$)");  // "Spanish & Basque: native"
+  for (std::string& item : itemsOf(sentences))
+    if (const auto match = both.find(item); match && isTongue((*match)[1]) && isTongue((*match)[2]))
+      for (const size_t group : {1, 2}) items.push_back(fmt::format("{}{}", (*match)[group], (*match)[3]));
+    else
+      items.push_back(std::move(item));
   for (size_t i = 1; i < items.size(); ++i) {
     if (tongueIn(items[i - 1]).Name.empty() || !tongueIn(items[i]).Name.empty()) continue;
     // "Inglês | avançado", a table's row, and "Espanhol: entendo bem, falo pouco"

@@ -160,7 +160,7 @@ Heading headingOf(const std::vector<Line>& lines) {
     if (NamesRole(heading.company) && !IsHouse(heading.company)) heading.quality -= 1;
   }
   // "Aireside Care Homes Ltd, Horsforth": behind an employer stands where he is, though nobody knows the town.
-  static const Pattern town(R"(^(.{3,}), (\p{Lu}[\p{Ll}'-]{2,}(?: \p{Lu}?\p{Ll}+){0,2})$)");
+  static const Pattern town(R"(^(.{3,}), (\p{Lu}[\p{Ll}'-]{2,}(?: \p{Lu}?\p{Ll}+){0,2}(?: \([^()]+\))?)$)");
   if (const auto match = town.find(heading.company);
       match && places == 0 && !NamesRole((*match)[2]) && !IsHouse((*match)[2])) {
     heading.place = (*match)[2];

@@ -35,7 +35,8 @@ RawLine rawLine(std::string_view line) {
   // What stands apart on a line is told apart by bars elsewhere, or by little pictures.
   std::vector<std::string> cells;
   static const Pattern sign(R"(\s(?:\p{So}|[⋄◇♦∙◦∣▪])\s)");
-  const std::string plain = sign.replaceAll(text::replaceAll(line, "**", ""), "\t");
+  static const Pattern gap(R"( {3,})");  // where somebody made columns with blanks
+  const std::string plain = gap.replaceAll(sign.replaceAll(text::replaceAll(line, "**", ""), "\t"), "\t");
   for (const std::string_view cell : text::split(plain, "\t"))
     if (!text::isBlank(cell)) cells.push_back(text::squash(cell));
   raw.text = text::join(cells, raw.marked ? " " : " | ");
@@ -83,6 +84,12 @@ std::vector<RawLine> byLabels(const RawLine& line) {
     parts.push_back(std::move(part));
   }
   return parts;
+}
+
+// Whether a text is the name of a form's field and nothing more.
+bool isLabel(std::string_view text) {
+  const auto named = byLabels({.text = fmt::format("{}: ", text)});
+  return named.size() == 1 && (named[0].text.empty() || named[0].label == Label::personal);
 }
 
 // The head of a table, "Período | Empresa | Cargo", names the cells below it.
@@ -169,28 +176,6 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
   return out;
 }
 
-// A page may have the dates in a column of their own, which is read before or behind the positions.
-void datesBesideTheirPositions(std::vector<RawLine>& lines) {
-  const auto isDate = [](const RawLine& line) {
-    const auto span = SpanOf(line.text);
-    return span && span->Rest.empty();
-  };
-  for (size_t from = 0; from < lines.size(); ++from) {
-    size_t to = from;
-    while (to < lines.size() && isDate(lines[to])) ++to;
-    if (to - from < 2) continue;
-    std::vector<size_t> positions;
-    for (size_t i = 0; i < lines.size(); ++i)
-      if (lines[i].heading > 1 && sectionNamed(lines[i].text) == Section::head && NamesRole(lines[i].text) &&
-          (i + 1 == lines.size() || !isDate(lines[i + 1])))
-        positions.push_back(i);
-    if (positions.size() != to - from) continue;
-    for (size_t i = 0; i < positions.size(); ++i) lines[positions[i]].text += " | " + lines[from + i].text;
-    lines.erase(lines.begin() + ptrdiff_t(from), lines.begin() + ptrdiff_t(to));
-    return;
-  }
-}
-
 }  // namespace
 
 bool namesColumns(std::string_view line) {
@@ -220,7 +205,11 @@ std::vector<RawLine> linesOf(std::string_view whole) {
       written.push_back(std::move(raw));
   }
   std::vector<Label> columns;  // of the table that a line is in
-  for (const RawLine& raw : written) {
+  for (RawLine& raw : written) {
+    // "Name | Katharina Brandl"
+    if (const auto parts = text::cut(raw.text, " | ");
+        parts.found && !text::contains(parts.after, " | ") && columns.empty() && isLabel(parts.before))
+      raw.text = fmt::format("{}: {}", parts.before, parts.after);
     if (auto head = tableHead(raw.text); !head.empty()) {
       columns = std::move(head);
       continue;
@@ -260,13 +249,13 @@ std::vector<RawLine> linesOf(std::string_view whole) {
     }
   }
   lines = joined(std::move(lines));
-  // Whoever types everything by hand writes headings in capitals, and often more than them.
+  // Whoever types everything by hand writes headings in capitals.
   if (std::ranges::none_of(lines, &RawLine::heading))
     for (RawLine& line : lines)
-      if (!line.marked && line.text == text::upper(line.text) && line.text != text::lower(line.text) &&
-          (sectionNamed(line.text) != Section::head || sectionHinted(line.text) != Section::head))
+      if (!line.marked && line.label == Label::none && line.text == text::upper(line.text) &&
+          line.text != text::lower(line.text) && text::fields(line.text).size() < 6 &&
+          line.text.find_first_of("0123456789|@,") == line.text.npos)
         line.heading = 1;
-  datesBesideTheirPositions(lines);
   return lines;
 }
 

@@ -59,7 +59,7 @@ Section sectionOf(const std::vector<RawLine>& lines, size_t from, size_t to) {
   if (positions + courses > 0) return courses >= positions ? Section::education : Section::experience;
   return items == 0                                       ? Section::other
          : tongues == items                               ? Section::languages
-         : items > 2 && longest < 4 && tools * 3 >= items ? Section::skills
+         : items > 2 && longest < 5 && tools * 3 >= items ? Section::skills
                                                           : Section::other;
 }
 

@@ -491,7 +491,7 @@ TEST(Resumes, LoseNoLine) {
   static const Pattern word(R"(\pL{4,})"),
       // Dates have a form of their own in a profile, and a label only orders what follows.
       beside(
-          R"((?i)\b(?:sept?|january|july|fevereiro|março|dezembro)\pL* ?/?\d{4}|\b(?:present|atual|hoje|till date|concluído)\b|^[\pL ]+: )");
+          R"((?i)\b(?:sept?|january|july|fevereiro|março|dezembro)\pL* ?/?\d{4}|\b(?:present|atual|hoje|till date|concluído|with distinction)\b|^[\pL ]+: )");
   int lines = 0;
   std::vector<std::string> lost;
   for (const auto& file : files::fs::directory_iterator(QUILLON_TEST_DATA)) {
@@ -507,7 +507,7 @@ TEST(Resumes, LoseNoLine) {
     }
   }
   EXPECT_EQ(text::join(lost, "\n"), "");
-  EXPECT_GT(lines, 130);
+  EXPECT_GT(lines, 180);
 }
 
 TEST(Resumes, MistakesAreFoundInTheProfile) {

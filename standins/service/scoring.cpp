@@ -235,8 +235,8 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const bool hisTools = have.size() > lack.size() + 1 && std::ranges::count_if(have, [](const std::string& skill) {
                                                            return profile::LanguageOf(skill).empty();
                                                          }) > 1;
-  const bool byItsWords =
-      kinship == Kinship::unknown && !roles.empty() && (licence.Held || hisTools || speaksOfHisWork(job, profile));
+  const bool byItsWords = kinship == Kinship::unknown && !roles.empty() && !NamesCraft(job.Title) &&
+                          (licence.Held || hisTools || speaksOfHisWork(job, profile));
   if (byItsWords) kinship = Kinship::similar;
   score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
   // What he must look at himself stays below the score from which jobs are sent by themselves.
@@ -311,6 +311,13 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                ? fmt::format("Pede {} {} de experiência{}", asked, asked == 1 ? "ano" : "anos", portuguese) + own
                : fmt::format("It asks for {} {} of experience{}", asked, asked == 1 ? "year" : "years", english) + own;
   };
+  if (years >= 3 &&
+      Words(job.DescriptionText)
+          .names("no experience needed,no experience required,no experience necessary,no prior experience,"
+                 "sem experiencia,nao exige experiencia,nao e necessario experiencia")) {
+    most = unsure;
+    result.Concerns.push_back(say("It is for beginners.", "É para quem está começando."));
+  }
   score += asked == 0 ? 12 : std::min(15.0, atMost >= double(asked) ? 15 : 15 * atMost / double(asked) * 0.7);
   if (asked > 0 && years >= double(asked))
     result.Reasons.push_back(yearsText(", and you have ", ", e você tem ", fmt::format("{}.", int(years))));

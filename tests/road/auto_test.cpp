@@ -53,6 +53,7 @@ TEST(Automatic, AppliesToWhatTheBoardsList) {
   {
     const auto store = *store::Store::Open(world.Data());
     profile::Profile candidate = (*store->SourceRead(profile::SourceUser))->Profile;
+    candidate.Skills = {"Go", "PostgreSQL", "Kafka", "Docker", "AWS"};  // what backend engineers are asked for there
     candidate.Automation = {.DailyApplyCap = 10, .AutoThreshold = 60, .Mode = "auto"};
     ASSERT_TRUE(store->SaveSource(profile::SourceUser, candidate));
   }
