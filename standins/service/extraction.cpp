@@ -247,6 +247,27 @@ void keepTheRest(const ResumeText& resume, Extraction& found) {
     for (std::string& line : rest(section)) profile.Skills.push_back(std::move(line));
 }
 
+// Civilian and military service is work, though many tell of it between their schools.
+void moveService(std::vector<Line>& studies, std::vector<Line>& work) {
+  const auto isDate = [&](size_t at) {
+    const auto span = at < studies.size() ? SpanOf(studies[at].Text) : std::nullopt;
+    return span && text::isBlank(span->Rest);
+  };
+  for (size_t i = 0; i < studies.size();) {
+    const Words words(studies[i].Text);
+    if (!words.names("civilian service,military service,alternative service,national service,zivildienst,wehrdienst,"
+                     "servico militar,servico civil,voluntary social year") ||
+        NamesDegree(studies[i].Text)) {
+      ++i;
+      continue;
+    }
+    const size_t from = !isDate(i + 1) && i > 0 && isDate(i - 1) ? i - 1 : i, to = isDate(i + 1) ? i + 2 : i + 1;
+    work.insert(work.end(), studies.begin() + ptrdiff_t(from), studies.begin() + ptrdiff_t(to));
+    studies.erase(studies.begin() + ptrdiff_t(from), studies.begin() + ptrdiff_t(to));
+    i = from;
+  }
+}
+
 // Projects and the like have no place of their own in a profile: he tells of them himself, and what they took is a
 // skill.
 void addWorks(const std::vector<Line>& works, profile::Profile& profile) {
@@ -283,6 +304,7 @@ Extraction ReadResume(std::string_view whole) {
     summary.erase(summary.begin());
   }
   profile.Basics.Summary = text::join(summary, " ");
+  moveService(resume.Sections[Section::education], resume.Sections[Section::experience]);
   Positions positions = ReadPositions(std::move(resume.Sections[Section::experience]));
   profile.Experience = std::move(positions.All);
   // Among the training there may be a course of years: "Level 3 Heavy Vehicles, Coleg Gwent, 2013–16".

@@ -127,6 +127,16 @@ std::string subjectOf(const std::string& question) {
   return text::join(subject, " ");
 }
 
+// Whether what he says of his right to work is about the country that a question is: one that he names, or his own.
+bool speaksOfCountry(const profile::Profile& profile, const std::string& question, const jobs::Job* job) {
+  std::string asked = judge::TextCountry(question);
+  if (asked.empty() && job) asked = judge::PostingCountry(*job);
+  if (asked.empty()) return true;
+  const auto named = judge::CountryCodes(profile.Preferences.WorkAuthorization);
+  return std::ranges::find(named, asked) != named.end() ||
+         (named.empty() && asked == judge::CountryOf(profile.Basics.Location));
+}
+
 // What the profile says about a known fact; empty when it is silent.
 std::string factOf(std::string_view intent, const std::string& question, const profile::Profile& profile,
                    const jobs::Job* job, const Speech& say, const Time& now) {
@@ -165,11 +175,12 @@ std::string factOf(std::string_view intent, const std::string& question, const p
     return sheet("desired_salary");
   }
   if (intent == "notice_period") return noticeIn(wishes.NoticePeriod, say);
-  if (intent == "sponsorship") return wishes.WorkAuthorization.empty() ? "" : yesNo(wishes.NeedsSponsorship);
-  if (intent == "authorized_without_sponsorship")
-    return wishes.WorkAuthorization.empty() ? "" : yesNo(!wishes.NeedsSponsorship);
-  if (intent == "work_authorization")
-    return wishes.WorkAuthorization.empty() ? "" : yesNo(!Words(wishes.WorkAuthorization).names("no,not,nao"));
+  if (intent == "sponsorship" || intent == "authorized_without_sponsorship" || intent == "work_authorization") {
+    if (wishes.WorkAuthorization.empty() || !speaksOfCountry(profile, question, job)) return {};
+    return yesNo(intent == "sponsorship"          ? wishes.NeedsSponsorship
+                 : intent == "work_authorization" ? !Words(wishes.WorkAuthorization).names("no,not,nao")
+                                                  : !wishes.NeedsSponsorship);
+  }
   if (intent == "previously_worked_here") {
     if (!job || job->Company.empty()) return {};
     return yesNo(std::any_of(profile.Experience.begin(), profile.Experience.end(),

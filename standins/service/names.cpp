@@ -49,13 +49,15 @@ int RoleIn(std::string_view text) {
   text = text::cut(text, ", ").before;  // behind it stands for whom, or of what
   const Words words(text);
   if (words.names(companyForms)) return 0;  // an employer, whatever it makes
-  if (words.names("manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
-                  "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
-                  "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
-                  "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"
-                  "associate,officer,executive,supervisor*,encarregad*,operador*,operator,representative,representante,"
-                  "volunteer,voluntari*,architect,arquitet*,designer,scientist,cientista,accountant,contador*,clerk,"
-                  "president,presidente,partner,fellow,researcher,pesquisador*,soldado,soldier,sergeant,sargento"))
+  if (words.names(
+          "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
+          "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
+          "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
+          "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"
+          "associate,officer,executive,supervisor*,encarregad*,operador*,operator,representative,representante,"
+          "volunteer,voluntari*,architect,arquitet*,designer,scientist,cientista,accountant,contador*,clerk,"
+          "president,presidente,partner,fellow,researcher,pesquisador*,soldado,soldier,sergeant,sargento,civilian "
+          "service,military service,national service"))
     return !IsHouse(text) || !IsProperName(text) ? 2 : 0;
   return !IsHouse(text) && !ClassifyTitle(text).Families.empty() ? 1 : 0;
 }

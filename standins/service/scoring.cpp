@@ -192,6 +192,21 @@ bool isOtherState(const profile::Profile& profile, const jobs::Job& job) {
   return any;
 }
 
+// A language that a posting wants at a much higher level than his, by its canonical name.
+std::string_view languageTooLow(const jobs::Job& job, const profile::Profile& profile) {
+  static const Pattern end(R"((?i)[.;:,]\s+|\n|•|\s(?:and|e)\s)");
+  for (const std::string_view part : end.split(job.DescriptionText)) {
+    const std::string_view language = profile::LanguageOf(part);
+    const profile::Language* own = language.empty() ? nullptr : profile.FindLanguage(language);
+    if (!own ||
+        Words(part).names("plus,desirable,preferred,nice,helpful,not needed,not required,diferencial,desejavel"))
+      continue;
+    const auto asked = profile::LanguageRanks(part), known = profile::LanguageRanks(own->Level);
+    if (!asked.empty() && !known.empty() && *asked.rbegin() > *known.rbegin() + 1) return language;
+  }
+  return {};
+}
+
 std::string requirementText(const std::string& reason, const Speech& say) {
   const std::string_view kind = judge::ExplainReason(reason).Kind;
   return kind == judge::KindLanguage
@@ -414,6 +429,12 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
       !requirement.empty() && against.empty()) {
     score = std::min(score, 40.0);
     first.push_back(requirementText(requirement, say));
+  }
+  if (const std::string_view language = languageTooLow(job, profile); !language.empty()) {
+    most = unsure;
+    first.push_back(say.portuguese()
+                        ? fmt::format("Pede mais {} do que você tem.", text::lower(LanguageName(language, say)))
+                        : fmt::format("It asks for more {} than you have.", LanguageName(language, say)));
   }
   if (!licence.Missing.empty()) {
     score = std::min(score, 40.0);

@@ -437,6 +437,12 @@ TEST(Judgement, LeavesOpenWhatItCannotTell) {
       EXPECT_THAT(all, Not(HasSubstr("and you have"))) << "years of another craft";
     }
   }
+  profile::Profile clerk = candidate("Clerk", {"Filing"});
+  clerk.Languages = {{"German", "native"}, {"English", "basic"}};
+  const auto calls = ScoreJob(
+      {.Profile = clerk, .Job = posting("Clerk", "You do our filing. Daily calls: fluent English required.")}, now);
+  EXPECT_THAT(calls.Concerns, Contains("It asks for more English than you have."));
+  EXPECT_LT(calls.Score, clerk.Automation.AutoThreshold);
   const auto wish = candidate("Clerk", {}, "A boss who sings");
   EXPECT_THAT(ScoreJob({.Profile = wish, .Job = posting("Clerk", "We file papers.")}, now).Concerns,
               Contains("Not judged, look yourself: “A boss who sings”."));
@@ -622,6 +628,9 @@ TEST(Answers, ComeFromTheProfile) {
       {"First name", "text", {}, "Marina"},
       {"E-mail", "text", {}, "marina@example.com"},
       {"Qual é o seu aviso prévio?", "text", {}, "30 dias"},
+      {"Are you authorized to work in Brazil?", "radio", {"Yes", "No"}, "Yes"},
+      {"Are you authorized to work in the United States?", "radio", {"Yes", "No"}, ""},
+      {"Will you require visa sponsorship to work in Germany?", "radio", {"Yes", "No"}, ""},
       {"Will you require visa sponsorship?", "radio", {"Yes", "No"}, "No"},
       {"Você precisa de patrocínio de visto?", "select", {"Sim", "Não"}, "Não"},
       {"How many years of experience do you have with Go?", "text", {}, "5"},
