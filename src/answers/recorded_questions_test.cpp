@@ -55,7 +55,7 @@ TEST(RecordedQuestions, GetNoNewWrongAnswer) {
       right += needed && fits;
     }
   expectKnown(wrong, {"wrong: "});
-  EXPECT_GE(right * 100, answerable * 70) << right << " of " << answerable;
+  EXPECT_GE(right * 100, answerable * 80) << right << " of " << answerable;
 }
 
 TEST(RecordedQuestions, NoNewCorrectionStraysOrIsLost) {

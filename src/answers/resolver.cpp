@@ -11,10 +11,12 @@
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "base/pattern.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -32,12 +34,13 @@ Value turned(Value value) {
 
 // What is written about a control, the most telling text first.
 struct Written {
-  const std::string name, together;
+  const std::string name, readable, together;
   std::vector<std::string_view> texts;
   Written(const Control& control, std::string_view label)
       : name(Humanize(control.Name)),
+        readable(text::contains(label, " ") ? std::string(label) : Humanize(label)),
         together(control.LoneCheckbox() ? fmt::format("{} {}", label, control.Options[0].Label) : ""),
-        texts{label, control.Placeholder, name, AutocompleteLabel(control.Autocomplete)} {
+        texts{readable, control.Placeholder, name, AutocompleteLabel(control.Autocomplete)} {
     if (control.LoneCheckbox()) texts.insert(texts.end(), {control.Options[0].Label, together});
   }
   Written(const Written&) = delete;
@@ -206,6 +209,8 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
 
   if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));
   if (saved) return inForm(saved);
+  if (typesText(control))
+    if (Value one = eitherOf(label, control)) return one;
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
@@ -217,6 +222,21 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);
   return inForm(std::move(alike));
+}
+
+Value Resolver::eitherOf(std::string_view label, const Control& control) const {
+  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b)\s*)");
+  const std::vector<std::string_view> parts = between.split(label);
+  if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
+  for (const std::string_view part : parts) {
+    const std::string_view intent = soleSubject(part, job_.Company, tongueOf(label, country_)).intent;
+    if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio && intent != IntentNoticePeriod)
+      continue;
+    Control one = control;
+    one.Label = part;
+    if (Value value = Want(intent, part, one)) return value;
+  }
+  return {};
 }
 
 bool Resolver::Contradicts(std::string_view intent, std::string_view label, const Control& control,

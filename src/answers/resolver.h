@@ -69,6 +69,8 @@ class Resolver {
   // when there is none.
   std::optional<Value> understood(const Reading& reading, std::string_view intent, const Said& said,
                                   const Control& control) const;
+  // "GitHub or portfolio": of several things that are his one will do.
+  Value eitherOf(std::string_view label, const Control& control) const;
   Reading readingOf(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
 
   std::shared_ptr<const Candidate> candidate_;

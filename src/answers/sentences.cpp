@@ -170,6 +170,14 @@ bool saysNothing(std::string_view sentence) {
   return idle.matches(sentence);
 }
 
+// "(If serving notice, mention your last working day)": told to those whom it concerns. What a yes means isn't.
+bool instructsOthers(std::string_view sentence) {
+  static const Pattern condition(
+      R"((?i)^\W*(?:if|se|si|caso) [^?]*\b(?:mention|select|choose|enter|type|write|put|list|specify|indique|informe|escreva|selecione|digite|coloque|escribe|indica|selecciona)\b[^?]*$)"),
+      means(R"((?i)\b(?:yes|no|sim|n[ãa]o|s[íi])\b)"), never(R"((?i)\bnot applicable\b|n[ãa]o se aplica)");
+  return condition.matches(sentence) && (!means.matches(sentence) || never.matches(sentence));
+}
+
 std::string joined(const std::vector<std::string_view>& sentences) { return text::join(sentences, " "); }
 
 // "Before we look at details:", "Para não perdermos tempo:"
@@ -191,7 +199,9 @@ std::string_view withoutHelp(std::string_view label, const Control& control) {
 }
 
 Said saidBy(std::string_view label, const Control& control) {
-  label = withoutHelp(label, control);
+  // "DisabilityStatus"
+  const std::string readable = label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label);
+  label = withoutHelp(readable, control);
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
     said.all = said.asks += ". " + control.Options[0].Label;
@@ -199,7 +209,8 @@ Said saidBy(std::string_view label, const Control& control) {
   if (!beside.empty()) said.all += ". " + beside;
 
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
-  const size_t idle = std::erase_if(others, saysNothing) + (own.size() > 1 ? std::erase_if(own, saysNothing) : 0);
+  const auto idles = [](std::string_view one) { return saysNothing(one) || instructsOthers(one); };
+  const size_t idle = std::erase_if(others, idles) + (own.size() > 1 ? std::erase_if(own, idles) : 0);
   if (idle) said.all = text::trim(fmt::format("{} {}", joined(own), joined(others)));
   std::vector<std::string_view> asking, around;
   const auto first = std::ranges::find_if(own, asks);

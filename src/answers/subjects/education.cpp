@@ -159,7 +159,8 @@ const profile::Education* educationFor(const Asked& asked) {
   int rank = -1;
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
   const bool any = asksForHighest(Normalize(asked.all));
-  const std::set<int> named = any ? std::set<int>() : ranksNamed(asked.question);
+  static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
+  const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   for (const profile::Education& entry : asked.profile().Education) {
     if (entry.End.empty() || entry.End > today) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
@@ -536,10 +537,11 @@ std::vector<Subject> educationSubjects() {
              "=estudios, =escolaridad, =degree type, qualification+finished, degree+finished, masters, master s, pos "
              "graduacao, four year+degree, bachelors, bachelor s, highest+schooling, academic degree, education, "
              "ultimo grau"}},
-       .words = {.also = shared::open | shared::stated | shared::plain | shared::now,
-                 .own = kept(fmt::format(
-                     "{} {} {}", degrees, finishing,
-                     R"(from_an_accredited accredited_college accredited_university accredited_institution bba llm md jd
+       .words =
+           {.also = shared::open | shared::stated | shared::plain | shared::now,
+            .own = kept(fmt::format(
+                "{} {} {}", degrees, finishing,
+                R"(type kind from_an_accredited accredited_college accredited_university accredited_institution bba llm md jd
                     more_advanced or_more considere so_o_que_ja apenas_o_que_ja maxima tecnologo sum fim
                     where_did_your_education_end in_what_is level_did_you_study does_your_education
                     do_your_qualifications does_your_degree include includes through gone resume curriculo title view
@@ -564,8 +566,8 @@ std::vector<Subject> educationSubjects() {
                     something_equivalent or_something_equivalent wall how among_your_qualifications year four leave
                     did_you_go four_year_degree school_leaving leaving_qualification which_school_or_university onde
                     ate necessario necessaria precisa_ter)")),
-                 .names =
-                     R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
+            .names =
+                R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
                     tem_a_faculdade faculdade_concluida faculdade_completa parou_de_estudar concluir_a_faculdade
                     estudos estudo finished_college finish_college completed_college complete_college
                     finish_university completed_university titulo_academico degrees educational_qualifications
@@ -580,8 +582,8 @@ std::vector<Subject> educationSubjects() {
                     college_graduate university_graduate formado formada estudou academic_background
                     educational_background academic_level se_formou fez_faculdade highest_youve_reached
                     academic_qualifications finished_university a_graduate)",
-                 .other =
-                     R"(in_it em_ti ti_ou university_please college_please university_of_your college_of_your
+            .other =
+                R"(and_graduation_year and_year and_university and_school and_institution e_ano e_universidade y_ano in_it em_ti ti_ou university_please college_please university_of_your college_of_your
                     school_of_your institution_of_your university_name que_graduacao was_it_in background_in
                     university_in kind_of_degree a_trade_school vocational_school mais_de_uma mais_de_um more_than_one
                     two_degrees that_awarded which_awarded who_awarded awarded_you awarded_your_highest that_gave
@@ -637,7 +639,7 @@ std::vector<Subject> educationSubjects() {
            {.also = shared::stated,
             .own = kept(fmt::format(
                 "{} {} {} {}", degrees, finishing, schools,
-                R"(lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
+                R"(attending currently or_graduated_from name_of_the lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
                     emitiu emissora issued leave left name names acronym attend attended attending go went studied
                     come came where yours gave high_school nome sigla onde onde_voce_fez_faculdade estudou estudaste
                     estudas cursou cursaste frequentou frequentaste veio vieste nombre siglas donde estudiaste
@@ -670,7 +672,7 @@ std::vector<Subject> educationSubjects() {
            {.also = shared::stated,
             .own = kept(fmt::format(
                 "{} {} {} {}", degrees, finishing, schools,
-                R"(start started starting begin began enter entered entrou entraste ingressou ingresso comecou
+                R"(expected actual anticipated please_indicate start started starting begin began enter entered entrou entraste ingressou ingresso comecou
                     comecaste iniciou iniciaste inicio turma verify fechou fechaste leave left only somente apenas
                     year years when date since yyyy month from ano anos quando data desde aaaa cuando fecha)")),
             .needs =

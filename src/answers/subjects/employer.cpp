@@ -388,7 +388,8 @@ std::vector<Subject> employerSubjects() {
        .traits = trait::onlyHis,
        .guesses =
            {{kind::anyButFile,
-             "prestou servicos, prestou servico, prestaste servicos, prestado servicos, provided services to, services "
+             "has laborado, ha laborado, prestou servicos, prestou servico, prestaste servicos, prestado servicos, "
+             "provided services to, services "
              "for us, contracted for, contracted with, member of staff, were you with, internal application, one of "
              "us, existing employee, working at this company, working for this company, presently working at, "
              "currently working at, currently working for, is+present job with, is+current job with, currently work "
@@ -415,7 +416,7 @@ std::vector<Subject> employerSubjects() {
        .words =
            {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
             .own =
-                R"(university universities college colleges universidade universidades faculdade faculdades hospital
+                R"(any_other laborado laborou university universities college colleges universidade universidades faculdade faculdades hospital
                     hospitals hotel hotels school schools bank agency institution institutions property plants
                     portfolio entity entities legal_entity state_of through_an_agency provided services directly_or
                     hospitais restaurantes restaurante escola banco bancos instituicao subsidiarias afiliadas marca

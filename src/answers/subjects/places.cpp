@@ -303,10 +303,10 @@ std::vector<Subject> placeSubjects() {
              "preferred, prefer, desired, desejada, desejado, deseada, which office, willing, applying, apply, "
              "birth, born, nascimento, nasceu, nacimiento, naciste, why, what interests, por que, interview, "
              "entrevista, employer, school, university"}},
-       .words = {.also =
-                     shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
-                 .own =
-                     R"(become de_acordo_com acordo hire warehouse this_position position_is_located when suburbs suburb
+       .words =
+           {.also = shared::stated | shared::plain | shared::numbers | shared::now | shared::person | shared::places,
+            .own =
+                R"(nearest metropolitan become de_acordo_com acordo hire warehouse this_position position_is_located when suburbs suburb
                     etc time_of_this_application application factory commuter somewhere current_home lie_in algum so
                     reach please_state state_whether know_if someone who reachable back live_and_work moradia im
                     describe describes lugar more more_no and_state_of_residence this_job this_role job need
@@ -331,8 +331,8 @@ std::vector<Subject> placeSubjects() {
                     somewhere_in writing territorio_nacional em_territorio elsewhere somewhere_else anywhere_else
                     outro_lugar em_outro_lugar outro_pais noutro fica less_than_an_hour less_than how_near endereco
                     seu_endereco_atual continental mainland anywhere be_applying_from_outside state)",
-                 .names =
-                     R"(where_are_you_now where_are_you_currently where_are_you_today cidade_de_residencia currently_in
+            .names =
+                R"(where_are_you_now where_are_you_currently where_are_you_today cidade_de_residencia currently_in
                     physically_in sua_moradia address_in endereco_e_em more_no more_em more_na esta_no esta_na
                     encontra_se_em encontra_se_no pais_de_residencia close_enough_to seu_endereco_e localizacao
                     your_location a_residir esta_em esta_fora are_you_now_in are_you_already_in are_you_presently_in
@@ -343,12 +343,12 @@ std::vector<Subject> placeSubjects() {
                     residence home mora morar vive vives resides residente based located in_the_world morando
                     residindo local_to situated town_and_country whereabouts on_the_map soil domicile writing_from
                     sua_residencia seu_endereco_atual permanent_address)",
-                 .turns =
-                     R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
+            .turns =
+                R"(exterior estrangeiro overseas beyond non noutro_pais outro_pais outro_pais_que_nao_o
                     outro_pais_que_nao another_country country_other_than outside outside_of abroad fora_do fora_da
                     fora_de fora fuera_de)",
-                 .other =
-                     R"(home_town hometown de_interesse of_interest para_sempre place_to_live home_like home_office
+            .other =
+                R"(home_town hometown de_interesse of_interest para_sempre place_to_live home_like home_office
                     for_a_home a_home do_you_have_to_live must_you_live do_you_need_to_live will_you_live
                     part_of_the_city part_of_town for_a_living your_living live_with will_you_be_based
                     will_you_be_living state_of which_state what_state estado_de_residencia que_estado qual_estado

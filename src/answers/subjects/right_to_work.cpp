@@ -74,7 +74,23 @@ Value withRight(const Asked& asked, Value value, const std::optional<Standing>& 
 std::string mayWorkIn(const Asked& asked) {
   const Citizenship citizen = citizenshipOf(asked.candidate());
   std::vector<std::string> places;
-  if (!asked.control.Multiple) return "";
+  if (!asked.control.Multiple) {
+    // "In which country do you live and may work? Canada; United States; Neither"
+    const std::string& home = asked.candidate().homeCountry;
+    const auto countryOf = [](std::string_view label) { return judge::CountryNamed(text::trim(withoutCodes(label))); };
+    const auto isHome = [&](const Option& one) { return countryOf(one.Label) == home; };
+    if (asked.control.Options.size() < 2 || home.empty()) return "";
+    if (std::ranges::any_of(asked.control.Options, isHome))
+      return onlyOption(asked.control,
+                        [&](const std::string&, const std::string& label) { return countryOf(label) == home; });
+    static const Phrases none{"neither", "none", "other", "nenhum", "nenhuma", "outro", "ninguno", "otro"};
+    const auto countries =
+        std::ranges::count_if(asked.control.Options, [&](const Option& one) { return !countryOf(one.Label).empty(); });
+    static const Phrases lives{"located", "live", "reside", "based", "mora", "reside", "vives"};
+    if (size_t(countries) + 1 != asked.control.Options.size() || !lives.in(Normalize(asked.question))) return "";
+    return onlyOption(asked.control,
+                      [](const std::string& normal, const std::string&) { return none.in(normal) != 0; });
+  }
   for (const Option& option : asked.control.Options) {
     std::string country = judge::TextCountry(withoutCodes(option.Label));
     if (country.empty() && namesUnion(option.Label)) country = europeanUnion;

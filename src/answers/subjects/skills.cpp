@@ -43,6 +43,13 @@ std::string licenceCategory(const Asked& asked) {
   const std::set<char> own = categories(asked.known.general(IntentDriversLicense).Text);
   if (own.empty()) return "";
   if (asked.control.Options.empty()) return std::string(own.begin(), own.end());
+  if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C"
+    std::vector<std::string> held;
+    for (const Option& option : asked.control.Options)
+      if (const std::set<char> one = categories(option.Label); !one.empty() && std::ranges::includes(own, one))
+        held.push_back(option.Label);
+    return text::join(held, ", ");
+  }
   return onlyOption(asked.control,
                     [&](const std::string&, const std::string& option) { return categories(option) == own; });
 }
@@ -197,7 +204,7 @@ std::vector<Subject> skillSubjects() {
        .value = licence,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
-       .words = {.also = shared::stated | shared::now,
+       .words = {.also = shared::open | shared::stated | shared::now,
                  .own = R"(category categories class driving driver drivers licence license hold
 
                     categoria categorias cnh habilitacao carteira_de_motorista carteira_de_habilitacao motorista carta
@@ -208,7 +215,7 @@ std::vector<Subject> skillSubjects() {
                     license_category which_category what_category
 
                     categoria_da qual_categoria qual_a_categoria qual_e_a_categoria cnh_categoria categoria_cnh
-                    categoria_de_cnh que_categoria quais_categorias)",
+                    categoria_de_cnh que_categoria quais_categorias as_categorias the_categories)",
                  .other = "want need tirar pretende"},
        .tell = licenceCategory},
       {.intent = FactSkill,

@@ -321,13 +321,13 @@ std::string workMode(const Asked& asked) {
 // "Which of these would you accept?" One option may stand for several kinds: "Remote or hybrid".
 std::string acceptedMode(const Asked& asked) {
   static const Phrases accepting{
-      "fine",      "join",          "aceitavel",       "aceitaveis", "accept",       "acceptable",   "open",
-      "consider",  "would you",     "willing",         "available",  "availability", "say yes",      "suit",
-      "suits",     "work for you",  "works for you",   "ok",         "okay",         "comfortable",  "happy",
-      "aceita",    "aceitaria",     "aberto",          "aberta",     "servem",       "serve",        "funciona",
-      "funcionam", "trabalharia",   "disponibilidade", "topa",       "toparia",      "consideraria", "disposto",
-      "disposta",  "aceitas",       "atende",          "atendem",    "concorda",     "aceitos",      "accepted",
-      "aceptas",   "disponibilidad"};
+      "fine",      "join",           "aceitavel",       "aceitaveis", "accept",       "acceptable",   "open",
+      "consider",  "would you",      "willing",         "available",  "availability", "say yes",      "suit",
+      "suits",     "work for you",   "works for you",   "ok",         "okay",         "comfortable",  "happy",
+      "aceita",    "aceitaria",      "aberto",          "aberta",     "servem",       "serve",        "funciona",
+      "funcionam", "trabalharia",    "disponibilidade", "topa",       "toparia",      "consideraria", "disposto",
+      "disposta",  "aceitas",        "atende",          "atendem",    "concorda",     "aceitos",      "accepted",
+      "aceptas",   "disponibilidad", "disponibles",     "disponible"};
   const bool all =
       std::ranges::all_of(asked.control.Options, [](const Option& one) { return modesOf(one.Label) != 0; });
   if (asked.control.Options.size() < 2 || !all || !accepting.in(Normalize(asked.all))) return "";
@@ -390,7 +390,7 @@ constexpr std::string_view officeWords = R"(
 
 // What makes another question of it: where he works now, and a visit.
 constexpr std::string_view notOfOffice = R"(
-  have_no_office there_is_no_office nao_temos_escritorio preferred ideal which_day which_days choose_your pick_your
+  are_you_based currently_based currently_live currently_located have_no_office there_is_no_office nao_temos_escritorio preferred ideal which_day which_days choose_your pick_your
   a_warehouse a_lab a_shop a_store a_factory a_plant do_you_go do_you_come voce_vai set_up_the set_up_our take_part
   free_on next_week this_week tomorrow next_month manage_the manage_our manage_an see_our visit_our tem_escritorio
   enough_for_you do_you_work are_you_working voce_trabalha trabajas home_office have_an_office your_only your_sole
@@ -531,24 +531,25 @@ std::vector<Subject> workplaceSubjects() {
        .value = remote,
        .choose = chooseRemote},
       {.intent = FactAcceptedModes,
-       .words = {.also = shared::open | shared::plain | shared::job | shared::willing | shared::employer,
-                 .own =
-                     R"(how where next_job proximo_emprego next ones assim como pouco_de_cada forma empresa temos
+       .words =
+           {.also = shared::open | shared::plain | shared::job | shared::willing | shared::employer,
+            .own =
+                R"(modalidades modalidad how where next_job proximo_emprego next ones assim como pouco_de_cada forma empresa temos
                     vagas teams based join setting regime_de_trabalho local accepted everybody atuar atendem every
                     type willing_to_work way kind sort working workplace works arrangement model models mode setup
                     types style styles location locations remote remotely hybrid onsite office home mix mixed both bit
                     everything youd_say_yes_to environment modelo modalidades regime formato trabalho trabalhar
                     trabalharia remoto hibrido presencial casa escritorio onde aberta servem quanto trabajo hibrida
                     donde)",
-                 .needs =
-                     R"(set_up set_ups setups setting how_would como_voce como_aceitaria how_could which_ones casa
+            .needs =
+                R"(set_up set_ups setups setting how_would como_voce como_aceitaria how_could which_ones casa
                     escritorio local_de_trabalho quais_destes work_location which_of_these following workplace
                     willing_to_work ways_of_working setup way_of_working formas_de_trabalho arrangement arrangements
                     model models mode modes types locations remote hybrid home work_where where_would where_could
                     modelo modelos modalidade modalidades regime regimes formato formatos remoto hibrido trabalharia
                     modalidad)",
-                 .other =
-                     R"(would_you_like would_like gostaria do_you_work are_you_working currently current_employer
+            .other =
+                R"(would_you_like would_like gostaria do_you_work are_you_working currently current_employer
                     preferred prefer recommend prefere prefieres voce_trabalha atual)"},
        .tell = acceptedMode},
       {.intent = FactWantedPlaces,
