@@ -1,6 +1,4 @@
 // Tailored résumés and letters, made only of what the profile and the achievements say.
-#include <set>
-
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
@@ -33,30 +31,22 @@ std::string storyOf(const resume::Role& role, std::string_view bullet, const Spe
                       : fmt::format("At {} I {}", role.Company, told);
 }
 
-// The beginnings of a text's words of weight: "reporting" and "reports" begin alike.
-std::set<std::string> beginnings(std::string_view text) {
-  std::set<std::string> found;
-  const Words words(text);
-  for (const std::string_view word : text::fields(words.text()))
-    if (word.size() > 3 && Words(word).shared(Words(word)) > 0) found.emplace(word.substr(0, 5));
-  return found;
-}
-
 // The one thing done that is nearest to what is asked for, told in the posting's language, or empty.
 std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job& job, const Speech& say,
                          const Time& now) {
-  const auto asked = beginnings(job.Title + "\n" + job.DescriptionText);
+  const auto asked = Beginnings(job.Title + "\n" + job.DescriptionText);
   std::string story;
   double most = 0;
   for (size_t i = 0; i < roles.size(); ++i)
     for (const std::string& bullet : roles[i].Bullets) {
       if (Speech::ofText(bullet + " " + bullet).portuguese() != say.portuguese()) continue;
       const bool told = !InFirstPerson(bullet, say).empty();
-      const auto own = beginnings(bullet);
+      const auto own = Beginnings(bullet);
       const auto shared = std::ranges::count_if(own, [&](const std::string& word) { return asked.contains(word); });
-      if (!told && shared < 2) continue;  // a note that isn't about what is asked for
+      const double trade = SpeaksOf(bullet, job.Title);
+      if (!told && shared < 2 && trade == 0) continue;  // a note that isn't about what is asked for
       // Words of the trade say more than those that every posting holds: 120 test cases, not daily meetings.
-      const double points = double(shared) + 2 * SpeaksOf(bullet, job.Title) + (told ? 1.7 : 1) - 0.5 * double(i);
+      const double points = 0.6 * double(shared) + 3 * trade + (told ? 1.7 : 1) - 0.5 * double(i);
       if (points > most) most = points, story = storyOf(roles[i], bullet, say, now);
     }
   return story;

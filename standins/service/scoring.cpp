@@ -1,5 +1,3 @@
-#include <set>
-
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -146,21 +144,12 @@ std::string_view wrongPlace(const profile::Profile& profile, const jobs::Job& jo
   return speaksOfPlace ? kind : std::string_view();
 }
 
-// The beginnings of a text's words of weight: "reporting" and "reports" begin alike.
-std::set<std::string> beginnings(const std::string& text) {
-  std::set<std::string> found;
-  const Words words(text);
-  for (const std::string_view word : text::fields(words.text()))
-    if (word.size() > 3 && Words(word).shared(Words(word)) > 0) found.emplace(word.substr(0, 6));
-  return found;
-}
-
 // A posting under an unknown title that speaks of much that the candidate has done.
 bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
   std::string own = profile.Basics.Headline + "\n" + profile.Basics.Summary + "\n" + text::join(profile.Skills, "\n");
   for (const profile::Experience& role : profile.Experience)
     own += "\n" + role.Title + "\n" + text::join(role.Highlights, "\n") + "\n" + text::join(role.Skills, "\n");
-  const auto his = beginnings(own), theirs = beginnings(job.Title + "\n" + job.DescriptionText);
+  const auto his = Beginnings(own), theirs = Beginnings(job.Title + "\n" + job.DescriptionText);
   const size_t both =
       size_t(std::ranges::count_if(his, [&](const std::string& word) { return theirs.contains(word); }));
   return both >= 6 && both * 4 >= his.size();

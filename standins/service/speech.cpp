@@ -36,15 +36,9 @@ const std::set<std::string_view>& empty() {
 Speech Speech::of(std::string_view language) { return Speech(!tasks::NormalizeLanguage(language).empty()); }
 
 Speech Speech::ofText(std::string_view text) {
-  const std::string words = " " + judge::NormText(text::firstBytes(text, 6000)) + " ";
-  const auto count = [&](std::initializer_list<std::string_view> signs) {
-    size_t found = 0;
-    for (const std::string_view sign : signs)
-      for (size_t at = words.find(sign); at != words.npos; at = words.find(sign, at + 1)) ++found;
-    return found;
-  };
-  return Speech(count({" de ", " para ", " com ", " voce ", " uma ", " e ", " em ", " nao ", " vaga ", " sua "}) >
-                count({" the ", " and ", " you ", " with ", " to ", " of ", " a ", " for ", " is ", " your "}));
+  const std::string_view language = WrittenIn(text);
+  return Speech(language == "portuguese" ||
+                language == "spanish");  // Spanish readers understand it better than English
 }
 
 std::string_view WrittenIn(std::string_view text) {
@@ -67,6 +61,14 @@ std::string_view WrittenIn(std::string_view text) {
     if (found > most) most = found, best = language;
   }
   return best;
+}
+
+std::set<std::string> Beginnings(std::string_view text) {
+  std::set<std::string> found;
+  const Words words(text);
+  for (const std::string_view word : text::fields(words.text()))
+    if (word.size() > 3 && Words(word).shared(Words(word)) > 0) found.emplace(word.substr(0, 5));
+  return found;
 }
 
 std::string Speech::list(const std::vector<std::string>& items, size_t most) const {

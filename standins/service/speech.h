@@ -1,5 +1,6 @@
 #pragma once
 // What the stand-in says, in English or Brazilian Portuguese, and how it reads texts.
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,6 +46,9 @@ class Words {
 
 // The language that a text is written in, "english" or "german"; English when its words don't tell.
 std::string_view WrittenIn(std::string_view text);
+
+// The beginnings of a text's words of weight: "reporting" and "reports" begin alike.
+std::set<std::string> Beginnings(std::string_view text);
 
 // Notes as a document says them: "i rebuilt the ledger" is "Rebuilt the ledger."
 std::string AsSentence(std::string_view note);
