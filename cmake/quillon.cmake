@@ -58,10 +58,10 @@ function(quillon_files result pattern)
   set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# A test that drives a browser or opens a window needs as much of the machine as two others: such tests wait for each
-# other, and not for a clock. The limit only ends what hangs, also on a machine with ten times its load.
+# A test that drives a browser or opens a window takes minutes, so it begins before the quick ones, which fill the gaps in
+# the end. The limit only ends what hangs, also on a machine with ten times its load.
 function(quillon_browses)
-  set_tests_properties(${ARGN} PROPERTIES PROCESSORS 2 TIMEOUT 1800)
+  set_tests_properties(${ARGN} PROPERTIES COST 1 TIMEOUT 1800)
 endfunction()
 
 # quillon_folder(NAME [USES folder...] [LIBRARIES library...] [PACKAGES pkg-config name...] [TEST_USES folder...])
@@ -70,8 +70,8 @@ endfunction()
 # test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which a test runs once, not for its figures but so
 # that it goes on working. *.js are functions that run in
 # foreign pages: the folder includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests
-# need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_BROWSER says that they drive a browser; TEST_SHARDS n divides long ones into n tests
-# that run side by side: NAME, NAME_2, …
+# need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_BROWSER says that they drive a browser;
+# TEST_SHARDS n divides the longest into n tests that run side by side, before all others: NAME, NAME_2, …
 function(quillon_folder name)
   cmake_parse_arguments(PARSE_ARGV 1 folder "TEST_DISPLAY;TEST_BROWSER" "TEST_SHARDS" "USES;LIBRARIES;PACKAGES;TEST_USES;TEST_LIBRARIES")
   quillon_files(sources *.cpp)
@@ -145,6 +145,9 @@ function(quillon_folder name)
         ENVIRONMENT "GTEST_TOTAL_SHARDS=${folder_TEST_SHARDS};GTEST_SHARD_INDEX=${index}")
       if(folder_TEST_DISPLAY OR folder_TEST_BROWSER)
         quillon_browses(${test})
+      endif()
+      if(folder_TEST_SHARDS GREATER 1)
+        set_tests_properties(${test} PROPERTIES COST 2)
       endif()
     endforeach()
   endif()

@@ -20,11 +20,7 @@ using testing::IsEmpty;
 struct Pages : forms::FormTest {
   static void SetUpTestSuite() {
     FormTest::SetUpTestSuite();
-    if (world->Browser) watch = std::make_unique<guard::Watch>(*world->Browser);
-  }
-  static void TearDownTestSuite() {
-    watch.reset();
-    FormTest::TearDownTestSuite();
+    if (world->Browser && !world->Watch) world->Watch = std::make_unique<guard::Watch>(*world->Browser);
   }
   void SetUp() override {
     FormTest::SetUp();
@@ -39,11 +35,10 @@ struct Pages : forms::FormTest {
   }
   // A guarded tab, which may send when there is a permit.
   void guard(const forms::Permit* permit = nullptr) {
-    run.Guard = watch->Open(run.Life, {.Right = permit}).value();
+    run.Guard = world->Watch->Open(run.Life, {.Right = permit}).value();
     run.Tab = run.Guard->Tab();
     run.Permit = permit;
   }
-  static inline std::unique_ptr<guard::Watch> watch;
   std::vector<std::string> broken;
 };
 

@@ -27,7 +27,7 @@ class TestMember {
     const wish = await (await fetch('/hand')).text()
     const button = [...document.querySelectorAll('button')].filter((one) => one.checkVisibility())
       .find((one) => one.textContent.trim() === wish)
-    if (!wish || !button || (await (await fetch('/hand', { method: 'POST' })).text()) !== wish) return
+    if (!wish || !button || (await (await fetch('/hand', { method: 'POST', body: wish })).text()) !== wish) return
     for (const field of document.querySelectorAll('#username, #password')) field.value = 'nora@example.com'
     button.click()
   }, 100)</script>)";
@@ -35,8 +35,13 @@ class TestMember {
   standins::Reply answer(const standins::Request& request) {
     if (request.Path == "/hand") {
       std::lock_guard lock(mutex_);
-      const std::string wish = wishes_.empty() ? "" : wishes_.front();
-      if (request.Method == "POST" && !wishes_.empty()) wishes_.pop_front();
+      std::string wish = wishes_.empty() ? "" : wishes_.front();
+      if (request.Method == "POST") {  // a slow page asks several times before it clicks: one of them does
+        if (wish == request.Body && !wishes_.empty())
+          wishes_.pop_front();
+        else
+          wish.clear();
+      }
       return {.Body = wish, .Headers = {{"Content-Type", "text/plain"}}};
     }
     auto reply = Site.Answer(request).value_or(standins::Reply{.Status = 404});

@@ -300,6 +300,7 @@ TEST(Process, TellsWhetherAnotherOneLives) {
   const pid_t id = sleeper.id();
   EXPECT_FALSE(waitExit(id, 0s));
   sleeper.kill();
+  EXPECT_TRUE(waitExit(id, 60s)) << "also while nobody has asked how it ended";
   ASSERT_TRUE(sleeper.wait(Context()));
   EXPECT_TRUE(waitExit(id, 0s));
 }

@@ -29,7 +29,12 @@ void Descriptor::close() {
   number_ = -1;
 }
 
-bool processExists(pid_t id) { return id > 0 && (::kill(id, 0) == 0 || errno == EPERM); }
+bool processExists(pid_t id) {
+  if (id <= 0 || (::kill(id, 0) != 0 && errno != EPERM)) return false;
+  // One that has ended keeps its number until its parent asks how.
+  const auto told = files::read(files::fs::path("/proc") / std::to_string(id) / "stat");
+  return !told || !text::cutLast(*told, ")").after.starts_with(" Z");
+}
 
 bool waitExit(pid_t id, Duration limit) {
   const auto until = std::chrono::steady_clock::now() + limit;

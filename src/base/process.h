@@ -78,7 +78,7 @@ struct Output {
 Result<Output> run(const Context& context, const Process::Options& options, std::string_view input = {},
                    size_t most = 64 << 20);
 
-// True while a process with this id exists, whoever owns it.
+// True while a process with this id runs, whoever owns it.
 bool processExists(pid_t id);
 // Waits until it doesn't, looking every 100 ms; false when the limit passes first. For processes that aren't ours.
 bool waitExit(pid_t id, Duration limit);

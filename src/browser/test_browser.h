@@ -1,6 +1,7 @@
 #pragma once
 // For tests with the real browser. Chromium refuses to start as root with its sandbox, and the program never turns that
-// off; so this names a small script in QUILLON_CHROME that does, and takes it back at the end.
+// off; so this names a small script in QUILLON_CHROME that does, and takes it back at the end. It also keeps tabs that
+// nobody looks at from giving way to every other program: on a busy machine their pages would stand still for minutes.
 #include <unistd.h>
 
 #include <cstdlib>
@@ -17,11 +18,13 @@ class TestBrowser {
   explicit TestBrowser(const std::string& switches = "") {
     if (const char* set = std::getenv("QUILLON_CHROME")) before_ = set;
     const std::string program = Find();
-    if (program.empty() || (::geteuid() != 0 && switches.empty())) return;
+    if (program.empty()) return;
     folder_ = *files::TemporaryFolder::create("quillon-test-");
     const auto script = folder_->path() / "chrome";
     const std::string root = ::geteuid() == 0 ? "--no-sandbox " : "";
-    (void)files::writeAtomic(script, "#!/bin/sh\nexec '" + program + "' " + root + switches + " \"$@\"\n", 0700);
+    (void)files::writeAtomic(
+        script, "#!/bin/sh\nexec '" + program + "' --disable-renderer-backgrounding " + root + switches + " \"$@\"\n",
+        0700);
     ::setenv("QUILLON_CHROME", script.c_str(), 1);
   }
   ~TestBrowser() {

@@ -84,13 +84,11 @@ class Talkative final : public forms::Answerer {
 };
 
 struct RoadTest : testing::Test {
-  static void SetUpTestSuite() {
-    if (!world) world = std::make_unique<RoadWorld>();
-  }
-  static void TearDownTestSuite() { world.reset(); }
+  static void SetUpTestSuite() { world = forms::Shared<RoadWorld>::get(); }
   void SetUp() override {
     ASSERT_TRUE(world->Engine);
     world->Employers.Forget();
+    world->Proxy->forget();
     job = {.Company = "Acme", .Title = "Backend Engineer", .Location = "Lisbon, Portugal"};
     profile.Basics = {.Name = "Ana Maria Souza",
                       .Email = "ana@example.com",
@@ -118,6 +116,13 @@ struct RoadTest : testing::Test {
     ASSERT_TRUE(tab.Navigate(limit, page));
     ASSERT_TRUE(becomes([&] { return session() != before; })) << "a tab that closes earlier takes it along";
     (void)tab.Close(limit);
+  }
+
+  // From here on the sites take three seconds for each answer, by a clock on which they pass in one.
+  void slowDown() {
+    clock = &slow;
+    world->Employers.SlowBy = 1s;
+    world->Employers.Put(Obstacle::SlowServer);
   }
 
   // Applies for the posting at this address; a permit makes it send.
@@ -183,14 +188,14 @@ struct RoadTest : testing::Test {
     return text;
   }
 
-  static inline std::unique_ptr<RoadWorld> world;
+  static inline RoadWorld* world = nullptr;
   static inline bool letClick = false;  // whether the last run was about to click
   jobs::Job job;
   profile::Profile profile;
   apply::Adapters adapters = shippedAdapters(*world->Recipes);
   // Nobody waits five times as long as a page needs. Where a page takes its own time, the test takes the system's;
   // where it lets a limit pass, the hasty one.
-  forms::HastyClock brisk{5}, hasty;
+  forms::HastyClock brisk{5}, slow{3}, hasty;
   const Clock* clock = &brisk;
   bool userLooksOn = false;  // otherwise the program applies by itself, and keeps to the site's own pages
   std::function<void(std::string_view phase)> onProgress;

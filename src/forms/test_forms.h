@@ -8,11 +8,24 @@
 
 namespace quillon::forms {
 
-struct FormTest : testing::Test {
-  static void SetUpTestSuite() {
-    if (!world) world = std::make_unique<World>();
+// One for all tests of a program, from the first that asks to the last: a browser's start costs as much as a small
+// form.
+template <class World>
+class Shared final : public testing::Environment {
+ public:
+  static World* get() {
+    if (!world_ && ending_) world_ = std::make_unique<World>();
+    return world_.get();
   }
-  static void TearDownTestSuite() { world.reset(); }
+  void TearDown() override { world_.reset(); }
+
+ private:
+  static inline std::unique_ptr<World> world_;
+  static inline testing::Environment* const ending_ = testing::AddGlobalTestEnvironment(new Shared);
+};
+
+struct FormTest : testing::Test {
+  static void SetUpTestSuite() { world = Shared<World>::get(); }
   void SetUp() override {
     ASSERT_TRUE(world->Browser) << "no browser started";
     run.Life = Context().withTimeout(120s);
@@ -61,7 +74,7 @@ struct FormTest : testing::Test {
     return none;
   }
 
-  static inline std::unique_ptr<World> world;
+  static inline World* world = nullptr;
   HastyClock hasty;
   std::shared_ptr<TestAnswerer> answerer = std::make_shared<TestAnswerer>();
   forms::Run run;

@@ -14,14 +14,17 @@ struct PermitOffice {
   static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
 };
 
-// Time that passes many times as fast for whoever waits, so that long limits end soon. A page keeps its own time.
+// Time that passes many times as fast for whoever waits, so that long limits end soon. A page keeps its own time. What
+// a busy machine adds to a wait doesn't count: the page has stood still as well.
 class HastyClock final : public Clock {
  public:
   explicit HastyClock(int times = 20) : times_(times) {}
   Time now() const override { return Clock::now() + skipped_; }
   Result<void> sleep(const Context& context, Duration duration) const override {
-    skipped_ += duration - duration / times_;
-    return Clock::sleep(context, duration / times_);
+    const Time then = now() + duration;
+    auto slept = Clock::sleep(context, duration / times_);
+    if (slept) skipped_ += then - now();
+    return slept;
   }
 
  private:

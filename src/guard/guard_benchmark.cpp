@@ -2,6 +2,7 @@
 // paused, decided and let go on. The difference holds the browser's own part too.
 #include <benchmark/benchmark.h>
 
+#include "base/short_run.h"
 #include "browser/test_browser.h"
 #include "guard/guard.h"
 #include "server/server.h"
@@ -25,28 +26,35 @@ struct World {
 
 void request(benchmark::State& state) {
   static World world;
-  const Context context = Context().withTimeout(60s);
+  const Context context = Context().withTimeout(10min);  // it only ends what hangs
   const auto watch = state.range(0) ? std::make_unique<guard::Watch>(*world.browser) : nullptr;
   const auto guarded = watch ? watch->Open(context, {}).value() : nullptr;
   const browser::Tab tab = guarded ? guarded->Tab() : world.browser->NewTab(context).value();
   (void)tab.Navigate(context, "http://one.test/page");
   std::vector<double> times;
   for (auto _ : state) {
-    times = tab.Call<std::vector<double>>(context, R"js(async () => {
+    times = tab.Call<std::vector<double>>(context, R"js(async requests => {
       const times = [];
-      for (let i = 0; i < 1000; ++i) {
+      for (let i = 0; i < requests; ++i) {
         const start = performance.now();
         await (await fetch('/small')).text();
         times.push(performance.now() - start);
       }
       return times.sort((a, b) => a - b);
-    })js")
+    })js",
+                                          shortened(1000, 50))
                 .value();
   }
   state.counters["median_ms"] = times[times.size() / 2];
   state.counters["slowest_tenth_ms"] = times[times.size() * 9 / 10];
   if (!guarded) (void)tab.Close(context);
 }
-BENCHMARK(request)->ArgName("guarded")->Arg(0)->Arg(1)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(request)
+    ->ArgName("guarded")
+    ->Arg(0)
+    ->Arg(1)
+    ->Iterations(shortened(3, 1))
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 
 }  // namespace

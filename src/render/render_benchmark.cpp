@@ -75,7 +75,7 @@ void pdfWithAColdBrowser(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(pdfWithAColdBrowser)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(10);
+BENCHMARK(pdfWithAColdBrowser)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(shortened(10, 1));
 
 // The browser's own command for the same page.
 void browserAloneCold(benchmark::State& state) {
@@ -95,7 +95,7 @@ void browserAloneCold(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
-BENCHMARK(browserAloneCold)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(10);
+BENCHMARK(browserAloneCold)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(shortened(10, 1));
 
 size_t resident(const files::fs::path& process) {
   const auto text = files::read(process / "smaps_rollup");

@@ -95,7 +95,7 @@ Reply Employers::Answer(const Request& request) {
     return reply;
   };
   if (request.Method == "OPTIONS") return shared({.Status = 204});
-  const Duration late = office_->meets(Obstacle::SlowServer, visit.host() + visit.path()) ? 3s : 0s;
+  const Duration late = office_->meets(Obstacle::SlowServer, visit.host() + visit.path()) ? SlowBy.load() : 0s;
   if (auto file = answerFile(visit)) {
     file->Delay = late;
     return *file;

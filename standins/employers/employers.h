@@ -128,7 +128,8 @@ class Employers {
   // Puts something in the way of the next applications. `match` is a host, or a host and a path; a "*" at its end
   // stands for anything. It counts down whenever it was met.
   void Put(Obstacle obstacle, std::string match = "*", int times = INT_MAX);
-  void Forget();  // the obstacles and all that arrived; accounts too
+  void Forget();                     // the obstacles and all that arrived; accounts too
+  std::atomic<Duration> SlowBy{3s};  // what a slow server takes for each answer
 
   std::vector<Received> Requests() const;         // of browsers, in order of arrival
   std::vector<Received> Sends() const;            // those that didn't only read

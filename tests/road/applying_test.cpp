@@ -120,7 +120,6 @@ pid_t browserOf(const World& world) {
   const auto holder = files::fs::read_symlink(world.Data() / "apply-profile/SingletonLock", none).string();
   return pid_t(text::integer(text::cutLast(holder, "-").after).value_or(0));
 }
-bool runs(pid_t process) { return files::exists(files::fs::path("/proc") / std::to_string(process) / "exe"); }
 
 // ---- the whole way ------------------------------------------------------------------------------------------------
 
@@ -166,9 +165,9 @@ TEST(Applying, FillsAFormAndSendsItOnceReviewed) {
   EXPECT_THAT(*program.Call<std::vector<store::Application>>("ListApplications"), SizeIs(2));
 
   const pid_t browser = browserOf(world);
-  EXPECT_TRUE(runs(browser));
+  EXPECT_TRUE(processExists(browser));
   EXPECT_TRUE(program.Quit());
-  EXPECT_FALSE(runs(browser));
+  EXPECT_FALSE(processExists(browser));
 }
 
 // ---- what he corrects ---------------------------------------------------------------------------------------------
@@ -374,7 +373,7 @@ TEST(Applying, NeverSendsAgainAfterAKillBehindTheClick) {
   process.kill();
   EXPECT_EQ(*process.wait(Context().withTimeout(60s)), 128 + SIGKILL);
   sending.GoOn();
-  EXPECT_TRUE(becomes([&] { return !runs(browser); })) << "a browser was left behind";
+  EXPECT_TRUE(becomes([&] { return !processExists(browser); })) << "a browser was left behind";
   EXPECT_TRUE(becomes([&] { return world.Employers().Applications().size() == 1; }));
 
   Program program;

@@ -87,9 +87,8 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
 }
 
 TEST_F(Gupy, ASlowSiteGetsItsTime) {
-  clock = &Clock::system();
   signIn();
-  world->Employers.Put(Obstacle::SlowServer);
+  slowDown();
   const auto dry = apply(english);
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);

@@ -69,7 +69,8 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
                                        {"question-3", "60000"},
                                        {"question-5", "true"},
                                        {"question-6", confined ? "Prefiro não responder" : "I don't wish to answer"},
-                                       {"consent", "true"}}));
+                                       {"consent", "true"}}))
+        << told(dry) << told(sent);
     ASSERT_EQ(taken[0].Files.size(), 1u);
     EXPECT_EQ(taken[0].Files[0].Name, "resume.pdf");
     EXPECT_EQ(taken[0].Files[0].Content, "%PDF-1.7 resume");
@@ -79,8 +80,7 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
 // Its scripts come seconds after the page, those of the questions after the page that holds them, and so do all
 // answers.
 TEST_F(SmartRecruiters, ASlowSiteGetsItsTime) {
-  clock = &Clock::system();
-  world->Employers.Put(Obstacle::SlowServer);
+  slowDown();
   const auto dry = apply(english);
   ASSERT_FALSE(dry.Err) << told(dry);
   EXPECT_THAT(told(dry), HasSubstr("What is your expected salary?"));

@@ -102,8 +102,7 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
 }
 
 TEST_F(Solides, ASlowSiteGetsItsTime) {
-  clock = &Clock::system();
-  world->Employers.Put(Obstacle::SlowServer);
+  slowDown();
   const auto dry = apply(posting(1));
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);
