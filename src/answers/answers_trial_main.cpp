@@ -83,7 +83,7 @@ Counts judge(const Correction& correction, const profile::Profile& before, std::
     counts += one;
     if (!found.empty()) faults += fmt::format("  {}:{}\n", asked.Label, found);
   };
-  expect(correction.Given, correction.Given.Answer);
+  expect(correction.Given, shownFor(correction));
   for (const Correction::Later& later : correction.Then) expect(later, later.Expected);
   return counts;
 }

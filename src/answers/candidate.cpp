@@ -119,8 +119,8 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
       last[answer.Key] = &answer;
   // A question that is only worded alike may get an answer, unless several such questions have different ones.
-  const auto offer = [&](const std::string& question, const std::string& text) {
-    std::string wording = wordingKey(question);
+  const auto offer = [&](std::string_view question, const std::string& text) {
+    std::string wording = wordingOf(question);
     if (!hasWords(wording)) return;
     const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
     if (!fresh && alike->second && !text::equalFold(*alike->second, text)) alike->second.reset();
@@ -167,7 +167,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       byQuestion_[question] = text;
     else
       byQuestion_.try_emplace(question, text);
-    offer(question, text);
+    offer(answer.Question, text);
   }
   for (const auto& [base, said] : saidTo) {
     const std::string text(text::trim(said.answer->Text)), question = Normalize(said.answer->Question);
@@ -176,7 +176,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       byKey_.try_emplace(std::string(base), text);
       byQuestion_.try_emplace(question, text);
     }
-    offer(question, text);
+    offer(said.answer->Question, text);
   }
 
   for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);

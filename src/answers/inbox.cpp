@@ -174,7 +174,6 @@ class Collection {
       const std::string &intent = wording.intent, &label = wording.label;
       open = !answerNow(resolver, intent, label, field).Answered;
       if (!open) return;
-      const std::string normal = Normalize(label);
       Scope scope = resolver.ScopeOf(intent, label);
       const std::string company = Normalize(scope.Company);
       group = text::join(
@@ -201,7 +200,7 @@ class Collection {
           own.question.Company = resolver.Job().Company;
           group += "@" + (wording.means == Means::Job ? resolver.Job().ID : companyCore(resolver.Job().Company));
         }
-        group += "=" + wordingKey(normal);
+        group += "=" + wordingOf(label);
         own.optionWords = wordsOf(Normalize(text::join(field.Options, " ")));
       } else if (own.reversed) {
         // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".

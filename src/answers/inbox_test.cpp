@@ -107,6 +107,19 @@ TEST(Inbox, AnotherPlaceOrAmountIsAnotherQuestion) {
   EXPECT_EQ(Inbox(runs, candidate()).size(), runs.size());
 }
 
+// A yes to the one is none to the other.
+TEST(Inbox, WhatOnlySoundsAlikeIsAnotherQuestion) {
+  for (const auto& [one, other] :
+       {std::pair("Are you a citizen or permanent resident?", "Are you a US citizen or permanent resident?"),
+        {"Você possui CNH?", "Você possui CNH categoria D?"}})
+    EXPECT_EQ(Inbox({run("1", {open("radio", one, {"Sim", "Não"})}, "Toronto, Canada"),
+                     run("2", {open("radio", other, {"Sim", "Não"})}, "Toronto, Canada")},
+                    profile::New())
+                  .size(),
+              2u)
+        << one;
+}
+
 TEST(Inbox, AYesToAPartIsNoValue) {
   const auto questions = Inbox({run("1", {open("select", "Highest level of education", {"High school", "Bachelor"}),
                                           open("radio", "Do you have a bachelor's degree?", {"Yes", "No"})})},

@@ -11,6 +11,7 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -375,7 +376,10 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   const bool placed =
       (also & shared::places) && subject.holds == Holds::Everywhere && !judge::PlaceNames(normal).empty();
   const bool numbered = ((also & shared::numbers) && hasNumber(normal)) || ((also & shared::trade) && tradesIn(normal));
-  reading.general = reading.whole && !numbered && !placed && !wantsPart(intent, normal);
+  // "CNH categoria D": a yes to it is none to every licence, nor a no.
+  static const Pattern kind(R"((?i)\b(?:categor(?:y|ia)|class|clase|classe|cnh)\s+["“']?[A-E]{1,2}\b)");
+  const bool ofKind = intent == IntentDriversLicense && kind.matches(question);
+  reading.general = reading.whole && !numbered && !placed && !ofKind && !wantsPart(intent, normal);
   return reading;
 }
 
@@ -426,6 +430,8 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
     reading.general = false;
   return reading;
 }
+
+std::string wordingOf(std::string_view label) { return wordingKey(Normalize(withoutCodes(label))); }
 
 bool negates(std::string_view question, Tongue tongue) {
   static const PhraseIndex denials([] {

@@ -52,6 +52,9 @@ bool negates(std::string_view question, Tongue tongue);
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);
 
+// The wording (see wordingKey) of a label in which "US" is a country and "us" is nobody's.
+std::string wordingOf(std::string_view label);
+
 // Whether every word of a text is harmless, belongs to the intent's subject or stands in the other text.
 bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other);
 

@@ -218,7 +218,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
       AsksToAgree(control.Kind, label, Labels(control.Options)) ||
       turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
-  Value alike = answer(candidate_->forWording(wordingKey(Normalize(label))));
+  Value alike = answer(candidate_->forWording(wordingOf(label)));
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);
   return inForm(std::move(alike));

@@ -7,6 +7,7 @@
 #include "answers/intents.h"
 #include "answers/learn.h"
 #include "answers/options.h"
+#include "answers/wording.h"
 #include "base/json.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -154,6 +155,13 @@ struct Correction {
     field("then", self.Then);
   }
 };
+
+// What the corrected form should show: a lone box is ticked by a yes.
+inline std::string shownFor(const Correction& correction) {
+  const Control control = controlOf(correction.Given);
+  const bool ticked = control.LoneCheckbox() && PolarityOf(Normalize(correction.Given.Answer)) == Polarity::Yes;
+  return ticked ? control.Options[0].Label : correction.Given.Answer;
+}
 
 // The profile after he corrected the first form.
 inline profile::Profile taught(const Correction& correction, const profile::Profile& before,
