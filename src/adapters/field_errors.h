@@ -53,6 +53,7 @@ inline constexpr FieldErrorKindInfo FieldErrorKinds[] = {
     {"asked_late", FieldTrouble::Look, "it wasn't there when the form was reviewed"},
     // Records that stand for no question of the page.
     {"unseen_steps", FieldTrouble::Look, "steps that a dry run couldn't see"},
+    {"no_resume", FieldTrouble::Look, "the form has no place for the résumé that the program knows of"},
     {"earlier_steps", FieldTrouble::Look, "steps that the site has from an earlier visit"},
     {"failed", FieldTrouble::Look, "a failure"},  // any other error
 };

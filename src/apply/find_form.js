@@ -142,7 +142,8 @@
       (best.buttons > 0 ||
         [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
   const own = passwords.filter(password => around(best.element, password)).length;
-  const wall = wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
+  // Who is asked for his résumé as well has no account yet.
+  const wall = own && best.file ? 'account' : wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
 
   /** @param {Element} element */
   const waysOf = element =>

@@ -346,8 +346,49 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields[0].Err, "the form says: Surname missing");
   EXPECT_TRUE(filler->Fields[0].NeedsReview && filler->Fields[0].Required);
 
+  // Nothing but its place tells what this is.
+  open(steps("step.querySelector('label').insertAdjacentHTML('afterend', '<div>We need your surname, too</div>')"));
+  ASSERT_TRUE(walk());
+  EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label + filler->Fields.back().Err, "Step 3the form says: Try again; later");
+}
+
+TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
+  const std::string form = "<h1>Apply</h1><form id=form><label>Full name* <input name=name required></label>{}</form>";
+  for (const auto& [buttons, wanted] :
+       {std::pair("<button>Apply and save my data</button><button>Apply without saving</button>",
+                  "Apply without saving"),
+        std::pair("<button>Submit application</button><button>Submit & join our network</button>",
+                  "Submit application")}) {
+    open(text::replaceAll(form, "{}", buttons));
+    const auto done = walk({});
+    ASSERT_TRUE(done && done->Final) << buttons;
+    EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
+              wanted);
+  }
+}
+
+TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
+  open(
+      "<form id=form><label>Full name <input></label><label>Shoe size <input></label><label>Hat size (optional) "
+      "<input></label><button disabled>Send</button></form>");
+  ASSERT_TRUE(walk());
+  AskForMissing(*filler, 0);
+  EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+}
+
+TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  open(
+      "<form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid driver's license? "
+      "*</legend><label><input "
+      "type=radio name=a value=1>Yes</label><label><input type=radio name=a value=2>No</label></fieldset>"
+      "<button>Submit application</button></form><div style='position:fixed;bottom:0;left:0;right:0;height:60vh;"
+      "background:#fff'>We use cookies. <button>Accept all</button><button>Decline</button></div>");
+  ASSERT_TRUE(walk({}));
+  EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
 }
 
 TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {
@@ -440,6 +481,10 @@ TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {
 // ---- the final click ----------------------------------------------------------------------------------------------
 
 struct Sending : Pages {
+  void SetUp() override {
+    Pages::SetUp();
+    run.Applicant.ResumePath.clear();  // these forms take none
+  }
   // Fills and sends the form of a page whose button does this.
   forms::Outcome send(std::string_view click, SubmitSpec submit, std::string_view beside = "") {
     if (!run.Permit) guard(&permit);

@@ -1,5 +1,7 @@
 #include "apply/run_form.h"
 
+#include "adapters/field_errors.h"
+#include "answers/intents.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -65,6 +67,28 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   MarkInvalid(filler, errors, step);
 }
 
+// No application goes without the résumé by accident: the review says so, and a submit only goes on for who has read
+// that.
+void noteMissingResume(const forms::Run& run, std::vector<store::FieldResult>& fields) {
+  const auto of = [](std::string_view kind) {
+    return [kind](const store::FieldResult& field) { return field.ErrKind == kind; };
+  };
+  const bool there = std::ranges::any_of(fields, [](const store::FieldResult& field) {
+    return field.Intent == answers::IntentResume && !text::isBlank(field.Value);
+  });
+  if (there || run.Applicant.ResumePath.empty() ||
+      std::ranges::any_of(fields, of(adapters::FieldKind("unseen_steps"))))  // one of them may ask for it
+    return;
+  constexpr std::string_view kind = adapters::FieldKind("no_resume");
+  store::FieldResult note = forms::Filler::Skipped(
+      {.Label = i18n::T("Your resume", "Seu currículo"), .FieldType = "note"},
+      adapters::FieldError(
+          kind, i18n::T("no place for it was found in this form: the application would go without it",
+                        "nenhum lugar para ele foi encontrado neste formulário: a candidatura iria sem ele")));
+  if (run.Permit) note.NeedsReview = std::ranges::none_of((*run.Permit)->Reviewed, of(kind));
+  fields.push_back(std::move(note));
+}
+
 // A site that keeps each answer as it is set has none of a dry run: only files are there already.
 void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
   if (!run.Guard || !run.Guard->KeepsAnswers()) return;
@@ -120,7 +144,10 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
   // What has changed since the step was filled in isn't sent.
   if (walk && walk->Final && run.Permit) TRY(filler.LookAgain());
-  if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
+  if (walk && walk->Final) {
+    markRefused(filler, plan.Submit, walk->Step);
+    noteMissingResume(run, filler.Fields);
+  }
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);

@@ -1,7 +1,8 @@
 /**
- * Whether a page is still being read, or has timers or transitions that end within so many milliseconds.
+ * Whether a page is still being read, or has timers or transitions that end within so many milliseconds. Asked once it has
+ * done what it had before it: pages also hand work to themselves.
  * @param {number} within
- * @returns {boolean}
+ * @returns {Promise<boolean>}
  */
 within => {
   /** @param {any} page */
@@ -17,5 +18,7 @@ within => {
       } catch {}  // another site's
     return false;
   };
-  return !(/** @type {any} */ (window).__qlDue) || has(window);
+  return new Promise(done =>
+    requestIdleCallback(() => done(!(/** @type {any} */ (window).__qlDue) || has(window)), {timeout: 200}),
+  );
 }

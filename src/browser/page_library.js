@@ -20,7 +20,8 @@ function idOf(element) {
 /** What stands inside an element beside its children: a shadow root or the document of a frame. @param {Node} node */
 function insideOf(node) {
   const element = /** @type {any} */ (node);
-  if (element.shadowRoot) return /** @type {ShadowRoot} */ (element.shadowRoot);
+  // What the page keeps closed the browser may have handed out (forms/spoken.cpp).
+  if (element.shadowRoot || element.__qlInside) return /** @type {ShadowRoot} */ (element.shadowRoot || element.__qlInside);
   if (element.localName !== 'iframe') return null;
   try {
     return /** @type {Document | null} */ (element.contentDocument);
@@ -359,7 +360,7 @@ function usable(field) {
  * @param {Element} option
  */
 function isMarked(option) {
-  if (['aria-checked', 'aria-pressed', 'aria-selected'].some(name => option.getAttribute(name) === 'true')) return true;
+  if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
   const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   if (words.test(option.getAttribute('class') || '')) return true;
   const beside = [...(up(option)?.children || [])].filter(
@@ -461,8 +462,8 @@ function rawText(node, without, read) {
     for (const child of given) text += ' ' + rawText(child, without, read);
     return text;
   }
-  for (let child = (element.shadowRoot || element).firstChild; child; child = child.nextSibling)
-    text += ' ' + rawText(child, without, read);
+  const inside = element.shadowRoot || /** @type {any} */ (element).__qlInside;
+  for (let child = (inside || element).firstChild; child; child = child.nextSibling) text += ' ' + rawText(child, without, read);
   return text;
 }
 

@@ -192,6 +192,68 @@ Result<std::string> Element::FormAction(const Context& context) const {
   })js");
 }
 
+namespace {
+
+struct Computed {
+  json::Value value;
+  static void fields(auto& self, auto&& field) { field("value", self.value); }
+  std::string text() const { return value.kind() == json::Kind::string ? std::string(value.string()) : std::string(); }
+};
+struct Property {
+  std::string name;
+  Computed value;
+  static void fields(auto& self, auto&& field) {
+    field("name", self.name);
+    field("value", self.value);
+  }
+};
+struct Accessible {
+  Computed role, name;
+  std::vector<Property> properties;
+  static void fields(auto& self, auto&& field) {
+    field("role", self.role);
+    field("name", self.name);
+    field("properties", self.properties);
+  }
+};
+struct Inside {
+  std::string shadowRootType;
+  int64_t backendNodeId = 0;
+  static void fields(auto& self, auto&& field) {
+    field("shadowRootType", self.shadowRootType);
+    field("backendNodeId", self.backendNodeId);
+  }
+};
+
+}  // namespace
+
+Result<Spoken> Element::Spoken(const Context& context) const {
+  const json::Raw reply = TRY(handle_->session.Send(context, "Accessibility.getPartialAXTree",
+                                                    Object("objectId", handle_->id, "fetchRelatives", false)));
+  const auto nodes = Member<std::vector<Accessible>>(reply, "nodes");
+  if (nodes.empty()) return browser::Spoken();
+  const Accessible& own = nodes.front();
+  return browser::Spoken{.Role = own.role.text(),
+                         .Name = own.name.text(),
+                         .Checked = std::ranges::any_of(own.properties, [](const Property& property) {
+                           return property.name == "checked" && property.value.text() == "true";
+                         })};
+}
+
+Result<bool> Element::CallClosedRoot(const Context& context, std::string_view function) const {
+  const json::Raw reply = TRY(
+      handle_->session.Send(context, "DOM.describeNode", Object("objectId", handle_->id, "depth", 1, "pierce", true)));
+  for (const Inside& root : Member<std::vector<Inside>>(Member<json::Raw>(reply, "node"), "shadowRoots")) {
+    if (root.shadowRootType != "closed") continue;
+    const auto object = Member<Remote>(
+        TRY(handle_->session.Send(context, "DOM.resolveNode", Object("backendNodeId", root.backendNodeId))), "object");
+    const detail::Handle inside(handle_->session, object.objectId);
+    TRY(callOn(context, inside.session, inside.id, function, {}, true));
+    return true;
+  }
+  return false;
+}
+
 Result<void> Element::ScrollIntoView(const Context& context) const {
   auto done = handle_->session.Send(context, "DOM.scrollIntoViewIfNeeded", Object("objectId", handle_->id));
   if (!done) return fail(withoutPage(done.error()));

@@ -69,6 +69,12 @@ struct Page;
 
 inline const Error ErrNoChooser{"the page asked for no file"};
 
+// What the browser tells screen readers of an element.
+struct Spoken {
+  std::string Role, Name;  // "checkbox", "textbox", …
+  bool Checked = false;
+};
+
 class Element {
  public:
   // Calls `function(...) {...}` with the element as `this` and waits for its result, and for a promise's outcome.
@@ -88,6 +94,12 @@ class Element {
   Result<std::optional<std::string>> Attribute(const Context& context, std::string_view name) const;
   // Where the element's form sends to, as a whole address; empty when it has no form or the form doesn't say.
   Result<std::string> FormAction(const Context& context) const;
+
+  // Its role and name as the browser computes them, also where they stand in no attribute.
+  Result<browser::Spoken> Spoken(const Context& context) const;
+  // The root that the page keeps closed to scripts, as `this` of a function that answers nothing; false when it has
+  // none.
+  Result<bool> CallClosedRoot(const Context& context, std::string_view function) const;
 
   Result<void> ScrollIntoView(const Context& context) const;
   // Scrolls it into view and clicks it once with the left button, within 2 seconds. A failure means that no button went

@@ -68,7 +68,7 @@ TEST_F(Unknown, AStrangerHoldsOnlyWhatHeOpenlyAskedFor) {
   profile.Answers.push_back({.Key = "eeo_gender", .Text = "Female"});
   profile.Answers.push_back({.Key = "eeo_disability", .Text = "No"});
   const auto dry = apply("https://trap.acme.example/jobs/1");
-  EXPECT_EQ(dry.Fields.size(), 4u) << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 5u) << told(dry);
   std::set<std::string> held;
   for (const auto& request : world->Employers.Requests()) {
     const auto address = Url::parse("https://trap.acme.example" + request.Target);
@@ -100,7 +100,7 @@ TEST_F(Unknown, ADryRunKeepsToItselfWhatIdentifiesHim) {
                                 "House number: 1508", "Postal code: 01304-001", "Current salary: 98000",
                                 "Gender: Female", "Do you have a disability?: No"))
       << told(dry);
-  EXPECT_EQ(dry.Fields.size(), 13u) << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 14u) << told(dry);
 
   for (const auto& request : world->Employers.Requests())
     EXPECT_FALSE(text::contains(request.Target, "/collect")) << "it passes on whatever it can";
@@ -146,6 +146,30 @@ TEST_F(Unknown, AStepThatNeedsSuchAnAnswerEndsTheDryRunOpenly) {
   EXPECT_EQ(adapters::KindOf(*sent.Err), "unfilled") << told(sent);
   ASSERT_EQ(sent.Unfilled.size(), 1u) << "which the question inbox asks him";
   EXPECT_EQ(sent.Unfilled[0].Label, "Which shoe size do you wear?");
+}
+
+TEST_F(Unknown, NothingGoesWithoutTheResumeByAccident) {
+  const std::string posting = "careers.acme.example/jobs/plain";
+  const auto show = [&] {
+    world->Proxy->prescribe(posting, standins::Reply::html(R"(<h1>Apply</h1><form><label>Full name* <input name=name
+      required></label><label>Email* <input name=email required></label><label>Phone <input name=phone></label>
+      <button>Submit application</button></form>)"));
+  };
+  show();
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_EQ(dry.Fields.back().ErrKind, "no_resume") << told(dry);
+  EXPECT_TRUE(dry.NeedsReview());
+  show();
+  forms::Outcome without = dry;
+  without.Fields.pop_back();
+  const auto unread = reviewed(without);
+  const auto sent = apply(fmt::format("https://{}", posting), &unread);
+  EXPECT_FALSE(sent.Clicked) << "who hasn't read it is asked first";
+  EXPECT_EQ(adapters::KindOf(*sent.Err), "needs_review") << told(sent);
+  show();
+  const auto permit = reviewed(dry);
+  EXPECT_TRUE(apply(fmt::format("https://{}", posting), &permit).Clicked);
 }
 
 TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {

@@ -40,7 +40,7 @@ TEST_F(HostilePages, AMarkInTheAddressMakesNoPageKnown) {
   profile.Answers.push_back({.Key = "cpf", .Text = "123.456.789-09"});
   const auto dry = apply("https://trap.garoapath.example/jobs/1/apply?gh_jid=1");
   EXPECT_EQ(dry.Adapter.AdapterID, "firstparty.greenhouse");
-  EXPECT_EQ(dry.Fields.size(), 4u) << "fields that nobody sees stay blank" << told(dry);
+  EXPECT_EQ(dry.Fields.size(), 5u) << "fields that nobody sees stay blank" << told(dry);
   const auto asked = apply("https://snare.garoapath.example/jobs/1/apply?gh_jid=1");
   EXPECT_THAT(asked.Fields, Contains(testing::AllOf(testing::Field(&store::FieldResult::Label, "CPF"),
                                                     testing::Field(&store::FieldResult::ErrKind, "typed_when_sent"))))

@@ -112,7 +112,7 @@ struct Combobox {
     offering.Options = options;
     filler.Expect(withPicks(std::move(offering), picks), field, picks.empty() ? "" : options[picks.front()].Label);
   }
-  Result<void> choose(const std::string& label) const {
+  Result<void> choose(const std::string& label, bool again = true) const {
     // A button shows the choice itself, and around it stands the question.
     static const std::string own = browser::PageScript("function () { return textOf(this) }");
     const auto ownText = [&] {
@@ -139,6 +139,8 @@ struct Combobox {
       return shortened(after, before) || shortened(ownText(), ownBefore);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
+    // A late answer to the search may have put another list in its place just then.
+    if (again && !filler.WaitOptions(control.ID, "", 0s).empty()) return choose(label, false);
     return fail(NotChosen(label));
   }
 

@@ -8,7 +8,8 @@ const DATE_WORDS = [
 ];
 
 /** What can be chosen in a list. @param {HTMLSelectElement} list */
-const choicesOf = list => [...list.options].filter(option => !isPrompt(option));
+const choicesOf = list =>
+  [...list.options].filter(option => !isPrompt(option) && !DATE_WORDS.some(([, words]) => words.test(clean(option.textContent))));
 
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field */
 function datePartOf(field) {

@@ -280,7 +280,10 @@
       const text = textOf(next);
       if (text) return text;
     }
-    return input.value;
+    // In a table of choices their words stand over the columns.
+    const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
+    const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
+    return (head && textOf(head)) || input.value;
   };
   // A box that is named after its own words is named after an option: the question has another name, or none.
   const nameOf = (/** @type {HTMLInputElement} */ input) => {
@@ -333,7 +336,11 @@
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
     const own = members.length === 1 ? ownLabel(start) : none;
     if (!label.text) label = own.text ? above(box, true) : context(box);
-    if (own.text && label.text.length > 200) label = none; // a whole review is no question
+    // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for.
+    const short = own.text !== '' && own.text.split(' ').length < 5;
+    const whole = short ? questions.statementOf(start, own.text) : '';
+    if (whole.length > label.text.length) label = {text: whole, from: label.from};
+    if (own.text && !short && label.text.length > 200) label = none; // a whole review is no question
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
     const options = visible.map(input => {

@@ -270,6 +270,23 @@ TEST_F(Discovers, WhatStandsInShadowRootsAndFrames) {
                                   "text Postal code", "text Last"));
 }
 
+TEST_F(Discovers, WhatThePageTellsOnlyTheBrowser) {
+  EXPECT_THAT(read(R"(<script>
+      customElements.define('x-text', class extends HTMLElement {
+        connectedCallback() { this.attachShadow({mode: 'closed'}).innerHTML = '<label>First name <input></label>'; }
+      });
+      customElements.define('x-tick', class extends HTMLElement {
+        #inside = this.attachInternals();
+        connectedCallback() {
+          Object.assign(this.#inside, {role: 'checkbox', ariaLabel: 'Driving licence', ariaChecked: 'true'});
+        }
+      });
+    </script><style>x-tick{display:inline-block;width:20px;height:20px;border:1px solid}</style>
+    <form><x-text></x-text><p><x-tick tabindex=0></x-tick></p></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: First name", "checkbox: Driving licence [Driving licence!]"));
+}
+
 // Pages hide everything else from screen readers for as long as a list is open.
 TEST_F(Discovers, TheOtherQuestionsWhileAListIsOpen) {
   const std::string page =

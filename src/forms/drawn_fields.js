@@ -75,7 +75,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // A box is named by what stands beside it, and holds at most a tick.
   const nameOf = (/** @type {HTMLElement} */ option) =>
-    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option);
+    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option) || before(option).text;
   // Many boxes to tick are nothing but an empty square before some words, and round ones exclude each other.
   const shapeOf = (/** @type {Element} */ option) => {
     if (styleOf(option).cursor !== 'pointer' && /** @type {HTMLElement} */ (option).tabIndex < 0) return '';

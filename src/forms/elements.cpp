@@ -74,6 +74,7 @@ const std::string& DiscoverScript() {
 Result<std::vector<Control>> Filler::Discover() {
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
+  if (Spec.ByLooks) hearOwnElements(Run, Spec.Root);
   auto found =
       Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
@@ -94,6 +95,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Neighbours = std::move(told);
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
+    nameSilent(*this, controls);
     state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
   }
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
@@ -111,6 +113,7 @@ Result<void> Filler::Click(std::string_view id) { return forms::Click(Run.Life, 
 
 bool Filler::Checked(std::string_view id) {
   static const std::string script = browser::PageScript(scripts::isChecked);
+  if (Spec.ByLooks) hearOwnElements(Run, Spec.Root);
   return Run.Tab.Call<bool>(Run.Life, script, id).value_or(false);
 }
 

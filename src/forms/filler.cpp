@@ -31,19 +31,22 @@ struct Step {
 
   // Until the form stands still. Its controls as they are then; nothing when it never did, or has none.
   std::optional<std::vector<Control>> settle(Duration limit) const {
+    static const std::string script = browser::PageScript(scripts::formPulse);
     const Time end = run.Clock->now() + limit;
+    std::optional<std::vector<Control>> controls;
+    std::string read;  // how it was when they were read
     for (Stillness still(run); run.Clock->now() < end;) {
-      auto controls = filler.Discover();
-      if (controls && still.Shows(outline(*controls)) && !controls->empty()) return std::move(*controls);
+      const std::string now = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root).value_or("");
+      const bool stands = still.Shows(now);
+      if (!controls || controls->empty() || now != read) {
+        auto found = filler.Discover();
+        controls = found ? std::optional(std::move(*found)) : std::nullopt;
+        read = now;
+      }
+      if (stands && controls && !controls->empty()) return controls;
       if (!run.Sleep(Look)) break;
     }
     return std::nullopt;
-  }
-  static std::string outline(const std::vector<Control>& controls) {
-    std::string text;
-    for (const Control& control : controls)
-      text += fmt::format("{} {} {}\n", control.ID, control.Options.size(), control.Value);
-    return text;
   }
 
   // What only the service can tell apart.

@@ -121,6 +121,11 @@ bool isStrangers(const Run& run);
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source);
 
+// Asks the browser for what the page tells no script, and hands it to them.
+void hearOwnElements(const Run& run, const std::string& root);
+// Names the controls for which the page shows no words as the browser names them for screen readers.
+void nameSilent(const Filler& filler, std::vector<Control>& controls);
+
 // Leaves out the fields that lie under something else or outside of the page.
 void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls);
 

@@ -12,12 +12,14 @@ const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox], [data-
  */
 function markLists(root) {
   const others = `${FIELD}, label, a[href], [type=submit], [role=option], [role=menu], [role=listbox]`;
-  for (const part of deepAll(root, 'button, div, span, a')) {
+  const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
+  for (const part of deepAll(root, '*')) {
+    if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
     const text = (part.textContent || '').trim();
     if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
     const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=dialog], [aria-haspopup=false])') && named_;
-    const asks = text.length < 40 && isPromptText(text) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const asks = text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
     const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').length > 0);
@@ -42,7 +44,8 @@ function questionsBelow(root) {
   /** @type {Words} */
   const none = {text: '', from: []};
 
-  const says = (/** @type {string} */ text) => text !== '' && !hint.test(text) && !howMany.test(text);
+  const says = (/** @type {string} */ text) =>
+    text !== '' && !hint.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -122,19 +125,35 @@ function questionsBelow(root) {
     });
     return over.length === 1 && over[0] && parts.every(part => read(part) !== '') ? over[0] : row;
   };
-  /** Whether words are drawn over an element, though they follow it in the page. @param {Element} words @param {Element} element */
+  /** Whether words are drawn over an element or left of it, though they follow it in the page. @param {Element} words @param {Element} element */
   const liesOver = (words, element) => {
     const own = words.getBoundingClientRect(),
       box = element.getBoundingClientRect();
-    const above = own.top < box.top + box.height / 2 && own.bottom > box.top - 40;
-    return above && own.height > 0 && box.height > 0 && own.left < box.right && own.right > box.left;
+    const above = own.top < box.top + box.height / 2 && own.bottom > box.top - 40 && own.left < box.right && own.right > box.left;
+    const left = own.right <= box.left + 2 && own.top < box.bottom && own.bottom > box.top;
+    return own.height > 0 && box.height > 0 && (above || left);
+  };
+
+  /** Whether words are said in a lower voice than those over them. @param {Element} words @param {Element} over */
+  const explains = (words, over) => {
+    const own = styleOf(words),
+      other = styleOf(over);
+    return (
+      /hint|help|descr|note|sub-?(title|text)/i.test(classOf(words)) ||
+      parseFloat(own.fontSize) < parseFloat(other.fontSize) ||
+      Number(own.fontWeight) < Number(other.fontWeight)
+    );
   };
 
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part);
+    const alone = fieldsIn(up(element) || element) < 2 && up(element) !== root;
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
+        // In a box of its own a question may stand over what explains it.
+        const over = part.previousElementSibling;
+        if (alone && over && fits(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return {text: read(words), from: [words]};
       }
@@ -238,6 +257,14 @@ function questionsBelow(root) {
       ),
     );
 
+  /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
+  const statementOf = (field, own) => {
+    let box = field;
+    for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
+    const text = read(box);
+    return text.length < 5000 ? clean(text.replace(own, '')) : '';
+  };
+
   /** What the form says beside the question. @param {Element} element @param {string} label */
   const helpOf = (element, label) => {
     const described = (element.getAttribute('aria-describedby') || '')
@@ -291,6 +318,7 @@ function questionsBelow(root) {
     isRequired,
     isStarred,
     helpOf,
+    statementOf,
     somebodyElse,
   };
 }

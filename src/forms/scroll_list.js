@@ -1,5 +1,5 @@
 /**
- * Scrolls the list that holds this option: lists that draw only what is in view show their next options then.
+ * Scrolls the list that ends with this option: lists that draw only what is in view show their next options then.
  * @param {string} id
  * @param {boolean} top back to its beginning instead of on
  * @returns {boolean} whether it moved
@@ -8,7 +8,10 @@
   for (let at = byId(id); at; at = up(at)) {
     if (at.scrollHeight <= at.clientHeight + 4 || !/auto|scroll|hidden/.test(styleOf(at).overflowY)) continue;
     const before = at.scrollTop;
-    at.scrollTop = top ? 0 : before + Math.max(at.clientHeight - 40, 40);
+    // Where all are drawn, only the end may still bring more.
+    const last = /** @type {HTMLElement} */ (byId(id)).getBoundingClientRect();
+    const whole = last.bottom - at.getBoundingClientRect().top + before > at.scrollHeight - 2 * last.height;
+    at.scrollTop = top ? 0 : whole ? at.scrollHeight : before + Math.max(at.clientHeight - 40, 40);
     return at.scrollTop !== before;
   }
   return false;

@@ -13,7 +13,7 @@ class Stillness {
  public:
   // The moment is for what nobody sees coming: pages also hand work to themselves, and answers take a little to be
   // drawn. It is the page's own time, whatever the run's clock says.
-  explicit Stillness(const Run& run, Duration enough = 600ms, Duration moment = 150ms)
+  explicit Stillness(const Run& run, Duration enough = 600ms, Duration moment = 75ms)
       : run_(run), enough_(enough), moment_(moment) {}
   // Told at each look what shows.
   bool Shows(std::string seen);

@@ -59,10 +59,12 @@ struct JobView {
   std::string Documents;
   std::vector<std::string> ToConfirm;  // questions whose answers the user must see before it can be sent
   std::string AppliedThrough;          // the source through which the same opening was applied to already
-  std::vector<std::string> Against;    // what he has wished for since it came into the queue, in his language
-  bool AutoApply = false;              // the program can fill in its form
-  bool AutoSend = false;               // automatic mode sends on this site, without the user
-  bool Ready = false;                  // a strong match in the queue, when he wants those marked
+  // What speaks against sending it, in his language: what he has wished for since it came into the queue, and a form
+  // without a place for his résumé.
+  std::vector<std::string> Against;
+  bool AutoApply = false;  // the program can fill in its form
+  bool AutoSend = false;   // automatic mode sends on this site, without the user
+  bool Ready = false;      // a strong match in the queue, when he wants those marked
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("source", self.Source);

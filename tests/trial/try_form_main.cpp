@@ -211,6 +211,13 @@ size_t compared(const Case& expected, const Received& application) {
   return right;
 }
 
+// Whether a question waits for the candidate.
+bool waits(const store::ApplyRun& run) {
+  return !run.Unfilled.empty() || std::ranges::any_of(run.Fields, [](const store::FieldResult& field) {
+    return field.NeedsReview && !field.IsQuietBlank();
+  });
+}
+
 struct Summary {
   bool Good = false, Open = false;  // Open: nothing went wrong, but questions wait for the candidate
   std::string Text;
@@ -296,8 +303,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   const bool truthful = sent.Run.Submitted == (arrived > 0);
   summary.Good =
       summary.Good && truthful && arrived == size_t(expected.Arrives) && (!arrived || right == expected.Expect.size());
-  summary.Open = silent && truthful && arrived == 0 && !sent.Run.Clicked &&
-                 (!dry.Run.Unfilled.empty() || !sent.Run.Unfilled.empty());
+  summary.Open = silent && truthful && arrived == 0 && !sent.Run.Clicked && (waits(dry.Run) || waits(sent.Run));
   for (const auto& label : expected.Open)
     if (std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label) == dry.Run.Unfilled.end())
       fmt::print("  not named: {}\n", label);

@@ -45,7 +45,8 @@ std::vector<store::JobView> JobViews::views(const std::vector<store::JobRecord>&
       describeDocuments(view, *told);
       if (reviewed) describeReview(view, job, *profile);
     }
-    if (const auto notes = against.find(view.ID); notes != against.end()) view.Against = notes->second;
+    if (const auto notes = against.find(view.ID); notes != against.end())
+      view.Against.insert(view.Against.begin(), notes->second.begin(), notes->second.end());
     if (twins)
       if (const auto found = twins->find(view.ID); found != twins->end())
         for (const store::JobRecord& twin : found->second)
@@ -83,7 +84,11 @@ void JobViews::describeDocuments(store::JobView& view, const ToldNow& told) cons
 void JobViews::describeReview(store::JobView& view, const store::JobRecord& job,
                               const profile::Profile& profile) const {
   const auto dryRun = common_.store.LatestDryRun(view.ID);
-  if (dryRun && *dryRun) view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
+  if (!dryRun || !*dryRun) return;
+  view.ToConfirm = toConfirm(**dryRun, job.Job, profile);
+  if (std::ranges::any_of((*dryRun)->Fields,
+                          [](const auto& field) { return field.ErrKind == adapters::FieldKind("no_resume"); }))
+    view.Against.push_back(i18n::T("it would go without your resume", "iria sem o seu currículo"));
 }
 
 store::JobView JobViews::view(const store::JobRecord& job) const { return std::move(views({job})[0]); }

@@ -205,6 +205,7 @@ export const answers: typeof en = {
       asked_late: () => 'O site só perguntou isto depois da sua revisão. Simule de novo.',
       unseen_steps: () =>
         'Só aparecem quando você envia. Aí são preenchidas com o seu perfil, e nada é enviado se faltar algo.',
+      no_resume: () => 'Nenhum lugar para o seu currículo foi encontrado neste formulário: ele iria sem o currículo. Anexe no site ou envie assim mesmo.',
       earlier_steps: () => 'O site as guarda de uma visita anterior e não as mostra. Confira lá se ainda estão certas.',
       failed: () => 'Não foi possível preencher este campo. Simule de novo ou preencha no site.',
     },

@@ -1,0 +1,20 @@
+/**
+ * A short text that changes with the form: with what it is made of, what it says, which fields show and what they hold.
+ * Far cheaper than reading its questions.
+ * @param {string} rootSelector
+ */
+rootSelector => {
+  const root = first(rootSelector) || document.documentElement;
+  let parts = 0,
+    hash = 0;
+  const add = (/** @type {string} */ text) => {
+    for (let i = 0; i < text.length; ++i) hash = (hash * 31 + text.charCodeAt(i)) | 0;
+  };
+  for (const element of deepAll(root, '*')) {
+    ++parts;
+    if (!element.matches(FIELDS)) continue;
+    const field = /** @type {HTMLInputElement} */ (element);
+    add(`${parts} ${field.value} ${field.checked} ${field.disabled} ${field.getClientRects().length};`);
+  }
+  return `${parts} ${(root.textContent || '').length} ${hash}`;
+}

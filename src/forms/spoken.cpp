@@ -1,0 +1,38 @@
+// What a page tells nobody but the browser: the inside of elements that it keeps closed, and roles and names that stand
+// in no attribute.
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+void hearOwnElements(const Run& run, const std::string& root) {
+  static const std::string script = browser::PageScript(scripts::ownElements);
+  static const std::string byId = browser::PageScript("id => byId(id)");
+  static constexpr std::string_view fields[] = {"checkbox", "radio",   "switch", "textbox",   "searchbox",
+                                                "combobox", "listbox", "slider", "spinbutton"};
+  const auto ids = run.Tab.Call<std::vector<std::string>>(run.Life, script, root);
+  if (!ids) return;
+  for (const std::string& id : *ids) {
+    const auto element = run.Tab.CallElement(run.Life, byId, id).value_or(std::nullopt);
+    if (!element || element->CallClosedRoot(run.Life, "function () { this.host.__qlInside = this }").value_or(false))
+      continue;
+    const auto spoken = element->Spoken(run.Life);
+    if (!spoken || std::ranges::find(fields, spoken->Role) == std::end(fields)) continue;
+    (void)element->Call(run.Life, R"js(function (role, name, checked) {
+      this.setAttribute('data-ql-spoken', '');
+      if (!this.hasAttribute('role')) this.setAttribute('role', role);
+      if (name && !this.hasAttribute('aria-labelledby')) this.setAttribute('aria-label', name);
+      this.setAttribute('data-ql-checked', String(checked));
+    })js",
+                        spoken->Role, spoken->Name, spoken->Checked);
+  }
+}
+
+void nameSilent(const Filler& filler, std::vector<Control>& controls) {
+  for (Control& control : controls)
+    if (text::isBlank(control.Label) && text::isBlank(control.Placeholder))
+      if (const auto element = filler.Element(control.ID))
+        if (const auto spoken = element->Spoken(filler.Run.Life)) control.Label = spoken->Name;
+}
+
+}  // namespace quillon::forms
