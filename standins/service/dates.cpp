@@ -47,7 +47,7 @@ const std::string aDate = fmt::format(
 
 std::optional<Span> SpanOf(std::string_view written) {
   static const std::string now =
-      R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
+      R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|nowadays|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
   static const Pattern range(fmt::format(
       R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       aDate, monthName, aDate, now)),
@@ -96,6 +96,7 @@ std::optional<Span> SpanOf(std::string_view written) {
   }
   if (span.Start.empty()) return std::nullopt;
   span.Rest = text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, from), line.substr(to))), " |·,;:-");
+  if (span.Rest.starts_with(". ")) span.Rest.erase(0, 2);  // "Feb 2018 – today. Ferralia Wind"
   // "Papelaria Central – de 2015 a 2019"
   // … or "(concluído)"
   static const Pattern idle(

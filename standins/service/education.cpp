@@ -51,6 +51,7 @@ void nameCourse(const std::string& text, profile::Education& entry) {
   if (!parts) parts = field.find(text);
   entry.Degree = parts ? std::string((*parts)[1]) : text;
   if (parts) entry.Field = (*parts)[2];
+  entry.Field = text::trimRightOf(entry.Field, ".");
   if (parts && !NamesDegree(entry.Degree) && NamesDegree(entry.Field)) {  // "BRG Linz, Matura"
     if (entry.School.empty()) entry.School = entry.Degree;
     entry.Degree = std::exchange(entry.Field, {});
@@ -127,6 +128,14 @@ Studies ReadEducation(const std::vector<Line>& lines) {
     if (span && i + 1 < lines.size() && !NamesCourse(rest) && !PlaceBehind(rest).Place.empty() &&
         NamesDegree(lines[i + 1].Text) && NamesSchool(lines[i + 1].Text))
       rest.clear();
+    // "1999 – 2007 HAK Linz" above "Matura": a school, though nothing in its name says so
+    if (span && !text::isBlank(rest) && i + 1 < lines.size() && !NamesCourse(rest) && IsProperName(rest) &&
+        NamesDegree(lines[i + 1].Text) && !NamesSchool(lines[i + 1].Text) && !DateIn(lines[i + 1].Text)) {
+      entries.push_back(
+          {{.School = rest, .Degree = {}, .Field = {}, .Start = span->Start, .End = span->End}, line.Text});
+      entries.back().dated = entries.back().from = true;
+      continue;
+    }
     if (text::isBlank(rest) && (entries.empty() || entries.back().dated || ahead)) {
       ahead = span ? span : single;
       continue;

@@ -1,6 +1,7 @@
 // Reads a profile out of a résumé or a LinkedIn page.
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "base/pattern.h"
 #include "base/text.h"
@@ -199,7 +200,8 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
 
 // Whether a text holds a line's words of weight, or at least half of them. Dates are told in another form, and what
 // stands before a colon only orders what follows.
-bool tells(const Words& told, std::string_view line) {
+using WordSet = std::set<std::string, std::less<>>;
+bool tells(const WordSet& told, std::string_view line) {
   const auto dates = SpanOf(line), date = DateIn(line);
   const std::string_view rest = dates ? dates->Rest : date ? date->Rest : line;
   if (const Placed placed = PlaceBehind(rest); dates && !placed.Place.empty() && text::fields(placed.Rest).size() < 3)
@@ -208,7 +210,7 @@ bool tells(const Words& told, std::string_view line) {
   const Words words(parts.found && text::fields(parts.before).size() < 4 ? parts.after : rest);
   size_t all = 0, held = 0;
   for (const std::string_view word : text::fields(words.text()))
-    if (!hasDigit(word) && Words(word).shared(Words(word)) > 0) ++all, held += told.has(word);
+    if (!hasDigit(word) && Words(word).shared(Words(word)) > 0) ++all, held += told.contains(word);
   return held * 2 >= all;
 }
 
@@ -216,8 +218,13 @@ bool tells(const Words& told, std::string_view line) {
 // goes where its neighbours are.
 void keepTheRest(const ResumeText& resume, Extraction& found) {
   profile::Profile& profile = found.Profile;
+  const auto toldNow = [&] {
+    const Words all(json::write(profile) + "\n" + text::join(found.Remarks, "\n"));
+    const auto words = text::fields(all.text());
+    return WordSet(words.begin(), words.end());
+  };
   const auto rest = [&](Section section) {
-    const Words told(json::write(profile) + "\n" + text::join(found.Remarks, "\n"));
+    const WordSet told = toldNow();
     std::vector<std::string> lines;
     if (const auto all = resume.Sections.find(section); all != resume.Sections.end())
       for (const Line& line : all->second)
@@ -230,7 +237,7 @@ void keepTheRest(const ResumeText& resume, Extraction& found) {
   };
   size_t position = 0;
   if (const auto all = resume.Sections.find(Section::experience); all != resume.Sections.end()) {
-    const Words told(json::write(profile) + "\n" + text::join(found.Remarks, "\n"));
+    const WordSet told = toldNow();
     for (const Line& line : all->second) {
       for (size_t i = 0; i < profile.Experience.size(); ++i)
         if (Words(line.Text).has(profile.Experience[i].Title) && !profile.Experience[i].Title.empty()) position = i;

@@ -86,9 +86,10 @@ Section sectionNamed(std::string_view line) {
            "held,jobs,job history,emprego,empregos,trabalho,trabalhos",
            whole))
     return Section::experience;
-  if (isIn("computer,computers,computador", whole)) return Section::skills;
+  if (isIn("computer,computers,computador,it", whole)) return Section::skills;
   if (whole == "teaching") return Section::works;
-  if (isIn("learning,school,schools,schooling,college,estudos", whole)) return Section::education;
+  if (isIn("learning,school,schools,schooling,college,estudos,school and university,university and school", whole))
+    return Section::education;
   for (const Heading& heading : headings)
     if (isIn(heading.words, whole)) return heading.section;
   for (const Heading& heading : headings)  // "Things I am good at"

@@ -162,8 +162,10 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
     std::string said(text::trimOf(signs.replaceAll(level, " "), " -,"));
     // "fluente (C1, Cambridge Advanced, 2017)"
     if (const auto passed = exam.find(said)) known.Certs.emplace_back(text::trim((*passed)[0]));
-    if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before))
-      said = std::string(more.before);
+    if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before)) {
+      const std::string_view inside = text::trimRightOf(more.after, ") ");  // "First Certificate (B2)"
+      said = std::string(isLevel(inside) && !isLevel(more.before) ? inside : more.before);
+    }
     said = text::trimOf(said, " ,()-");
     if (const auto parts = text::cut(said, ", "); parts.found && isLevel(parts.before))  // "básico, JLPT N5"
       said = std::string(parts.before);

@@ -94,6 +94,10 @@ Placed PlaceBehind(std::string_view line) {
     return {std::string(text::trimOf(line.substr(0, size_t((*match)[4].data() - line.data())), " -–,/|·(")),
             std::string((*match)[4])};
   }
+  // "Talleres Urkiola (Eibar, Spain)"
+  static const Pattern bracketed(R"(^(.*\S) \((\p{Lu}[^(),]+, ([^(),]+))\)$)");
+  if (const auto match = bracketed.find(line); match && isPlaceName(std::string((*match)[3])))
+    return {std::string((*match)[1]), std::string((*match)[2])};
   // As many names of places as stand at the end.
   static const Pattern last(R"(^(.*\S)\s*(,|\s[-–—]|\||·|\()\s*([^,|·()]+?)\)?$)");
   Placed found{std::string(line), {}};

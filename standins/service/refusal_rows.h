@@ -57,9 +57,15 @@ inline constexpr Subject Subjects[] = {
      "brewery,breweries,distillery,spirits brand*,alcoholic drinks,cervejaria*,"
      "bebidas alcoolicas,destilaria*",
      "alcohol", "bebidas alcoólicas"},
-    {"weapon*,arms,gun,guns,bomb*,shoot*,kill*,war,guerra,defence,defense,military,armas,armamento*,militar*",
-     "weapon*,missile*,munition*,defence,defense,military,armed forces,armamento*,militar*,forcas armadas,belic*",
-     "arms and defence", "armas e defesa"},
+    {"weapon*,firearm*,munition*,arms,gun,guns,bomb*,shoot*,kill*,war,guerra,defence,defense,military,armas,armamento*,"
+     "militar*",
+     "weapon*,missile*,munition*,ammunition,warhead*,artillery,turret*,ballistic*,rifle*,firearm*,fighter "
+     "jet*,warship*,"
+     "armoured vehicle*,armored vehicle*,defence,defense,military,armed forces,armamento*,militar*,forcas "
+     "armadas,belic*,"
+     "municao,municoes",
+     "arms and defence", "armas e defesa",
+     "army,navy,naval,air force,nato,soldier*,troops,combat,battlefield,tactical,explosive*,exercito,marinha,soldados"},
     {"religio*,church,faith based,igreja",
      "religio*,church,faith based,catholic,christian,prayer,islamic,jewish,igreja,catolic*,evangelic*,crista",
      "religion", "religião"},

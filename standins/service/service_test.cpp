@@ -343,6 +343,8 @@ TEST(Judgement, ReadsConditionsOnBothSides) {
       {"Não posso trabalhar à noite", "Horário: das 14h às 22h20.", asks},
       {"Só remoto", "Trabalho remoto de qualquer lugar.", fine},
       {"no open-plan offices", "We don't believe in open-plan offices.", fine},
+      {"No weapons", "We build the electronics of turrets and guided munitions.", breaks},
+      {"No arms industry", "Our customers are the navy and the coast guard.", asks},
       {"No defence work", "We hire without regard to race, sex or military status.", fine},
       {"No temporary work through agencies", "This is a temporary agency assignment of twelve weeks.", breaks},
       {"Quero carteira assinada", "A contratação é de advogada associada e sem vínculo empregatício.", breaks},
