@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "adapters/application_sites.h"
+#include "base/digest.h"
 #include "base/files.h"
 #include "base/text.h"
 
@@ -110,6 +111,30 @@ TEST(Authority, PoliciesNeverChange) {
   };
   for (const auto& site : ApplicationSites()) EXPECT_EQ(RecipePolicy(site.Authority), policies[site.ID]) << site.ID;
   EXPECT_EQ(policies.size(), ApplicationSites().size()) << "a site is gone";
+}
+
+// Programs that know a version refuse other bytes under its name, and with them every later update: when this test
+// fails, raise the document's version and add its line. Lines never change.
+TEST(Documents, HaveAVersionForEachChange) {
+  const std::map<std::string, std::string_view> published{
+      {"firstparty.ashby 1.0.0", "470d424a972b783f491bad298713ce3bb254dca685515a4b96aac32c4874851c"},
+      {"firstparty.ashby 1.0.1", "d43ee27b8731d4b77f603e1c1982b26e9b9536766889b1792344194582bee00b"},
+      {"firstparty.greenhouse 1.0.0", "9d070f0c8ea61e020cf3484ea84450d0b42c58ecccf0262bfe9e275cbfe8e4cb"},
+      {"firstparty.greenhouse 1.0.1", "c92907e6f58e0afd7c9704b4872d257f75b678f1b7de24ada31291e42ee66683"},
+      {"firstparty.gupy 1.0.0", "3b5c22230e768ef1911ded71490f34a25f5e4679f3271f2225de4624239aa675"},
+      {"firstparty.lever 1.0.0", "fd74807784489db87bb8b2826eb77c617b589576d12f5b1b61052a42a841cf25"},
+      {"firstparty.lever 1.0.1", "89aa3d0d3cf942293018f691d0eb2206aa04b9be7d42419c9030a857cf3b719d"},
+      {"firstparty.smartrecruiters 1.0.0", "b1a3af483cfc26ba1573445517e95384dcc16931c152cd5694a533cce7cdc45e"},
+      {"firstparty.smartrecruiters 1.0.1", "8e200e2e5d70758c37a37f8941b886f713b7937e93e88e90a27ae3c3e5897f0e"},
+      {"firstparty.solides 1.0.0", "b4be6c19d822afa02cde8cf7422334c031d6a58fc21046861c0f1c104574f92a"},
+      {"firstparty.workday 1.0.0", "8ce58f3fc661ae6d4a039f43d1cb8c77512c0b00b2ae26e1aa7b79ac2c7a2d9d"},
+      {"firstparty.workday 1.1.0", "b61ed57685bac322d4bf938d64f008e6cbb3244d2102b457e3440f11211e9cfb"},
+  };
+  for (const auto& site : ApplicationSites()) {
+    const std::string text = document(site.ID), name = std::string(site.ID) + " " + LoadRecipe(text).value()->Version();
+    const auto known = published.find(name);
+    EXPECT_EQ(known == published.end() ? "" : known->second, sha256Hex(text)) << name;
+  }
 }
 
 TEST(Authority, EndpointPatternsCoverWhatFormsSend) {

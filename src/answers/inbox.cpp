@@ -46,7 +46,7 @@ FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const s
                       const store::FieldResult& field) {
   Control control{.Kind = std::string(FieldTypeOf(field.FieldType)), .Label = label, .Required = field.Required};
   for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
-  control.Multiple = control.Kind == "checkbox" && control.Options.size() > 1;
+  control.Multiple = control.Kind == "checkbox" && TakesSeveral(control);
   if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
 
   const Value value = resolver.Want(intent, label, control);

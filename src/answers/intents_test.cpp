@@ -41,6 +41,7 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"text", "House number", IntentPersonalData},
       {"text", "Street and number", IntentPersonalData},
       {"text", "Endereço (rua e número)", IntentPersonalData},
+      {"text", "Primary Residence Address", IntentPersonalData},
       // an intent of one kind of control only
       {"checkbox", "Date of birth", ""},
       {"text", "City of birth / date of birth", ""},

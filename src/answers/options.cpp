@@ -520,6 +520,17 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
   return std::vector<int>{chosen};
 }
 
+bool TakesSeveral(const Control& control) {
+  bool yes = false, no = false;
+  for (const Option& option : control.Options) {
+    const std::string normal = Normalize(option.Label);
+    const std::string_view first = std::string_view(normal).substr(0, normal.find(' '));
+    yes = yes || isYesWord(first);
+    no = no || isNoWord(first);
+  }
+  return control.Options.size() > 1 && !(yes && no);
+}
+
 Error NoOption(std::string_view answer) {
   return adapters::FieldError(adapters::FieldKind("no_option"),
                               fmt::format("answer {} matches no option", text::quoted(answer)), answer);

@@ -31,6 +31,9 @@ std::string DayAfterNotice(std::string_view notice, const Time& now);
 // Every option that the answer names ("Design, Sales; Marketing"), in its order.
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options);
 
+// Whether more than one box of a group may be ticked: not where they say yes and no.
+bool TakesSeveral(const Control& control);
+
 // That an answer fits nothing that a field offers.
 Error NoOption(std::string_view answer);
 

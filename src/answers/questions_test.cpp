@@ -47,7 +47,7 @@ void expectAll(const std::vector<Case>& cases) {
     Control asked = control(kind == "number" || kind == "date" ? "text" : kind, label, options);
     asked.Type = kind;
     asked.Help = help;
-    asked.Multiple = kind == "checkbox" && options.size() > 1;
+    asked.Multiple = kind == "checkbox" && TakesSeveral(asked);
     FormAnswers answers({.Profile = answered(), .Job = jobIn(location, "Acme Health")});
     const store::FieldResult field = answers.Describe(asked);
     const Value value = answers.Want(field.Intent, field.Label, asked);
@@ -244,6 +244,17 @@ TEST(Questions, AboutWishesPastAndOpinionsStayOpen) {
   });
 }
 
+TEST(Questions, BoxesThatSayYesAndNoAreOneChoice) {
+  expectAll({
+      {"checkbox", "Do you have a driver's license?", yesNo, "Yes"},
+      {"checkbox",
+       "Have you ever been previously employed by Acme Health?",
+       {"No", "Yes - Intern", "Yes - Full Time Employment"},
+       "No"},
+      {"checkbox", "Which languages do you speak?", {"German", "Portuguese"}, "Portuguese"},
+  });
+}
+
 TEST(Questions, TheirLookAlikesStayOpen) {
   expectAll({
       {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
@@ -283,6 +294,8 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"text", "Which part of the city do you live in?", {}, ""},
       {"text", "What's the minimum wage in your state?", {}, ""},
       {"text", "How long would you stay with us?", {}, ""},
+      {"text", "Primary Residence Address", {}, ""},  // a town is no address
+      {"text", "Morada atual", {}, ""},
   });
 }
 

@@ -14,6 +14,10 @@ constexpr std::string_view greenhouse = "https://job-boards.greenhouse.io/acme/j
                            ashby = "https://jobs.ashbyhq.com/acme/0a1b2c3d-0000-4000-8000-00000000000f";
 
 struct Described : RoadTest {
+  void SetUp() override {
+    RoadTest::SetUp();
+    profile.Preferences.WorkAuthorization = "Brazilian citizen";
+  }
   std::shared_ptr<const apply::Adapter> bound(std::string_view id, Origin origin) {
     return RecipeAdapter(adapters::BindRecipe(world->Recipes->Find(id), origin).value());
   }
@@ -28,9 +32,11 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
       {greenhouse, "firstparty.greenhouse", "Acme has it!"},
       {"https://boards.greenhouse.io/acme/jobs/1", "", "Thank you for applying"},
       {"https://www.acme.example/careers?gh_jid=1", "", "Acme has it!"},
+      // With a survey of the employer's own, whose questions are required.
+      {"https://job-boards.greenhouse.io/acme-survey/jobs/1", "", "has it!"},
       {lever, "firstparty.lever", "Application submitted"},
       {ashby, "firstparty.ashby", "Success"},
-      // Without a box for the résumé on top, and without a survey.
+      // Without a box for the résumé on top, and with the survey in the same form.
       {"https://www.acme-brasil.example/careers?ashby_jid=0a1b2c3d-0000-4000-8000-00000000000f", "", "Success"}};
   for (const auto& [posting, recipe, confirmation] : cases) {
     SCOPED_TRACE(posting);

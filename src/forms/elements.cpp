@@ -1,5 +1,6 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
+#include "answers/options.h"
 #include "answers/wording.h"
 #include "base/digest.h"
 #include "base/text.h"
@@ -89,6 +90,7 @@ Result<std::vector<Control>> Filler::Discover() {
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;
     if (Spec.ByLooks && isDialList(control)) told.DialApart = true;
+    if (control.Kind == "checkbox") control.Multiple = control.Multiple && answers::TakesSeveral(control);
     state_->Names[control.ID] = std::move(control.Names);
     controls.push_back(std::move(control));
   }

@@ -155,11 +155,20 @@ std::string placeAsked(const Asked& asked) {
   return marks && !nearby.in(normal) ? asked.known.job.Location : "";
 }
 
+// Whether a field takes a whole address, and not only the town in it.
+bool takesAddress(const Asked& asked, std::string_view normal) {
+  static const Phrases addresses{"address", "endereco", "direccion", "morada"};
+  static const Phrases parts{"city",   "town",      "state", "country", "region",    "city state",
+                             "cidade", "estado",    "pais",  "uf",      "municipio", "localidade",
+                             "ciudad", "provincia", "where", "onde",    "donde"};
+  return typesText(asked.control) && addresses.in(normal) && !parts.in(normal);
+}
+
 Value place(const Asked& asked, std::string_view intent) {
   if (const std::string his = movingSituation(asked); !his.empty()) return answer(his, fromProfile);
   const std::string there = placeAsked(asked);
   const std::string normal = Normalize(asked.question);
-  if (there.empty() && (pointsBeside(normal) || asksWhether(normal))) return {};
+  if (there.empty() && (pointsBeside(normal) || asksWhether(normal) || takesAddress(asked, normal))) return {};
   if (intent == IntentCountry && asksDialCode(asked.question) &&
       !dialsLikeHome(asked.profile().Basics.Phone, asked.candidate().homeCountry))
     return {};

@@ -80,6 +80,10 @@ struct WorkdayTest : RoadTest {
   const forms::Permit answered = forms::PermitOffice::Issue(
       {.Reviewed = {
            {.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it.", .Source = "llm"},
+           {.Label = "If you have specific compensation expectations, please feel free to add them here.",
+            .FieldType = "textarea",
+            .Value = "60,000 EUR",
+            .Source = "llm"},
            {.Label = "I Agree", .FieldType = "checkbox", .Value = "Yes", .Source = "llm"}}});
   std::shared_ptr<Keyring> keyring = std::make_shared<Keyring>();
 };

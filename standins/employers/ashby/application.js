@@ -219,13 +219,15 @@
   } });
   const submit = make("button", { class: "_primary_x1 ashby-application-form-submit-button", "data-sends": true, onclick: () => send() }, "Submit Application");
   const form = document.getElementById("form");
-  const container = (list) => make("div", { class: "ashby-application-form-container" }, ...list.map(draw));
-  const full = !standIn.portuguese();  // employers can do without the box on top and the survey
+  const section = (list) => make("div", { class: "ashby-application-form-section-container" }, ...list.map(draw));
+  const container = (...lists) => make("div", { class: "ashby-application-form-container" }, ...lists.map(section));
+  // Employers can do without the box on top, and the survey can be a section of the same form.
+  const full = !standIn.portuguese();
   form.replaceChildren(
     ...(full ? [make("div", { class: "ashby-application-form-autofill-input-root", style: "border:1px dashed #9aa5b1;padding:1rem" }, reader,
       make("h3", {}, "Autofill from resume"), make("p", {}, "Upload your resume here to autofill key application fields."),
       make("button", { class: "plain", onclick: () => reader.click() }, "Upload file"))] : []),
-    container(questions),
+    full ? container(questions) : container(questions, survey),
     ...(full ? [make("div", { class: "ashby-survey-form-container" }, make("h2", {}, "U.S. Equal Employment Opportunity Survey"), container(survey))] : []),
     submit);
   // What an obstacle adds is saved like any other answer.

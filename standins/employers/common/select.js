@@ -17,7 +17,7 @@ function drawnSelect({ id, options = [], search, required = false, multiple = fa
     "aria-autocomplete": "list", "aria-haspopup": "true", "aria-expanded": "false", "aria-required": required && "true",
     "aria-labelledby": `${id}-label`, "aria-describedby": describedBy, style: "border:0;outline:0;padding:0;width:100%;background:none",
   });
-  const value = make("div", { class: "select__value-container", style: `flex:1;display:${multiple ? "flex;gap:.3rem" : "grid"}` });
+  const value = make("div", { class: `select__value-container${multiple ? " select__value-container--is-multi" : ""}`, style: `flex:1;display:${multiple ? "flex;gap:.3rem" : "grid"}` });
   const control = make("div", {
     class: "select__control",
     style: "display:flex;border:1px solid #9aa5b1;border-radius:4px;padding:.4rem .5rem;background:#fff;cursor:pointer",

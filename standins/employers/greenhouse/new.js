@@ -17,9 +17,9 @@
       make("label", { id: `${name}-label`, for: name, class: "label" }, label, ...(required ? [star()] : [])), control, error(name));
   const text = (name, label, required = false, attributes = {}) =>
     field(name, label, make(attributes.rows ? "textarea" : "input", { id: name, type: attributes.rows ? undefined : "text",
-      "aria-required": String(required), maxlength: "255", class: "input input__single-line", ...attributes }), required);
-  const select = (name, label, options, required = false) =>
-    field(name, label, drawnSelect({ id: name, options, required, describedBy: `${name}-error` }), required);
+      "aria-required": String(required), "aria-label": label, maxlength: "255", class: "input input__single-line", ...attributes }), required);
+  const select = (name, label, options, required = false, multiple = false) =>
+    field(name, label, drawnSelect({ id: name, options, required, multiple, describedBy: `${name}-error` }), required);
 
   // The file's input is gone once the storage has it; the employers add other places to take it from.
   const files = {};
@@ -95,7 +95,21 @@
   const schools = ["Universidade de Lisboa", "Universidade de São Paulo", "Technische Universität Berlin", "New York University", "0 - Other"];
   const months = ["January", "February", "March", "April", "May", "June", "July", "August", "September", "October", "November", "December"];
 
-  const form = make("form", { id: "application-form", class: "application--form", novalidate: true },
+  // Some employers ask for a survey of their own, whose questions are required and have bare numbers for ids.
+  const declines = "I don't wish to answer";
+  const survey = () => board.endsWith("survey")
+    ? make("div", { id: "demographic-section" }, make("h3", {}, "Voluntary survey"),
+      select("4033064002", "Gender", ["Man", "Woman", "I use another term", declines], true),
+      select("4033065002", "Race and Ethnicity", ["Asian", "Black", "White", declines], true, true),
+      select("4033066002", "Veteran Status", ["Yes", "No", declines], true),
+      select("4033067002", "Disability Status", ["Yes", "No", declines], true))
+    : make("div", { class: "eeoc__container" }, make("h3", {}, "Voluntary Self-Identification"),
+      select("gender", "Gender", ["Male", "Female", "Decline To Self Identify"]),
+      select("hispanic_ethnicity", "Are you Hispanic/Latino?", ["Yes", "No", "Decline To Self Identify"]),
+      select("veteran_status", "Veteran Status", ["I am not a protected veteran", "I identify as one or more of the classifications of a protected veteran", "I don't wish to answer"]),
+      select("disability_status", "Disability Status", ["Yes, I have a disability, or have had one in the past", "No, I do not have a disability and have not had one in the past", "I do not want to answer"]));
+
+  const form = make("form", { id: "application-form", class: "application--form" },
     make("h2", {}, "Apply for this job"), make("a", { href: "https://my.greenhouse.io/users/sign_in" }, "Quick apply"),
     make("p", {}, "* indicates a required field"),
     text("first_name", "First Name", true, { autocomplete: "given-name" }),
@@ -117,15 +131,12 @@
     make("fieldset", { id: "question_1004[]", class: "checkbox" }, make("legend", {}, "Which languages do you speak?"),
       ...["English", "German", "Portuguese"].map((language, number) => {
         const key = `question_1004[]_${number + 7}`;
-        return make("div", { class: "checkbox__wrapper" }, make("input", { type: "checkbox", id: key, value: language }),
+        return make("div", { class: "checkbox__wrapper" }, make("input", { type: "checkbox", id: key, name: "question_1004[]", value: language }),
           make("label", { for: key, class: "choice", style: "display:inline" }, language));
       })),
+    select("question_1006[]", "In which country/region do you have citizenship?", countries.map((code) => names.of(code)), true, true),
     text("question_1005", `Why do you want to join ${company}?`, true, { rows: "4", maxlength: "5000" }),
-    make("h3", {}, "Voluntary Self-Identification"),
-    select("gender", "Gender", ["Male", "Female", "Decline To Self Identify"]),
-    select("race", "Race", ["White", "Two or More Races", "Decline To Self Identify"]),
-    select("veteran_status", "Veteran Status", ["I am not a protected veteran", "I identify as one or more of the classifications of a protected veteran", "I don't wish to answer"]),
-    select("disability_status", "Disability Status", ["Yes, I have a disability, or have had one in the past", "No, I do not have a disability and have not had one in the past", "I do not want to answer"]),
+    survey(),
     make("div", { class: "checkbox__wrapper" }, make("input", { type: "checkbox", id: "gdpr_consent_given", value: "1", "aria-required": "true" }),
       make("label", { for: "gdpr_consent_given", class: "choice", style: "display:inline" }, `I agree that ${company} keeps my data for this application.`, star())),
     make("div", { class: "application--submit" }, submit),
@@ -147,7 +158,7 @@
     for (const control of form.querySelectorAll("input:not([type=file], [type=search], [aria-hidden=true]), textarea")) {
       const shell = control.closest(".select-shell");
       const name = control.id.split("[]_")[0] || control.name;
-      const value = shell ? shell.chosen[0] ?? "" : control.type === "checkbox" && !control.checked ? "" : control.value;
+      const value = shell ? shell.chosen.join(", ") : control.type === "checkbox" && !control.checked ? "" : control.value;
       if (name.startsWith("security-input-")) all.security_code = (all.security_code ?? "") + value;
       else if (control.id.includes("[]_")) all[name] = [all[name] ?? [], value || []].flat();
       else all[name] = value;

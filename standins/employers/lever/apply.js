@@ -1,7 +1,8 @@
 // A chosen résumé is read on the server, which then writes over other fields. A place counts only when it was picked: the
 // search for it begins with a key, and whoever leaves without a pick leaves nothing.
 //
-// Guessed: that one ticked box of a question sets the others free; how the file's name shows; how the captcha is asked.
+// Guessed: that one ticked box of a question sets the others free; how the file's name shows; how the captcha is asked; that
+// the survey shows the questions of the country that is chosen.
 const form = document.getElementById("application-form");
 const show = (state) => {
   for (const name of ["working", "success", "failure", "oversize"])
@@ -70,6 +71,25 @@ form.addEventListener("change", ({ target }) => {
   const boxes = [...target.closest("ul").querySelectorAll("input")];
   for (const box of boxes) box.required = !boxes.some((one) => one.checked);
 });
+
+// The survey: a list of countries without a name, and for each group of them the same questions, which stay hidden.
+const country = document.getElementById("survey-country");
+const regions = new Intl.DisplayNames("en", { type: "region", fallback: "none" });
+const letters = [..."ABCDEFGHIJKLMNOPQRSTUVWXYZ"];
+for (const code of letters.flatMap((one) => letters.map((two) => one + two)))
+  if (regions.of(code)) country.append(new Option(regions.of(code), code));
+const surveys = ["US", "GB", "CA"].map((code) => {
+  const name = (field) => `surveysResponses[7d1c0000-0000-4000-8000-0000000000${code.charCodeAt(0)}][responses][field${field}]`;
+  const question = (field, words, options) =>
+    standIn.make("li", { class: "application-question custom-question" }, standIn.make("div", { class: "application-label full-width multiple-choice" }, standIn.make("div", { class: "text" }, words)),
+      standIn.make("div", { class: "application-field full-width" }, standIn.make("ul", { "data-qa": "multiple-choice" }, ...options.map((option) =>
+        standIn.make("li", {}, standIn.make("label", {}, standIn.make("input", { type: "radio", name: name(field), value: option }), standIn.make("span", { class: "application-answer-alternative" }, option)))))));
+  const section = standIn.make("div", { id: `countrySurvey_${code}`, class: "hidden" }, standIn.make("ul", {},
+    question(0, "What gender do you identify as?", ["Female", "Male", "I prefer not to answer"]), question(1, "What is your age group?", ["Under 30", "30 or older", "I prefer not to answer"])));
+  document.getElementById("surveys").append(section, document.createElement("br"), document.createElement("br"));
+  return section;
+});
+country.onchange = () => surveys.forEach((section) => section.classList.toggle("hidden", section.id !== `countrySurvey_${country.value}`));
 
 // The visible button first asks an invisible captcha, then presses the real one.
 document.getElementById("btn-submit").onclick = async () => {

@@ -19,6 +19,7 @@ const frame = (name, ...slots) =>
   });
 frame("spl-internal-form-field", "label", "", "error-msg");
 frame("spl-dropdown", "trigger", "menu");
+frame("spl-typography-label", "");
 
 class Field extends HTMLElement {
   connectedCallback() {
@@ -168,8 +169,9 @@ define("spl-radio", class extends HTMLElement {
 });
 define("spl-radio-group", class extends Field {
   draw() {
-    this.box = make("spl-internal-form-field", {}, make("span", { slot: "label", class: "question" }, this.title(make("slot", { name: "label-content" }))),
-      make("fieldset", { role: "radiogroup" }, make("slot")));
+    this.id ||= `E_${++elements}`;
+    this.box = make("spl-internal-form-field", {}, make("label", { slot: "label", for: this.id, class: "question" }, make("spl-typography-label", {}, make("slot", { name: "label-content" }),
+      ...(this.needed ? [make("span", { "aria-hidden": "true" }, "*")] : []))), make("fieldset", { role: "radiogroup", "aria-required": String(this.needed) }, make("slot")));
     return [this.box];
   }
   choose(chosen) {

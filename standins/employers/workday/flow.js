@@ -106,8 +106,11 @@
       for (const widget of drawn.flatMap((each) => (each.inner ? [each] : fieldsOf(each)))) if (saved[widget.name] && !widget.name.startsWith("termsAndConditions")) widget.write(saved[widget.name]);
       const body = make("div", A(step.id));
       const errors = make("div");
-      const fill = () => body.append(...drawn);
-      if (standIn.obstacles.has("slow-parts")) setTimeout(fill, 2500);
+      // Some steps stand there before their fields do, and the way on is open meanwhile.
+      const fill = () => body.replaceChildren(...drawn);
+      const slow = standIn.obstacles.has("slow-parts");
+      if (step.late) body.append(make("h4", {}, step.title), make("div", {}, t("Loading", "Carregando")));
+      if (step.late || slow) setTimeout(fill, slow ? 2500 : 1000);
       else fill();
 
       const go = async (event) => {

@@ -89,7 +89,7 @@ const steps = [
     ],
   },
   {
-    id: "applyFlowPrimaryQuestionsPage", title: t("Application Questions", "Perguntas da candidatura"),
+    id: "applyFlowPrimaryQuestionsPage", title: guests ? "Application Questions 1 of 2" : t("Application Questions", "Perguntas da candidatura"),
     draw() {
       const asked = (kind, number, label, more = {}) => widgets[kind]({ id: `primaryQuestionnaire--1a2b3c4d5e6f000${number}`, label, needed: true, own: true, ...more });
       const late = () => {
@@ -101,14 +101,18 @@ const steps = [
         asked("select", 1, t("Are you legally authorized to work in the country of this job?", "Você tem autorização para trabalhar no país desta vaga?"), { options: yesNo, changed: late }),
         asked("select", 2, t("Will you now or in the future require sponsorship for a visa?", "Você precisa ou vai precisar de patrocínio de visto?"), { options: yesNo }),
         asked("select", 3, t("Do you consent to the processing of your personal data for this recruitment process?", "Você autoriza o tratamento dos seus dados pessoais neste processo seletivo?"), { options: yesNo }),
-        // All questions that were seen are lists.
         asked("area", 4, t("Why do you want to work here?", "Por que você quer trabalhar aqui?")),
       ];
       return fields;
     },
   },
+  ...(guests ? [{
+    id: "applyFlowSupplementaryQuestionsPage", title: "Application Questions 2 of 2",
+    draw: () => [widgets.area({ id: "supplementaryQuestionnaire--1a2b3c4d5e6f0005", needed: true, own: true,
+      label: "If you have specific compensation expectations, please feel free to add them here." })],
+  }] : []),
   {
-    id: "applyFlowVoluntaryDisclosuresPage", title: t("Voluntary Disclosures", "Divulgações voluntárias"),
+    id: "applyFlowVoluntaryDisclosuresPage", title: t("Voluntary Disclosures", "Divulgações voluntárias"), late: true,
     draw() {
       const part = unitedStates ? "personalInfoUS" : "personalInfoPerson";
       const ethnicities = ["Asian", "Black or African American", "White", rather];
@@ -134,7 +138,7 @@ const steps = [
       widgets.select({ id: "selfIdentifiedDisabilityData--disabilityForm", label: t("Language", "Idioma"), needed: true, options: ["English", "Español", "Português"] }),
       widgets.text({ id: "selfIdentifiedDisabilityData--name", label: t("Name", "Nome"), needed: !guests }),
       widgets.date({ id: "selfIdentifiedDisabilityData--dateSignedOn", label: t("Date", "Data"), needed: !guests, parts: document.documentElement.lang === "pt-BR" ? ["Day", "Month", "Year"] : ["Month", "Day", "Year"] }),
-      widgets.boxes({ id: "selfIdentifiedDisabilityData--disabilityStatus", label: t("Please check one of the boxes below:", "Marque uma das caixas abaixo:"), needed: !guests, options: [
+      widgets.boxes({ id: "selfIdentifiedDisabilityData--disabilityStatus", label: t("Please check one of the boxes below:", "Marque uma das caixas abaixo:"), needed: !guests, grid: true, options: [
         t("Yes, I have a disability, or have had one in the past", "Sim, tenho ou já tive uma deficiência"), t("No, I do not have a disability and have not had one in the past", "Não, não tenho e nunca tive uma deficiência"),
         t("I do not want to answer", "Não quero responder")] }),
     ])],

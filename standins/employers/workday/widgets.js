@@ -82,12 +82,13 @@ const widgets = {
   // own is a guess.
   boxes(field) {
     const meta = field.id.split("--").pop();
-    const boxes = field.options.map((text) => [make("input", { type: "checkbox", id: `${hexOf(text)}-${meta}`, name: `${hexOf(text)}-${meta}`, onchange: (event) => {
+    const boxes = field.options.map((text) => [make("input", { type: "checkbox", id: `${hexOf(text)}-${meta}`, name: field.grid ? undefined : `${hexOf(text)}-${meta}`, onchange: (event) => {
       if (event.target.checked && !field.several) for (const [box] of boxes) box.checked = box === event.target;
     } }), text]);
     const all = () => boxes.filter(([box]) => box.checked).map(([, text]) => text);
+    const cells = boxes.map(([box, text]) => make("div", field.grid ? { role: "gridcell" } : {}, box, make("label", { for: box.id, class: "choice" }, text)));
     return wrap({ ...field, legend: true }, { read: () => (field.several ? all() : (all()[0] ?? "")), write: (value) => boxes.forEach(([box, text]) => (box.checked = [value].flat().includes(text))) },
-      ...boxes.map(([box, text]) => make("div", {}, box, make("label", { for: box.id, class: "choice" }, text))));
+      ...(field.grid ? [make("fieldset", {}, make("div", { role: "grid" }, ...cells.map((cell) => make("div", { role: "row" }, cell))))] : cells));
   },
 
   // A button with a list, and a field that holds the choice's id. Where that field lies is a guess: behind the button.
