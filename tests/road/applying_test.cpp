@@ -96,15 +96,8 @@ void review(Program& program, const store::ApplyRun& run) {
 
 // A job that is ready to be sent, at an employer whose site nobody has described.
 std::string reviewed(Program& program) {
-  std::vector<answers::LearnedAnswer> given;
-  for (const auto& [label, type, value] :
-       {std::tuple{"Are you legally authorized to work in the country of this job?", "radio", "Yes"},
-        {"Why do you want to work here?", "textarea", "I like well-made tools."},
-        {"I have read the privacy notice and agree to it.", "checkbox",
-         "I have read the privacy notice and agree to it."}})
-    given.push_back({.Label = label, .FieldType = type, .Value = value, .Remember = true, .Country = "pt"});
-  EXPECT_TRUE(program.Call("SaveFieldAnswers", given));
   const std::string id = queued(program, unknownSite);
+  review(program, apply(program, {id}, store::ApplyDryRun).at(0));
   const auto run = apply(program, {id}, store::ApplyDryRun).at(0);
   EXPECT_TRUE(run.Error.empty() && run.Unfilled.empty()) << told(run);
   return id;
