@@ -20,8 +20,17 @@ constexpr std::string_view applyText =
     R"((quero )?(me )?inscrever(-se|-me)?( na vaga| nesta vaga)?|inscreva-se( agora| nesta vaga)?|)"
     R"(enviar (a )?(minha )?candidatura|aplicar( agora| a esta oferta| a la oferta)?|)"
     R"((inscribir|postular|apuntar)(me|se)?( ahora| (a|en) (esta|la) (oferta|vacante))?|(inscr[ií]be|post[uú]la|ap[uú]nta)te( ahora)?|)"
-    R"((jetzt |online |hier )*bewerben|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
+    R"((jetzt |online |hier |direkt |sofort |(auf )?diese stelle )*bewerben|(zur|zum) (online-?)?bewerbung(sformular)?|)"
+    R"(bewirb dich( jetzt| online)*|bewerben sie sich( jetzt| online)*|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
     R"(candidati( ora)?|(direct |nu )?solliciteren|solliciteer( nu| direct)?|aplikuj( teraz)?)\W*$)";
+// Beside a sign-in, or a profile to make: the way in that needs neither.
+constexpr std::string_view guestText =
+    R"((as (a )?guest|without (an? |creating |making |having |your |signing |logging )*(account|profile|registration|registering|log(ging)? ?in|sign(ing)? ?in|in)|)"
+    R"(no account (needed|required)|als gast|ohne (vorherige |ein |eine )*(registrierung|anmeldung|konto|benutzerkonto|account|profil|login|registrieren|anmelden)|)"
+    R"(como (convidad|visitant|invitad)[oae]|sem (criar |fazer |uma |um |ter )*(cadastro|conta|login|registro|registo|perfil|cadastrar)|)"
+    R"(sin (crear |una |un |tener )*(cuenta|registro|registrar(se|te|me)?|iniciar sesi[oó]n|perfil)|)"
+    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder account))";
+constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
 constexpr size_t mostOpeners = 3;
 constexpr Duration look = 100ms;  // each is a look at the whole page
 
@@ -59,10 +68,9 @@ bool isOurs(const Entry& entry, const jobs::Job& job) {
 
 // The likeliest control with such a text that leads on to this job's application and hasn't been tried.
 std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, std::set<std::string>& tried,
-                                    std::string_view text = applyText) {
+                                    std::string_view text = applyText, std::string_view avoid = AvoidText) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
-  for (auto& candidate :
-       LookAt<std::vector<Candidate>>(run, script, text, AvoidText).value_or(std::vector<Candidate>()))
+  for (auto& candidate : LookAt<std::vector<Candidate>>(run, script, text, avoid).value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
         tried.insert(candidate.Text + '\0' + candidate.Href).second)
@@ -151,6 +159,15 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
         return finding;
       }
       if (auto waited = run.Sleep(look); !waited) return failed(waited.error());
+      continue;
+    }
+    // A sign-in beside it is none for who needs no account.
+    const bool walled = form && (!form->Wall.empty() || !form->Application);
+    if (const auto guest = walled ? nextOpener(run, posting, tried, guestText, otherSites) : std::nullopt;
+        guest && clickOpener(run, guest->ID)) {
+      if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
+      clicked = true;
+      before = form->Root;
       continue;
     }
     if (form && form->Wall == "login") return failed(adapters::ErrLoginWall);

@@ -23,8 +23,8 @@ const std::string_view NextText =
     R"((iniciar|come[cç]ar|continuar) (a |minha |sua |la |mi |tu )*(candidatura|inscri[cç][aã]o|inscripci[oó]n|postulaci[oó]n|solicitud)|)"
     R"(save (and|&) continue|save (and|&) next|proceed|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
-    R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|weiter|n[äa]chster schritt|)"
-    R"(speichern und weiter|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
+    R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
+    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
 const std::string_view AvoidText =

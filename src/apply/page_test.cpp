@@ -158,6 +158,21 @@ TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
   EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "form");
 }
 
+TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
+  for (const std::string_view way : {"Apply without an account", "Continue as a guest", "Ohne Registrierung bewerben",
+                                     "Candidatar-se sem cadastro"}) {
+    open(posting(fmt::format(
+        "<form><h2>Sign in</h2><input type=email><input type=password><button>Sign in</button></form><button "
+        "onclick=\"this.previousSibling.remove(); x.hidden = false; this.remove()\">{}</button><form id=x "
+        "hidden><h2>Your "
+        "application</h2><label>Name <input></label><input type=email><input type=file><button>Send</button></form>",
+        way)));
+    const auto found = FindGeneric(run, 10s);
+    ASSERT_FALSE(found.Err) << way << ": " << found.Err->text();
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x") << way;
+  }
+}
+
 TEST_F(Pages, NotEverythingBehindApplyIsABeginning) {
   for (const std::string_view other :
        {"<form><h2>Get job alerts</h2><input type=email><button>Continue</button></form>",

@@ -362,11 +362,14 @@ function usable(field) {
 function isMarked(option) {
   if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
   const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
-  if (words.test(option.getAttribute('class') || '')) return true;
+  // The tick may stand in a box of its own.
+  const parts = option.matches('[aria-checked], [aria-pressed], [aria-selected]') ? [option] : [option, ...option.querySelectorAll('*')];
+  if (parts.some(part => words.test(part.getAttribute('class') || ''))) return true;
   const beside = [...(up(option)?.children || [])].filter(
     other =>
       other !== option &&
       other.localName === option.localName &&
+      (textOf(other) === '') === (textOf(option) === '') &&
       (!other.classList.length ||
         !option.classList.length ||
         [...other.classList].some(name => option.classList.contains(name)) ||

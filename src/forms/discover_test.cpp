@@ -162,6 +162,20 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<table><tr><td>First name</td><td>Last name</td></tr><tr><td><input></td><td><input></td></tr></table>",
        "text: First name; text: Last name"},
       {"<div>Street</div><div><input><p>Without the number</p></div>", "text: Street"},
+      // What the page draws from elements of its own.
+      {"<label for=s>State</label><div><button type=button id=s aria-haspopup=true>–Select–</button></div>",
+       "combobox: State"},
+      {"<div>Allowed?</div><x-select><div tabindex=0>Select...</div></x-select>", "combobox: Allowed?"},
+      {"<style>i{display:inline-block;width:16px;height:16px;border:1px solid}</style><div><i></i> <span>I agree to "
+       "the "
+       "terms</span></div><div><div>Name</div><input></div>",
+       "checkbox: I agree to the terms [I agree to the terms]; text: Name"},
+      {"<div><p>We keep your data for a year.</p><p>You may withdraw.</p><label><input type=checkbox>I "
+       "agree</label></div>"
+       "<div><div>Name</div><input></div>",
+       "checkbox: We keep your data for a year. You may withdraw. [I agree]; text: Name"},
+      {"<div>Start</div><div><input type=number placeholder=MM><input type=number placeholder=YYYY></div>",
+       "text: Start"},
       {"<div>Code</div><input role=combobox aria-label=Search>", "combobox: Code"},
   };
   for (const auto& [html, wanted] : cases) {

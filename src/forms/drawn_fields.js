@@ -75,21 +75,39 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // A box is named by what stands beside it, and holds at most a tick.
   const nameOf = (/** @type {HTMLElement} */ option) =>
-    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option) || before(option).text;
-  // Many boxes to tick are nothing but an empty square before some words, and round ones exclude each other.
-  const shapeOf = (/** @type {Element} */ option) => {
-    if (styleOf(option).cursor !== 'pointer' && /** @type {HTMLElement} */ (option).tabIndex < 0) return '';
-    const empty = deepAll(option, 'i, span, div, svg').find(part => {
+    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option) || (glyphOf(option) && after(option)) || before(option).text;
+  const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
+  /** The words beside an element that has none. @param {Element} element */
+  const after = element => {
+    for (let next = element.nextSibling; next; next = next.nextSibling) if (textOf(next)) return textOf(next);
+    return '';
+  };
+  /** The empty square or circle that is drawn for a choice, in it or as the whole of it. @param {Element} option */
+  const glyphOf = option => {
+    const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
       const {width, height} = part.getBoundingClientRect();
-      return width > 8 && width < 32 && Math.abs(width - height) < 3 && textOf(part) === '' && parseFloat(styleOf(part).borderTopWidth) > 0;
+      if (width < 9 || width > 31 || Math.abs(width - height) > 2 || textOf(part) !== '' || part.matches('img, button, a')) return false;
+      const style = styleOf(part);
+      return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
     });
-    if (!empty || textOf(option) === '') return '';
-    return parseFloat(styleOf(empty).borderTopLeftRadius) >= empty.getBoundingClientRect().width / 3 ? 'round' : 'square';
+    return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined; // several are several choices
+  };
+  // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.
+  const shapeOf = (/** @type {Element} */ option) => {
+    const glyph = glyphOf(option),
+      words = textOf(option) || (glyph && after(option)) || '';
+    if (!glyph || !words || nearest(option, 'label, a, button')) return '';
+    const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
+    if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
+    return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };
   const drawnBoxes = new Set();
+  /** @type {Element[]} */
+  const drawnOptions = [];
   for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName))) {
     if (
       drawnBoxes.has(box) ||
+      drawnOptions.some(option => around(option, box)) ||
       foreign(box) ||
       !seen(box) ||
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
@@ -137,9 +155,10 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!label.text || (!several && !marked.length && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
       continue;
     drawnBoxes.add(box);
+    drawnOptions.push(...options);
     const list = options.map((option, i) => ({
       id: idOf(option),
-      click: idOf(option),
+      click: idOf((shapeOf(option) && glyphOf(option)) || option), // the words may hold links
       label: texts[i],
       value: texts[i],
       checked: isMarked(option),

@@ -98,6 +98,7 @@ Result<std::vector<Control>> Filler::Discover() {
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
     nameSilent(*this, controls);
+    onePlaceForResume(*state_, controls);
     state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
   }
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);

@@ -89,6 +89,28 @@ std::string besideFile(const Filler& filler, std::string_view id) {
   return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
 }
 
+// Many a page has two places for one résumé: one that also fills in the form with it, or a button beside the field.
+void onePlaceForResume(const FillerState& state, std::vector<Control>& controls) {
+  static const Pattern fillsIn(
+      R"((?i)auto-?fill|auto-?complete|pars(e|ing)|import|pre-?fill|fill (in|out)|save time|faster|easy apply|preench|poup|)"
+      R"(autocomplet|rellen|ausf[üu]ll|[üu]bernehmen|schneller|automatisch)");
+  std::vector<const Control*> places;
+  for (const Control& control : controls)
+    if (control.Kind == "file" && state.Answers.Describe(control).Intent == answers::IntentResume)
+      places.push_back(&control);
+  if (places.size() < 2) return;
+  const auto rank = [&](const Control* one) {
+    const bool filled = state.Records.InStep(one->ID).has_value();  // it stays the one that was taken
+    return (filled ? 16 : 0) + (fillsIn.matches(one->Label + " " + one->Help) ? 0 : 8) + (one->Required ? 4 : 0) +
+           (one->Type == "zone" ? 0 : 2);
+  };
+  const std::string best = (*std::ranges::max_element(places, {}, rank))->ID;
+  std::set<std::string> others;
+  for (const Control* one : places)
+    if (one->ID != best) others.insert(one->ID);
+  std::erase_if(controls, [&](const Control& control) { return others.contains(control.ID); });
+}
+
 // Every employer wants the résumé, however he words it: what else he may want is called by its name.
 std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
   static const Pattern paper(
@@ -141,9 +163,19 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
       auto chosen = element->ChooseFiles(run.Life, {file});  // it stands elsewhere, or is made only now
       if (!chosen && chosen.error().is(browser::ErrNoChooser)) {
         static const std::string menu = browser::PageScript(scripts::uploadMenu);
+        // What it brought up is a menu, or the field itself.
+        static const std::string field = browser::PageScript(
+            "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "
+            "|| null");
         if (const auto entry = TRY(run.Tab.CallElement(run.Life, menu))) chosen = entry->ChooseFiles(run.Life, {file});
+        if (!chosen)
+          if (auto brought = TRY(run.Tab.CallElement(run.Life, field))) {
+            TRY(brought->SetFiles(run.Life, {file}));
+            chosen = std::move(*brought);
+          }
       }
       input = TRY(std::move(chosen));
+      (void)input->Call(run.Life, "function () { this.setAttribute('data-ql-skip', '') }");  // it is no other question
       return {};
     };
     const auto holds = [&] {
@@ -167,7 +199,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     if (!input->Call<bool>(run.Life, showsFile).value_or(true))
       untilNoticed(run, noticed, [&] {
         (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
-        (void)choose();
+        (void)input->SetFiles(run.Life, {file});
       });
     if (watched && run.Permit)
       if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)

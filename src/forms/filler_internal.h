@@ -165,6 +165,8 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);
 
+// Leaves one place for the résumé where a page has several.
+void onePlaceForResume(const FillerState& state, std::vector<Control>& controls);
 // The control that must be the résumé's place though its words don't say so; empty when there is none, or no doubt.
 std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls);
 

@@ -263,6 +263,28 @@ TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   EXPECT_EQ(outcome.Unfilled.size(), 1u);
 }
 
+// A link may bring up the field, or a menu with ways to give the file: it is one place for the résumé all the same.
+TEST_F(Fills, AFileWhereverItsPlaceLeads) {
+  const std::pair<std::string_view, std::string_view> pages[] = {
+      {"the field",
+       R"(<form><a href="#" onclick="box.hidden = false; this.hidden = true; return false">Upload your résumé</a>
+        <div id=box hidden><label>Résumé <input type=file name=cv></label></div><label>Name <input name=n></label></form>)"},
+      {"a menu", R"(<form><h3 id=h>Add resume *</h3><button type=button aria-haspopup=true aria-labelledby=h
+        onclick="menu.hidden = !menu.hidden">Select</button><input type=file name=cv id=cv
+        onchange="says.textContent = files[0].name" style="display:none"><b id=says></b><label>Name
+        <input name=n></label></form><div id=menu hidden style="position:absolute;background:#fff"><p>Dropbox</p>
+        <label for=cv>My computer</label></div>)"},
+  };
+  for (const auto& [what, page] : pages) {
+    SCOPED_TRACE(what);
+    open(page);
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["cv"], "resume.pdf");
+    EXPECT_EQ(std::ranges::count(outcome.Fields, "file", &FieldResult::FieldType), 1);
+    EXPECT_TRUE(outcome.Unfilled.empty());
+  }
+}
+
 TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   open(R"(<form><p>* Required</p><label>First name *<input name=first></label>
     <div><p>How good is your SQL? *</p><div><b style="cursor:pointer">★</b><b style="cursor:pointer">★</b></div></div>
