@@ -81,6 +81,26 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   return SavedFor{asked.intent, std::move(held), asked.reading.reversed};
 }
 
+// The words that tell what a question is about, by their first letters: without those that only ask.
+Words toldWords(std::string_view question) {
+  static const WordIndex asking = [] {
+    constexpr std::string_view all = R"(
+      have hold possess own able can could would will willing may must need when how what where there any current currently
+      valid full clean with without like prefer work working own
+      tem ten possui pode consegue aceita aceitaria disposto disposta disponibilidade trabalhar voce ja como quando
+      tiene tienes dispone dispones puede puedes podria podrias acepta aceptas aceptaria aceptarias dispuesto dispuesta
+      disponibilidad trabajar tus propio propios quando cuando)";
+    const auto words = text::fields(all);
+    return WordIndex({words.begin(), words.end()});
+  }();
+  Words told;
+  for (const std::string& word : questionWords(Normalize(withoutCodes(question))))
+    if (asking.find(word) < 0) told.push_back(word == "lb" || word == "lbs" ? "pound" : word.substr(0, 5));
+  std::ranges::sort(told);
+  told.erase(std::ranges::unique(told).begin(), told.end());
+  return told;
+}
+
 }  // namespace
 
 std::string opposite(std::string_view answer) {
@@ -120,6 +140,8 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       last[answer.Key] = &answer;
   // A question that is only worded alike may get an answer, unless several such questions have different ones.
   const auto offer = [&](std::string_view question, const std::string& text) {
+    if (Words words = toldWords(question); !words.empty())
+      saved_.push_back({std::move(words), negates(question, tongueOf(question, homeCountry)), text});
     std::string wording = wordingOf(question);
     if (!hasWords(wording)) return;
     const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
@@ -137,8 +159,11 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (kept == last.end() || kept->second != &answer) continue;
     const std::string text(text::trim(answer.Text));
     byKey_[answer.Key] = text;
-    const bool own = answer.Key.starts_with("q_");
     const auto [base, scope] = profile::SplitScopedKey(answer.Key);
+    // A row that no subject has is a question of its own, however he came to write it down.
+    const bool own =
+        std::ranges::none_of(subjects(), [&](const Subject& one) { return one.key == base && !base.empty(); }) &&
+        subjectNamed(base) == nullptr && !base.ends_with("_job");
     if (own && isSaidToOne(scope)) {
       const auto [said, fresh] = saidTo.try_emplace(base, &answer);
       if (!fresh) {
@@ -206,6 +231,22 @@ bool Candidate::everDenied(std::string_view intent) const {
     return profile::SplitScopedKey(saved.first).Base == key && PolarityOf(Normalize(saved.second)) == Polarity::No;
   };
   return std::ranges::any_of(byKey_, denies) || std::ranges::any_of(bySubject_, denies);
+}
+
+const std::string* Candidate::nearest(std::string_view question) const {
+  if (saved_.empty()) return nullptr;
+  const Words words = toldWords(question);
+  const bool denies = negates(question, tongueOf(question, homeCountry));
+  const std::string* found = nullptr;
+  for (const Saved& one : saved_) {
+    // One of them says all that the other one does, and not much more.
+    const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
+    const bool part = shared == words.size() || shared == one.words.size();
+    if (one.denies != denies || shared < 2 || !(part ? 2 * shared >= all : 4 * shared >= 3 * all)) continue;
+    if (found && !text::equalFold(*found, one.text)) return nullptr;
+    found = &one.text;
+  }
+  return found;
 }
 
 const std::string* Candidate::forWording(std::string_view wordingKey) const {

@@ -45,6 +45,9 @@ class Candidate {
   // For a question that says the same in other words. None when several such questions have different answers.
   const std::string* forWording(std::string_view wordingKey) const;
 
+  // For a question that asks the same in a few other words. None when two such have different answers.
+  const std::string* nearest(std::string_view question) const;
+
   // What the profile implies ("Yes" to remote work when that is what he looks for), and the default answers; or empty.
   std::string_view suggested(std::string_view key) const { return textOf(suggested_, key); }
   std::string_view byDefault(std::string_view key) const { return textOf(defaults_, key); }
@@ -63,6 +66,12 @@ class Candidate {
   }
   Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_, assumed_;
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
+  struct Saved {
+    std::vector<std::string> words;  // see toldWords
+    bool denies;
+    std::string text;
+  };
+  std::vector<Saved> saved_;
   std::unordered_map<std::string, std::optional<std::string>, text::Hash, std::equal_to<>> byWording_;
 };
 

@@ -11,7 +11,7 @@
 namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
-  if (!asked.control.Options.empty() && !asked.control.Multiple)
+  if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     if (Value known = answer(listedKnowledge(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));

@@ -45,6 +45,7 @@ std::vector<std::string> answersTo(const Control& asked) {
 std::string given(const Resolver& resolver, const Control& asked) {
   const store::FieldResult field = resolver.Describe(asked);
   const Value value = resolver.Want(field.Intent, field.Label, asked);
+  if (value.Loose) return "";                                 // only offered to him
   if (field.Intent == IntentSalary && asked.Options.empty())  // however it is written
     if (std::string amount = AmountText(value.Text); !amount.empty()) return amount;
   if (!value || asked.Options.empty()) return value.Text;

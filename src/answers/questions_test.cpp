@@ -386,6 +386,27 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
 }
 
+// Whatever the profile lists is known by its name, in every trade. Whom he cares for he needn't be himself.
+TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
+  profile::Profile profile = answered();
+  profile.Skills = {"Telemetry", "Wound care", "Diabetes education", "Blueprint reading"};
+  profile.Certs = {"ACLS, American Heart Association", "Forklift operator licence", "First aid, valid until 2020"};
+  profile.Experience = {{.Company = "Mercy", .Title = "Staff Nurse, Cardiology Ward", .Start = "2015-01"}};
+  const auto answer = [&](const char* label) {
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+    const Control asked = control("radio", label, yesNo);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  for (const char* const known :
+       {"Are you ACLS certified?", "Do you have a forklift license?", "Are you trained in wound care?",
+        "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?"})
+    EXPECT_EQ(answer(known), "Yes") << known;
+  for (const char* const open :
+       {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",
+        "Do you have a first aid certificate?", "Are you a doctor?", "Are you certified in telemetry?"})
+    EXPECT_EQ(answer(open), "") << open;
+}
+
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   expectAll({
       {"text", "Email", {}, "nora@example.com"},

@@ -53,6 +53,15 @@ std::string_view mostlyAbout(const Said& said, std::string_view company, Tongue 
   return most >= 2 && most > 1.3 * next ? found : std::string_view();
 }
 
+// The subjects one of whose needed words a normalised text holds.
+Lexicon::Subjects neededBy(std::string_view normal) {
+  Lexicon::Subjects needed;
+  eachWord(normal, [&](size_t from, size_t to) {
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { needed |= uses.needed; });
+  });
+  return needed;
+}
+
 }  // namespace
 
 Recognised recognise(std::string_view kind, const std::vector<std::string_view>& texts, const Said& said,
@@ -65,8 +74,12 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
   if (const std::string_view intent = mostlyAbout(said, company, tongue); !intent.empty()) return {intent, true, true};
   if (guesses.empty()) return {};
   const Subject* const first = subjectNamed(guesses[0]);
-  const bool his =
-      first && first->is(trait::onlyHis) && (first->holds != Holds::Company || aboutCompany(said.all, company, true));
+  // "¿Puedes trabajar fines de semana?" speaks of no permission.
+  const int row = rowOf(guesses[0]);
+  const bool speaks =
+      !first || first->words.needs.empty() || row < 0 || neededBy(Normalize(said.all)).test(size_t(row));
+  const bool his = first && first->is(trait::onlyHis) && speaks &&
+                   (first->holds != Holds::Company || aboutCompany(said.all, company, true));
   return {his ? guesses[0] : std::string_view(), true, false};
 }
 
@@ -89,10 +102,7 @@ bool Sole::isTrueAnywhere() const {
 }
 
 std::vector<std::string_view> factsNamed(std::string_view normal) {
-  Lexicon::Subjects named;
-  eachWord(normal, [&](size_t from, size_t to) {
-    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t) { named |= uses.needed; });
-  });
+  const Lexicon::Subjects named = neededBy(normal);
   std::vector<std::string_view> facts;
   const auto& rows = subjects();
   for (size_t row = 0; row < rows.size(); ++row)

@@ -219,6 +219,11 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
       turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->forWording(wordingOf(label)));
+  if (!alike) {
+    alike = answer(candidate_->nearest(label));
+    // "When" wants no yes.
+    if (typesText(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks)) return {};
+  }
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);
   return inForm(std::move(alike));

@@ -277,6 +277,10 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   EXPECT_EQ(want(saved, job, "DO YOU OWN A BICYCLE"), "Yes (answer_bank)");
   EXPECT_EQ(want(saved, job, "Do you currently own any bicycle?"), "Yes (answer_bank, loose)");
   EXPECT_EQ(want(saved, job, "Your favorite colour"), "");  // two answers
+  const Answers shift{answered("Can you lift 50 pounds?", "Yes"), answered("Which shift do you prefer?", "Evening")};
+  EXPECT_EQ(want(shift, job, "Are you able to lift up to 50 lbs?"), "Yes (answer_bank, loose)");
+  EXPECT_EQ(want(shift, job, "Are you able to lift 80 pounds?"), "");
+  EXPECT_EQ(want(shift, job, "Are you unable to lift 50 pounds?"), "");
   EXPECT_EQ(want(saved, job, control("checkbox", "Own bicycle", {"Own bicycle"})), "");
   EXPECT_EQ(want({{"email", "Email", "old@example.com"}}, job, "Email"), "nora@example.com (profile)");
 }

@@ -22,7 +22,7 @@ constexpr std::string_view same[]{
     "manager management gerente gestor gestora gestao gerencia gestion",
     "coordinator coordenador coordenadora coordinador coordinadora",
     "director diretor diretora directora",
-    "assistant assistente auxiliar asistente aide ajudante ayudante",
+    "assistant assistente auxiliar asistente aide ajudante ayudante helper",
     "technician tecnico tecnica",
     "specialist especialista",
     "architect arquiteto arquiteta arquitecto arquitecta",
@@ -149,13 +149,18 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
          std::ranges::includes(alike(own), alike(wanted));
 }
 
+bool isKin(std::string_view one, std::string_view other) {
+  const auto same = size_t(std::ranges::mismatch(one, other).in1 - one.begin());
+  return one == other || (same > 3 && 5 * same >= 3 * std::min(one.size(), other.size()) &&
+                          same + 6 >= std::max(one.size(), other.size()));
+}
+
 bool tellsOf(std::string_view title, std::string_view work) {
   const std::string own = Normalize(title), asked = Normalize(work);
   const auto words = text::fields(own), named = text::fields(asked);
   const auto told = [&](std::string_view word) {
-    return between().find(word) >= 0 || std::ranges::any_of(words, [&](std::string_view one) {
-             return one == word || (word.size() > 4 && one.size() > 4 && one.substr(0, 5) == word.substr(0, 5));
-           });
+    return between().find(word) >= 0 ||
+           std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
   };
   // "Engineering" alone says nothing of which.
   const auto tells = [](std::string_view word) {

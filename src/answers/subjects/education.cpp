@@ -55,6 +55,34 @@ bool namesCourse(std::string_view normal) {
   return std::ranges::any_of(courseNames(), [&](const auto& name) { return text::contains(padded, name.first); });
 }
 
+bool asksForHighest(std::string_view normal) {
+  static const Phrases highest{"highest",      "mais alto", "mais alta", "mais elevado",
+                               "mais elevada", "maior",     "mas alto",  "mas alta"};
+  return highest.in(normal) != 0;
+}
+
+// The finished education that a question is about: one of the level that it names, else the highest.
+const profile::Education* educationFor(const Asked& asked) {
+  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
+  const profile::Education* found = nullptr;
+  int rank = -1;
+  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const bool any = asksForHighest(Normalize(asked.all));
+  static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
+  const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  for (const profile::Education& entry : asked.profile().Education) {
+    if (entry.End.empty() || entry.End > today) continue;
+    const std::set<int> ranks = profile::EducationRanks(entry);
+    // Who is asked for his degree doesn't name the course that he took after it.
+    const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
+              own = highest == 35 && named.empty() && !any ? 25 : highest;
+    if (own <= rank || (!named.empty() && !named.contains(own))) continue;
+    rank = own;
+    found = &entry;
+  }
+  return found;
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level{"level",          "highest",    "degree",     "education",    "qualification",
@@ -76,13 +104,24 @@ Value educationLevel(const Asked& asked) {
         std::ranges::any_of(own, [](const auto& entry) { return HasPhrase(Normalize(entry.Degree), "licenciatura"); });
     return own.empty() ? Value() : answer(has ? "Yes" : "No", fromProfile);
   }
+  const profile::Education* const entry = educationFor(asked);
+  if (entry && typesText(asked.control)) {
+    // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
+    static const Phrases rank{"level",        "highest",     "nivel",      "grau",
+                              "escolaridade", "escolaridad", "attainment", "maxima"};
+    if (!rank.in(normal))
+      return answer(entry->Field.empty() || text::contains(Normalize(entry->Degree), Normalize(entry->Field))
+                        ? entry->Degree
+                        : fmt::format("{} {}", entry->Degree, entry->Field),
+                    fromProfile);
+  }
+  // Of a course after school nobody may know how high it counts.
+  const auto& all = asked.profile().Education;
+  const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
+    return entry && one.End > entry->End && profile::EducationRanks(one).empty();
+  });
+  if (unranked && profile::EducationRanks(*entry) == std::set{10}) return {};
   return asked.known.general(IntentEducationLevel);
-}
-
-bool asksForHighest(std::string_view normal) {
-  static const Phrases highest{"highest",      "mais alto", "mais alta", "mais elevado",
-                               "mais elevada", "maior",     "mas alto",  "mas alta"};
-  return highest.in(normal) != 0;
 }
 
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
@@ -151,28 +190,6 @@ std::optional<std::string_view> learnEducation(Given& given) {
 }
 
 // ---- subjects -----------------------------------------------------------------------------------------------------
-
-// The finished education that a question is about: one of the level that it names, else the highest.
-const profile::Education* educationFor(const Asked& asked) {
-  if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
-  const profile::Education* found = nullptr;
-  int rank = -1;
-  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const bool any = asksForHighest(Normalize(asked.all));
-  static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
-  const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
-  for (const profile::Education& entry : asked.profile().Education) {
-    if (entry.End.empty() || entry.End > today) continue;
-    const std::set<int> ranks = profile::EducationRanks(entry);
-    // Who is asked for his degree doesn't name the course that he took after it.
-    const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
-              own = highest == 35 && named.empty() && !any ? 25 : highest;
-    if (own <= rank || (!named.empty() && !named.contains(own))) continue;
-    rank = own;
-    found = &entry;
-  }
-  return found;
-}
 
 // The course that a degree is in, or its field where that has no name of its own: "Business Administration" for one in
 // supply chains.
@@ -262,6 +279,10 @@ std::string countryOfSchool(const Asked& asked, const profile::Education& entry)
 std::string school(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
   if (!entry || opensWithVerb(asked.question) || !aboutStudies(asked)) return "";
+  // Nobody has a degree of his high school.
+  static const Phrases higher{"university", "college",  "universidade", "faculdade", "universidad",  "graduou",
+                              "graduado",   "graduada", "formou",       "licenciou", "licenciatura", "graduacao"};
+  if (higher.in(Normalize(asked.question)) && profile::EducationRanks(*entry) == std::set{10}) return "";
   if (asked.control.Options.empty()) return entry->School;
   const std::string own = Normalize(entry->School), initials = initialsOf(entry->School);
   const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };

@@ -144,11 +144,16 @@ std::string yearsWith(const Asked& asked) {
   bool least = false;                            // other positions may have been about it, too
   if (years.empty()) {
     const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
-    const auto called = [&](const profile::Experience& role) { return holdsTitle(role.Title, title); };
-    const auto tells = [&](const profile::Experience& role) { return called(role) || tellsOf(role.Title, about); };
     static const Phrases as{"as", "como"};
+    const bool inTitle = as.in(Normalize(asked.question)) != 0;
+    const auto called = [&](const profile::Experience& role) {
+      const std::set<std::string> own = titleWords(role.Title);
+      return holdsTitle(role.Title, title) ||
+             (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
+    };
+    const auto tells = [&](const profile::Experience& role) { return called(role) || tellsOf(role.Title, about); };
     const auto& roles = asked.profile().Experience;
-    const bool exactly = as.in(Normalize(asked.question)) && std::ranges::any_of(roles, called);
+    const bool exactly = inTitle && std::ranges::any_of(roles, called);
     years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
     least = !exactly && !std::ranges::all_of(roles, tells);
   }
@@ -270,7 +275,9 @@ std::vector<Subject> experienceSubjects() {
        .holds = Holds::Tool,
        .words =
            {.also = shared::employer | shared::stated | shared::numbers,
-            .own = together({ofYears, R"(used using use experience_with commercial usa llevas usando trabajando how_long
+            .own = together(
+                {ofYears,
+                 R"(has_trabajado trabajado como used using use experience_with commercial usa llevas usando trabajando how_long
                     longer more_than or_more minimum ou_mais mais_de o_mas mas_de for_more_than over production
                     commercially development programming programmed coding coded years_of_use experience_in
                     experience_using practical practice real_world industry software tool utiliza utilizou programa

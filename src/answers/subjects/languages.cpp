@@ -421,11 +421,18 @@ std::string languages(const Asked& asked) {
 // The one language that he grew up with. Who names two knows himself which is meant.
 std::string nativeLanguage(const Asked& asked) {
   std::vector<const Spoken*> own;
+  std::string_view written;
   for (const profile::Language& language : asked.profile().Languages) {
     if (!profile::LanguageRanks(language.Level).contains(5)) continue;
-    if (!own.empty()) return "";
+    if (!written.empty()) return "";
+    written = language.Name;
     own = languagesIn(language.Name);
   }
+  // One that no table has is called as he calls it.
+  if (own.empty() && !written.empty())
+    return asked.control.Options.empty()
+               ? std::string(written)
+               : labelAt(Labels(asked.control.Options), chooseLabel(written, Labels(asked.control.Options)));
   if (own.size() != 1) return "";
   if (asked.control.Options.empty()) return languageIn(own[0]->english, asked.tongue);
   if (std::string label = onlyOption(
