@@ -65,6 +65,8 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"needs_review", Obstacle::Fault, "fields need review"},
     {"not_sent", Obstacle::Fault, "the page sent nothing"},
     {"other_answer", Obstacle::Fault, "the page had another answer than the review"},
+    {"refused", Obstacle::Fault, "refused by the site"},
+    {"code", Obstacle::Account, "a code that the site has sent by email"},
     {"unconfirmed", Obstacle::Fault, "no confirmation"},
     {"failed", Obstacle::Fault, "a failure"},  // any other error
 };
@@ -165,5 +167,17 @@ inline const Error ErrOtherAnswer =
            i18n::E("apply: nothing was sent: the page had another answer than you reviewed",
                    "apply: nada foi enviado: a página tinha outra resposta que não a revisada"),
            {ErrNothingSent});
+
+// The site itself has answered the application, and hasn't taken it: whatever was sent, the employer doesn't have it.
+inline const Error ErrRefused =
+    EndsAs(Kind("refused"), i18n::E("the site refused the application", "o site recusou a candidatura"));
+// It takes it only with a code, which it has sent to the candidate, and he isn't there.
+inline const Error ErrCodeWanted = EndsAs(Kind("code"),
+                                          i18n::E("not sent: the site asks for a code that it has emailed to you",
+                                                  "não enviada: o site pede um código que enviou ao seu e-mail"),
+                                          {ErrRefused});
+
+// Whether the employer surely hasn't got the application, though its final button was clicked.
+inline bool SurelyNotSent(const Error& error) { return error.is(ErrNothingSent) || error.is(ErrRefused); }
 
 }  // namespace quillon::adapters

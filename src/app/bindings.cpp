@@ -97,7 +97,7 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   // ---- questions of application forms
   page.Bind("CommonQuestions", features.FormQuestions, &FormQuestions::CommonQuestions);
   page.Bind("SaveFieldAnswers", features.FormQuestions, &FormQuestions::SaveFieldAnswers);
-  page.Bind("GetQuestionInbox", features.FormQuestions, &FormQuestions::GetQuestionInbox);
+  table.Pipeline("GetQuestionInbox", &Service::QuestionInbox);
   page.Bind("SkipInboxQuestion", features.FormQuestions, &FormQuestions::SkipInboxQuestion);
   page.Bind("SkippedQuestions", features.FormQuestions, &FormQuestions::SkippedQuestions);
   table.Pipeline("FieldAnswersNow", &Service::AnswersNow);
@@ -179,6 +179,7 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Pipeline("AcceptAutoAuthorization", &Service::AcceptAutoAuthorization);
   table.Pipeline("ResumeAuto", &Service::ResumeAuto);
   table.Pipeline("ApplyYourselfJobs", &Service::ApplyYourselfJobs);
+  table.Pipeline("WaitingJobs", &Service::WaitingJobs);
   page.Bind(
       "PauseAuto", std::function<Result<pipeline::AutoStatus>()>([&core] {
         return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });

@@ -13,8 +13,6 @@ class FormQuestions {
   Result<OnboardingState> SaveFieldAnswers(std::vector<answers::LearnedAnswer> given);
   Result<answers::CommonQuestions> CommonQuestions();
 
-  // Without the questions that the user skipped, unless a form insists on them, and without jobs that ask nothing else.
-  Result<pipeline::QuestionInbox> GetQuestionInbox();
   // By the question's id, or by its wording: "q:" and a label in small letters.
   Result<void> SkipInboxQuestion(std::string question);
   Result<std::vector<std::string>> SkippedQuestions();

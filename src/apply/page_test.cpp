@@ -524,6 +524,33 @@ TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
   EXPECT_FALSE(SubmitButton(run, {.ButtonText = "^send$"}));
 }
 
+// Lists drawn by the page keep a nameless field for the browser's own check.
+TEST_F(Sending, AListThatIsStillOpenIsOneQuestion) {
+  open(R"(<form id=form><label id=q for=Q>Favourite colour*</label><div><div><div>Select...</div>
+    <input id=Q role=combobox aria-labelledby=q aria-required=true></div>
+    <input required tabindex=-1 aria-hidden=true style="opacity: 0; position: absolute"></div><button id=send>Submit</button></form>)");
+  const auto outcome = RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}});
+  EXPECT_FALSE(outcome.Err);
+  ASSERT_EQ(outcome.Fields.size(), 1u);
+  EXPECT_EQ(outcome.Fields[0].Label, "Favourite colour");
+}
+
+// Whoever has described the site knows forms of one page only.
+TEST_F(Sending, AStepMoreThanDescribedIsFilledInToo) {
+  open(R"(<form id=form><label>Full name* <input name=name></label><button type=button id=on>Next</button></form>
+    <script>document.querySelector('#on').onclick = () => { form.innerHTML =
+      '<label>Favourite colour* <input name=colour required></label><button id=send>Submit</button>' }</script>)");
+  const FormPlan plan{.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}};
+  const auto outcome = RunForm(run, plan);
+  EXPECT_FALSE(outcome.Err) << outcome.Err->text();
+  EXPECT_EQ(outcome.Unfilled.size(), 1u);
+
+  open("<form id=form><label>Full name* <input name=name></label></form>");
+  const auto none = RunForm(run, plan);
+  ASSERT_TRUE(none.Err) << "a submit would find no button either";
+  EXPECT_TRUE(none.Err->is(ErrNoButton));
+}
+
 TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   constexpr std::string_view page =
@@ -641,7 +668,7 @@ TEST_F(Sending, NeedsNewProof) {
        "post('/no').then(() => say('Got it'))",
        "",
        {},
-       "the server rejected the submission (HTTP 422 from http://employer.test/no)"},
+       "the site refused the application: Got it (HTTP 422)"},
       {"a lost send", "post('/lost')", "", {}, "the submission request failed (POST http://employer.test/lost)"},
       {"the site's own words against it",
        "this.after(Object.assign(document.createElement('p'), {className: 'err', textContent: 'Name is taken'}))",

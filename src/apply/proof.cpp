@@ -1,5 +1,7 @@
 #include "apply/proof.h"
 
+#include <set>
+
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
@@ -111,7 +113,7 @@ bool contradicts(const PageView& after, const PageBefore& before, const Proof& p
   if (after.Leftover && politeness().matches(proof.Text)) return true;
   if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
-  if (HasTrouble(after, before)) return true;
+  if (!TroubleIn(after, before).empty()) return true;
   const bool signIn = (after.Login && !before.Login) || said(signInFirst(), after.Body).size() > before.SignInHits;
   // Who has received an application may offer to sign in and follow it.
   return signIn && (proof.FormGone || politeness().matches(proof.Text));
@@ -159,6 +161,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
   if (!spec.SuccessText.empty())
     if (const auto pattern = Pattern::parse(spec.SuccessText))
       before.SuccessTextHits = said(*pattern, view->Body).size();
+  before.Body = std::move(view->Body);
   return before;
 }
 
@@ -175,8 +178,21 @@ std::string RefusedWith(const PageView& after, const PageBefore& before) {
   return sentences.size() > before.RefusalHits ? shortened(sentences.back()) : "";
 }
 
-bool HasTrouble(const PageView& after, const PageBefore& before) {
-  return said(troubles(), after.Body).size() > before.TroubleHits;
+std::string NewsIn(const PageView& after, const PageBefore& before) {
+  std::set<std::string_view> known;
+  for (const std::string_view line : text::split(before.Body, "\n")) known.insert(text::trim(line));
+  std::vector<std::string> news;
+  for (const std::string_view line : text::split(after.Body, "\n"))
+    if (known.insert(text::trim(line)).second) news.emplace_back(text::trim(line));
+  return shortened(text::join(news, " "));
+}
+
+bool Thanks(const PageView& after, const PageBefore& before) {
+  return said(thankYou(), after.Body).size() > before.ThankYouHits;
+}
+
+std::string TroubleIn(const PageView& after, const PageBefore& before) {
+  return shortened(newWords(troubles(), after.Body, before.TroubleHits, false).value_or(""));
 }
 
 std::string PageBefore::Summary() const {
@@ -223,6 +239,15 @@ bool isRefused(const guard::SentRequest& send) { return send.Status < 0 || send.
 Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);
   Answered answered{.Sent = !sends.empty()};
+  const bool anyMarked = std::ranges::any_of(sends, &guard::SentRequest::Marked);
+  const auto all = [&](int from) {
+    return answered.Sent && std::ranges::all_of(sends, [&](const guard::SentRequest& send) {
+             constexpr int timedOut = 408;
+             return send.Marked < anyMarked || (send.Status >= from && send.Status < 500 && send.Status != timedOut);
+           });
+  };
+  answered.Settled = all(200);
+  answered.Declined = all(400);
   // What a site was sent once more counts as it was answered last.
   for (size_t i = 0; i < sends.size();) {
     const auto same = [&](const guard::SentRequest& later) {

@@ -39,7 +39,7 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 
 // What counts as old, because it showed before the click.
 struct PageBefore {
-  std::string URL, Title, Heading, Errors;
+  std::string URL, Title, Heading, Errors, Body;
   size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0, RefusalHits = 0;
   StepErrors Objections;           // of the form against its answers
   std::vector<bool> SuccessShown;  // of each selector
@@ -54,7 +54,11 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec);
 std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec& spec, const PageBefore& before);
 // A sentence of the page after the click that refuses the application, or empty: "This position has been filled".
 std::string RefusedWith(const PageView& after, const PageBefore& before);
-bool HasTrouble(const PageView& after, const PageBefore& before);  // it says that something went wrong
+bool Thanks(const PageView& after, const PageBefore& before);            // it thanks for an application
+std::string TroubleIn(const PageView& after, const PageBefore& before);  // what it says went wrong; empty: nothing
+
+// What the page says now that it didn't before, shortened.
+std::string NewsIn(const PageView& after, const PageBefore& before);
 
 // How the site answered what was sent since the click. Pages send other things too: what counts clicks is left out, and
 // where something held the candidate's own data, that was the application.
@@ -64,6 +68,9 @@ struct Answered {
   std::optional<guard::SentRequest> Refused;
   bool Waiting = false, AllTaken = false;  // of all that isn't a mere counter
   std::optional<guard::SentRequest> AnyRefused;
+  // Whether the site has answered whatever may have been the application, each time; and each time with a refusal. Who
+  // breaks down over it, or never answers, may have it all the same.
+  bool Settled = false, Declined = false;
 };
 Answered AnswerOf(std::vector<guard::SentRequest> sends);
 bool IsCounter(std::string_view address);  // of visits, clicks and the like

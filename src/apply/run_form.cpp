@@ -132,6 +132,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
                         .Tried = SubmitTried(submit),
                         .Fallback = Worded(submit.FallbackBy),
                         .Outline = forms::OutlineOf(run, submit.Root)});
+  if (walk.Final && !finalControl(run, submit)) return fail(ErrNoButton);  // a submit would end the same
   sayWhatIsThere(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};

@@ -78,7 +78,7 @@ class Walker {
  private:
   // Ends where the form ends, where the user must look first, or where nothing leads on.
   Result<void> steps() {
-    const int most = !wizard ? 1 : wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps;
+    const int most = wizard && wizard->MaxSteps > 0 ? wizard->MaxSteps : usualSteps;
     for (;; ++result.Step) {
       run.Step = result.Step;
       const size_t before = stepStart = filler.Fields.size();
@@ -88,7 +88,9 @@ class Walker {
       if (filler.ResumeRejected()) return {};
 
       auto controls = find();
-      if (!wizard || result.Step >= most) return finish(controls);
+      // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
+      const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
+      if (onePage || result.Step >= most) return finish(controls);
       bool byService = false;
       if (controls.Next.empty())
         for (const auto& [id, role] : filler.Map.Roles)
@@ -268,11 +270,11 @@ class Walker {
   StepControls find() {
     static const std::string script = browser::PageScript(scripts::findControls);
     std::vector<std::string> next;
-    std::string_view nextText, reviewText;
+    std::string_view nextText = NextText, reviewText = ReviewText;
     if (wizard) {
       next = wizard->Next;
-      nextText = wizard->NextText.empty() ? NextText : std::string_view(wizard->NextText);
-      reviewText = wizard->ReviewText.empty() ? ReviewText : std::string_view(wizard->ReviewText);
+      if (!wizard->NextText.empty()) nextText = wizard->NextText;
+      if (!wizard->ReviewText.empty()) reviewText = wizard->ReviewText;
     }
     return LookAt<StepControls>(run, script, filler.Spec.Root, next, nextText, reviewText, submit.Buttons,
                                 AnyOf({submit.ButtonText, SubmitText}))

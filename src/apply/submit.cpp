@@ -82,7 +82,7 @@ Result<browser::Element> controlOf(forms::Run& run, const SubmitSpec& spec) {
                       .Tried = SubmitTried(spec),
                       .Fallback = Worded(control ? spec.FallbackBy : FoundBy::Nobody),
                       .Outline = forms::OutlineOf(run, spec.Root)});
-  if (!control) return fail("apply: submit button not found");
+  if (!control) return fail(ErrNoButton);
   return std::move(*control);
 }
 
@@ -147,6 +147,7 @@ class Confirmation {
       if (view && view->Code && !before.Code) {
         // The code is sent by the user's own click, and each page that asks for it is shut at first.
         (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
+        if (!run.Watched) return fail(adapters::ErrCodeWanted);
         if (!code) awaitCode(now);
         if (now >= until) return codeMissed();
         TRY(run.Sleep(500ms));
@@ -163,7 +164,7 @@ class Confirmation {
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
         const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
         if (!code && refuses && now - start > refusalPatience)
-          return fail("apply: form rejected the submission: {}", view->Errors);
+          return answer.Settled ? refused(view->Errors) : fail("apply: form rejected the submission: {}", view->Errors);
       }
       if (isLate(answer, now)) {
         if (code) return codeMissed();
@@ -181,14 +182,23 @@ class Confirmation {
     code = true;
     until = now + codeLimit;
     (void)run.Life.extend(codeLimit + 1min);
-    if (run.Watched) (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
+    (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
     run.Progress("code", "");
   }
   static std::unexpected<Error> codeMissed() {
     return fail("{}: the site asked for the code it emailed, and it wasn't entered in time", ErrNoConfirmation);
   }
 
-  static std::unexpected<Error> refusal(const guard::SentRequest& send) {
+  // In the site's own words, where it has any.
+  static std::unexpected<Error> refused(std::string_view words) {
+    return words.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, words);
+  }
+  std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
+    if (answer.Declined) {
+      const auto view = ViewPage(run, spec);
+      const std::string words = view ? NewsIn(*view, before) : "", status = fmt::format("HTTP {}", send.Status);
+      return refused(words.empty() ? status : fmt::format("{} ({})", words, status));
+    }
     if (send.Status <= 0)
       return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, send.Method, WithoutQuery(send.URL));
     return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, send.Status,
@@ -202,18 +212,20 @@ class Confirmation {
     }
     if (!refusedSince) refusedSince = now;
     if (now - *refusedSince <= refusalPatience) return {};
-    return refusal(*answer.Refused);
+    return refusal(answer, *answer.Refused);
   }
 
   // A page that objects to an answer sends nothing, and one that won't have the application says so beside its thanks.
   Result<void> checkObjection(const PageView& view, const Answered& answer) const {
     if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
       return fail("{}: {}", ErrNoConfirmation, refusal);
-    if (!stayedHere(view, answer)) return {};
-    const std::vector<std::string> news = ObjectionsSince(run, spec, before);
-    if (news.empty()) return {};
-    return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent,
-                        text::join(news, "; "));
+    const bool stayed = stayedHere(view, answer);
+    if (!stayed && !(answer.Settled && view.Root && !view.Covered && !Thanks(view, before))) return {};
+    std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
+    if (words.empty() && !stayed) words = TroubleIn(view, before);
+    if (words.empty()) return {};
+    if (!stayed) return refused(words);
+    return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
   }
 
   // Whether nothing has left the tab since the click. What a page says to its site past all requests would have changed
@@ -221,7 +233,7 @@ class Confirmation {
   bool stayedHere(const PageView& view, const Answered& answer) const {
     if (answer.Sent || view.URL != before.URL) return false;
     if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have gone as a step
-    return view.Root || (!heldBack().empty() && HasTrouble(view, before));
+    return view.Root || (!heldBack().empty() && !TroubleIn(view, before).empty());
   }
   std::string heldBack() const {
     const auto blocked = run.Guard->Blocked();
@@ -281,7 +293,7 @@ class Confirmation {
   }
 
   std::unexpected<Error> unconfirmed(const Answered& answer) {
-    if (answer.AnyRefused) return refusal(*answer.AnyRefused);
+    if (answer.AnyRefused) return refusal(answer, *answer.AnyRefused);
     const auto view = ViewPage(run, spec);
     if (!view) return fail(ErrNoConfirmation);
     if (ShowsCaptchaFrame(run))
@@ -366,6 +378,11 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
 
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   const std::string others = outcome.Submitted ? "" : text::join(run.Guard->HeldBack(), "; ");
+  if (others.empty() && outcome.Err && outcome.Err->is(adapters::ErrRefused)) {
+    run.Guard->Close();
+    outcome.Clicked = false;
+    return;
+  }
   if (others.empty() && !(outcome.Err && outcome.Err->is(adapters::ErrNothingSent))) return;
   run.Guard->Close();  // the page may think better of it: nothing leaves any more
   outcome.Clicked = outcome.Clicked && AnswerOf(run.Guard->Submits()).Sent;

@@ -7,6 +7,8 @@ namespace quillon::apply {
 
 struct PageBefore;
 
+inline const Error ErrNoButton = adapters::EndsAs(adapters::Kind("no_form"), "apply: submit button not found");
+
 // How a form is sent, and what proves that it arrived.
 struct SubmitSpec {
   std::vector<std::string> Buttons;     // selectors, tried in order
@@ -56,9 +58,9 @@ Result<void> OpenSends(forms::Run& run, const forms::Permit& permit, forms::Outc
 Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each = {});
 
-// At the end of a run, whatever its flow made of it: when the page sent nothing (ErrNothingSent), or the guard kept
-// here what said something else than the form was filled in with, then nothing will leave the tab any more. The click
-// counts as none, unless something else had left already.
+// At the end of a run, whatever its flow made of it: when the page sent nothing (ErrNothingSent), the site didn't take
+// it (ErrRefused), or the guard kept here what said something else than the form was filled in with, then nothing will
+// leave the tab any more. The click counts as none, unless something else had left already.
 void SettleClick(const forms::Run& run, forms::Outcome& outcome);
 
 }  // namespace quillon::apply

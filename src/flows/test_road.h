@@ -131,9 +131,9 @@ struct RoadTest : testing::Test {
     forms::Outcome outcome = world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
     for (const auto& field : outcome.Fields)
       EXPECT_EQ(field.Err.empty(), field.ErrKind.empty()) << "everything is decided by the kind: " << told(outcome);
-    // The click is on the disk by then, and this cause alone takes it away.
+    // The click is on the disk by then, and only that the employer surely hasn't got it takes it away.
     if (letClick && !outcome.Clicked) {
-      EXPECT_TRUE(outcome.Err && outcome.Err->is(adapters::ErrNothingSent)) << told(outcome);
+      EXPECT_TRUE(outcome.Err && adapters::SurelyNotSent(*outcome.Err)) << told(outcome);
     }
     return outcome;
   }

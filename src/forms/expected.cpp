@@ -1,5 +1,7 @@
 // What the guard is told of the answers, before the page gets them.
 #include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/wording.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -23,7 +25,7 @@ void Filler::Expect(const Control& control, const FieldResult& field, std::strin
     answer.Kind = guard::Answer::Day;
   else if (field.Intent == answers::IntentPhone && control.Options.empty())
     answer.Kind = guard::Answer::Phone;
-  else if (isPlace(field.Intent))
+  else if (isPlace(field.Intent) && answers::PolarityOf(answers::Normalize(value)) == answers::Polarity::None)
     answer.Kind = guard::Answer::Place;
   else if (control.Kind != "text" && control.Kind != "textarea")
     answer.Kind = guard::Answer::Choice;

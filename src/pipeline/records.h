@@ -123,6 +123,7 @@ struct AutoStatus {
   // While a batch runs: "choosing" (also while it waits for NextSendAt), "dry_run" or "submit", and whose form that is.
   std::string Step, Company;
   std::optional<Time> NextSendAt;
+  std::optional<Time> NextLookAt;  // while none does: when it looks again by itself, at the latest
   int64_t SentToday = 0, ApplyYourself = 0;
   std::vector<std::string> Sites;  // the job sources on whose sites it sends at all
   static void fields(auto& self, auto&& field) {
@@ -140,6 +141,7 @@ struct AutoStatus {
     field("step", self.Step);
     field("company", self.Company);
     field("nextSendAt", self.NextSendAt);
+    field("nextLookAt", self.NextLookAt);
     field("sentToday", self.SentToday);
     field("applyYourself", self.ApplyYourself);
     field("sites", self.Sites);
@@ -156,6 +158,20 @@ struct YourselfJob {
     field("reason", self.Reason);
   }
   bool operator==(const YourselfJob&) const = default;
+};
+// A queued job that automatic mode will send, but not yet.
+struct WaitingJob {
+  std::string ID, Title, Company;
+  std::string Reason;         // as above
+  std::optional<Time> Until;  // when it is tried again; none: something else must change first
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("title", self.Title);
+    field("company", self.Company);
+    field("reason", self.Reason);
+    field("until", self.Until);
+  }
+  bool operator==(const WaitingJob&) const = default;
 };
 
 // ---- jobs that the user handles himself ---------------------------------------------------------------------------

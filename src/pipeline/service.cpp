@@ -5,6 +5,7 @@
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
+#include "pipeline/automatic/waker_internal.h"
 #include "pipeline/background_internal.h"
 #include "pipeline/byhand/inbox_internal.h"
 #include "pipeline/byhand/linkedin_jobs_internal.h"
@@ -46,7 +47,10 @@ Result<void> Service::CancelPipeline(const Context&) {
 bool Service::Running() const { return parts_->runs->Running(); }
 std::shared_ptr<Scheduler> Service::NewScheduler(const Clock* clock) { return parts_->runs->NewScheduler(clock); }
 Refiltered Service::Refilter(const Context& context) { return parts_->rules->Refilter(context); }
-void Service::RefilterSoon() { parts_->rules->refilterSoon(); }
+void Service::RefilterSoon() {
+  parts_->rules->refilterSoon();
+  parts_->waker->kick(1min);  // he may still be typing
+}
 void Service::RefilterUnfinished() { parts_->rules->judgeUnfinished(); }
 void Service::StopBackground() { parts_->background->stop(); }
 
@@ -102,6 +106,7 @@ Result<std::vector<std::string>> Service::RestoreExpired(const Context&, const s
 Result<std::vector<store::ApplyRun>> Service::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                         std::string_view mode) {
   if (mode == store::ApplySubmit) (void)parts_->wishes->wantAllTheSame(context, ids);  // the page asked him
+  const Finally done([this] { parts_->waker->kick(1min); });  // he may go on to send what he has tried
   return parts_->attempts->ApplyJobs(context, ids, mode);
 }
 Result<void> Service::CancelApply(const Context&) {
@@ -126,9 +131,11 @@ Result<bool> Service::ReplaceSettings(const std::function<Result<bool>()>& work)
 // ---- automatic mode
 Result<AutoStatus> Service::GetAutoStatus(const Context& context) { return parts_->autoMode->GetAutoStatus(context); }
 Result<AutoStatus> Service::AcceptAutoAuthorization(const Context& context, std::string_view version) {
+  const Finally done([this] { parts_->waker->kick(); });
   return parts_->autoMode->AcceptAutoAuthorization(context, version);
 }
 Result<AutoStatus> Service::CheckAutoAccount(const Context& context) {
+  const Finally done([this] { parts_->waker->kick(); });
   return parts_->autoMode->CheckAutoAccount(context);
 }
 Result<AutoStatus> Service::PauseAuto(const Context& context, std::string_view reason) {
@@ -138,9 +145,13 @@ Result<AutoStatus> Service::ResumeAuto(const Context& context) { return parts_->
 Result<std::vector<YourselfJob>> Service::ApplyYourselfJobs(const Context& context) {
   return parts_->autoJobs->ApplyYourselfJobs(context);
 }
+Result<std::vector<WaitingJob>> Service::WaitingJobs(const Context& context) {
+  return parts_->autoJobs->WaitingJobs(context);
+}
 
 void Service::SignedIn(std::string_view source) {
   parts_->autoJobs->signedIn(source);
+  parts_->waker->kick(1min);  // he is only about to
   parts_->autoMode->tell();
 }
 void Service::StartAuto() { parts_->autoLoop->StartAuto(); }

@@ -84,8 +84,10 @@ class Service {
   Result<AutoStatus> PauseAuto(const Context& context, std::string_view reason);
   Result<AutoStatus> ResumeAuto(const Context& context);
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);  // what it leaves to the user
+  Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);         // what it will send, but not yet
   void SignedIn(std::string_view source);  // the user went to sign in there: what waited for it gets another try
-  // It sends between the two, each called once. Stopping ends what it does, and waits for that.
+  // It sends between the two, each called once. Stopping ends what it does, and waits for that. What may have changed
+  // something for it wakes it: a run, a job in the queue, the profile, an attempt of the user's own, a sign-in.
   void StartAuto();
   void StopAuto();
 

@@ -22,6 +22,7 @@ import {
   readApplication,
   readApplyRun,
   readApplyYourselfJob,
+  readWaitingJob,
   readAssistState,
   readAutoStatus,
   readBankEntry,
@@ -214,6 +215,7 @@ export const appApi = {
   pauseAuto: () => call('PauseAuto', readAutoStatus),
   resumeAuto: () => call('ResumeAuto', readAutoStatus),
   applyYourselfJobs: () => call('ApplyYourselfJobs', (answer) => list(answer, readApplyYourselfJob)),
+  waitingJobs: () => call('WaitingJobs', (answer) => list(answer, readWaitingJob)),
 
   // Applying by hand, and what follows
   getAnswerSheet: (id: string) => call('GetAnswerSheet', (answer) => list(answer, readAnswerSheetRow), id),

@@ -69,6 +69,7 @@ const blocked: readonly ApplyErrorKind[] = [
   'login_wall',
   'captcha',
   'captcha_in_form',
+  'code',
   'needs_you',
   'requirements',
 ]

@@ -144,6 +144,8 @@ export const readAutoStatus = (value: unknown) => {
     step: oneOf(from.step, ['choosing', 'dry_run', 'submit'] as const, '' as const),
     company: text(from.company),
     nextSendAt: stamp(from.nextSendAt),
+    /** While it rests: when it looks again by itself, at the latest. */
+    nextLookAt: stamp(from.nextLookAt),
     sentToday: num(from.sentToday),
     applyYourself: num(from.applyYourself),
     /** The job sources on whose sites it sends at all. */
@@ -162,6 +164,9 @@ const applyYourselfReasons = [
   'level',
   'pay',
   'review',
+  'wishes',
+  'resume',
+  'perhaps_sent',
 ] as const
 export type ApplyYourselfReason = (typeof applyYourselfReasons)[number]
 
@@ -173,3 +178,19 @@ export const readApplyYourselfJob = (value: unknown): ApplyYourselfJob => {
   const from = fields(value)
   return { job: readJobView(from.job), reason: oneOf(from.reason, applyYourselfReasons, 'unsupported') }
 }
+
+const waitingReasons = ['documents', 'company', 'elsewhere', 'questions', 'mail', 'again'] as const
+
+/** A queued job that automatic mode will send, but not yet. */
+export const readWaitingJob = (value: unknown) => {
+  const from = fields(value)
+  return {
+    id: text(from.id),
+    title: text(from.title),
+    company: text(from.company),
+    reason: oneOf(from.reason, waitingReasons, 'again' as const),
+    /** When it is tried again; null: something else must change first. */
+    until: stamp(from.until),
+  }
+}
+export type WaitingJob = ReturnType<typeof readWaitingJob>

@@ -1,9 +1,11 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
+import { has } from '../api/bridge'
 import { onAppEvent } from '../api/events'
 import { usageEvents } from '../api/usage'
 import { failureText } from '../lib/failures'
 import { sourceLabel } from '../lib/labels'
+import { loadable } from '../lib/loadable'
 import { messages } from '../messages'
 import type { AutoStatus, JobView } from '../records'
 import { accountStore, checkAccount, refreshAccountCheck } from './account'
@@ -21,6 +23,14 @@ export const autoStore = shallowReactive({
 const store = autoStore
 
 let answerConsent: ((accepted: boolean) => void) | null = null
+
+/** What automatic mode leaves to the user, and what it will send later: both with the reason. */
+export const autoQueue = loadable(async () => {
+  if (!store.status) await loadAutoStatus()
+  if (!store.status?.on || !has('WaitingJobs')) return { yours: [], later: [] }
+  const [yours, later] = await Promise.all([appApi.applyYourselfJobs(), appApi.waitingJobs()])
+  return { yours, later }
+})
 
 export async function loadAutoStatus(): Promise<void> {
   try {

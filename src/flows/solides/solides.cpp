@@ -236,15 +236,17 @@ class Curriculum {
   }
 
   static std::unexpected<Error> refusal(const guard::SentRequest& send, const std::string& toast) {
-    if (send.Status == 401) return UserStep(takeProfiler.text());
+    if (send.Status == 401)
+      return fail(Error(UserStep(takeProfiler.text()).error().text(), {adapters::ErrUserStep, adapters::ErrRefused}));
     if (send.Status == 409)
-      return i18n::Errorf("apply: Sólides says this CPF is on another Sólides account (HTTP 409)",
-                          "apply: a Sólides diz que este CPF está em outra conta Sólides (HTTP 409)");
+      return i18n::Errorf("{}: this CPF is on another Sólides account (HTTP 409)",
+                          "{}: este CPF está em outra conta Sólides (HTTP 409)", adapters::ErrRefused);
     if (send.Status <= 0)
       return fail("{}: the submission request failed ({} {})", adapters::ErrNoConfirmation, send.Method,
                   WithoutQuery(send.URL));
-    return fail("{}: Sólides answered HTTP {}{}", adapters::ErrNoConfirmation, send.Status,
-                toast.empty() ? "" : ": " + toast);
+    return fail("{}: Sólides answered HTTP {}{}",
+                send.Status < 500 && send.Status != 408 ? adapters::ErrRefused : adapters::ErrNoConfirmation,
+                send.Status, toast.empty() ? "" : ": " + toast);
   }
 
   forms::Run& run;

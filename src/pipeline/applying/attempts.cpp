@@ -185,7 +185,7 @@ Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options,
   Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, files); });
   attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
   attempted.Run.ReviewedAdapter = {};
-  if (options.Auto) flagModelAttestations(attempted.Run.Fields);
+  if (options.Auto) flagModelAttestations(attempted.Run.Fields, files.Profile);
   return attempted;
 }
 
@@ -240,7 +240,7 @@ std::optional<store::ApplyRun> Attempts::recentCleanDryRun(const profile::Profil
   if (run.FinishedAt < job.TailoredAt || run.FinishedAt > now || now - run.FinishedAt >= 1h) return std::nullopt;
   const auto reviewable = common_.store.LatestDryRun(id);
   if (!reviewable || !*reviewable || (*reviewable)->ID != run.ID) return std::nullopt;
-  flagModelAttestations(run.Fields);
+  flagModelAttestations(run.Fields, profile);
   if (!cleanDryRun(run)) return std::nullopt;
   const auto tailored = common_.store.Tailored(id);
   if (!tailored || !*tailored || originUnknown(**tailored) || ToldNow(brain_, profile).outdates(**tailored))

@@ -1,4 +1,5 @@
 #include "adapters/outcomes.h"
+#include "answers/borne_out.h"
 #include "answers/inbox.h"
 #include "answers/intents.h"
 #include "answers/scopes.h"
@@ -8,11 +9,14 @@
 namespace quillon::pipeline {
 namespace {
 
+bool isChoice(const store::FieldResult& field) {
+  static constexpr std::string_view choices[] = {"radio", "select", "buttons", "checkbox", "combobox"};
+  return std::ranges::find(choices, field.FieldType) != std::end(choices);
+}
+
 // The service chose among options, and nobody knows what the question was about.
 bool unknownModelChoice(const store::FieldResult& field) {
-  static constexpr std::string_view choices[] = {"radio", "select", "buttons", "checkbox", "combobox"};
-  return field.Required && field.Source == "llm" && field.Intent.empty() &&
-         std::ranges::find(choices, field.FieldType) != std::end(choices) &&
+  return field.Required && field.Source == "llm" && field.Intent.empty() && isChoice(field) &&
          answers::Describe(field.FieldType, field.Label).Intent.empty();
 }
 
@@ -49,11 +53,15 @@ bool answeredByService(const store::ApplyRun& run) {
       run.Fields, [](const store::FieldResult& field) { return field.Source == "llm" && !text::isBlank(field.Value); });
 }
 
-void flagModelAttestations(std::vector<store::FieldResult>& fields) {
+void flagModelAttestations(std::vector<store::FieldResult>& fields, const profile::Profile& profile) {
   for (store::FieldResult& field : fields) {
     if (text::isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;
     const std::string text = fmt::format("{} {}", field.Label, text::join(field.Options, " "));
-    if (answers::IsAttestation(field.FieldType, text) || unknownModelChoice(field)) field.NeedsReview = true;
+    const bool claims =
+        field.Source == "llm" && (isChoice(field) || (field.FieldType == "text" && text::integer(field.Value)));
+    if (answers::IsAttestation(field.FieldType, text) || unknownModelChoice(field) ||
+        (claims && !answers::BorneOut(field, profile)))
+      field.NeedsReview = true;
   }
 }
 

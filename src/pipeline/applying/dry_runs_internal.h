@@ -21,7 +21,7 @@ bool serviceWasBusy(const store::ApplyRun& run);
 // Whether the form holds something that the service has written or chosen.
 bool answeredByService(const store::ApplyRun& run);
 
-// Marks for review what the service answered though only the candidate can say it.
-void flagModelAttestations(std::vector<store::FieldResult>& fields);
+// Marks for review what the service answered though only the candidate can say it, or his profile doesn't say so much.
+void flagModelAttestations(std::vector<store::FieldResult>& fields, const profile::Profile& profile);
 
 }  // namespace quillon::pipeline

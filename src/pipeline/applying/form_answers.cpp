@@ -4,6 +4,7 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "pipeline/applying/form_answers_internal.h"
+#include "pipeline/applying/skipped_questions.h"
 #include "pipeline/judging/brain_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "store/store.h"
@@ -149,6 +150,8 @@ Result<tasks::AnswerQuestionResponse> FormAnswers::answer(const Context& context
                                                           tasks::AnswerQuestionRequest request) {
   if (!request.Job) request.Job = job;
   if (!request.Resume) request.Resume = tailored.Resume;
+  if (request.Optional && SkippedQuestions(common_.store).Has(request.Question))
+    return tasks::AnswerQuestionResponse{.Confidence = 1};  // it goes out without
   store::CachedAnswer question = questionOf(request);
   if (auto known = Reuse(common_, brain_, job.ID, request.Profile, tailored).find(question))
     return tasks::AnswerQuestionResponse{.Answer = *std::move(known), .Confidence = 1};
@@ -172,8 +175,11 @@ Result<tasks::AnswerQuestionsResponse> FormAnswers::answerAll(const Context& con
   const Reuse reuse(common_, brain_, job.ID, request.Profile, tailored);
   const List<tasks::AnswerField> fields = std::exchange(request.Fields, {});
   std::map<std::string, tasks::FieldAnswer> known;
+  const SkippedQuestions skipped(common_.store);
   for (const tasks::AnswerField& field : fields) {
-    if (auto answer = reuse.find(questionOf(field)))
+    if (field.Optional && skipped.Has(field.Question))
+      known[field.ID] = {.ID = field.ID, .Confidence = 1, .Answered = true};  // it goes out without
+    else if (auto answer = reuse.find(questionOf(field)))
       known[field.ID] = {.ID = field.ID, .Answer = *std::move(answer), .Confidence = 1, .Answered = true};
     else
       request.Fields.push_back(field);

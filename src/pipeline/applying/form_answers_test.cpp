@@ -211,7 +211,7 @@ TEST(DryRuns, AreCleanWhenNothingWaitsForTheUser) {
     store::ApplyRun run;
     run.Fields = {c.field};
     EXPECT_EQ(cleanDryRun(run), c.clean) << c.field.Label;
-    flagModelAttestations(run.Fields);
+    flagModelAttestations(run.Fields, profile::Profile());
     EXPECT_EQ(run.Fields[0].NeedsReview, c.flagged) << c.field.Label;
   }
 }

@@ -201,8 +201,8 @@ class Attempts::Submit {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
-    // Nothing came of the click, and the guard has seen it.
-    if (clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrNothingSent))
+    // Nothing came of the click: the guard has seen it, or the site said so.
+    if (clickStored_ && !run.Clicked && attempted.Err && adapters::SurelyNotSent(*attempted.Err))
       clickStored_ = !common_.store.ClearSubmitClicked(id_);
     run.Clicked |= clickStored_ || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};

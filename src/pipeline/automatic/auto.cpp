@@ -122,6 +122,8 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
       if (!next_.isZero()) status.NextSendAt = next_;
       status.Step = step_;
       status.Company = company_;
+    } else if (status.On && !status.Paused && !look_.isZero()) {
+      status.NextLookAt = look_;
     }
   }
   status.SentToday = TRY(common_.store.AutoSentSince(common_.now().startOfDay()));
@@ -273,11 +275,12 @@ void AutoMode::choosing() {
   company_.clear();
 }
 
-void AutoMode::endBatch() {
+void AutoMode::endBatch(const Time& nextLook) {
   {
     std::lock_guard lock(mutex_);
     batch_.reset();
     next_ = {};
+    look_ = nextLook;
   }
   tell();
 }

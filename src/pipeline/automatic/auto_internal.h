@@ -42,7 +42,7 @@ class AutoMode {
 
   // A batch runs from one to the other, under this context.
   Context beginBatch(const Context& life);
-  void endBatch();
+  void endBatch(const Time& nextLook);
   void nextSendAt(const Time& due);
   void fills(std::string_view step, const jobs::Job& job);  // "dry_run" or "submit"
   // The last look before a click: an error when automatic mode was paused. From here to endClick() a pause lets the
@@ -76,7 +76,7 @@ class AutoMode {
   Waker& waker_;
   mutable std::mutex mutex_;      // of all below, and from reading the stored state to storing it
   std::optional<Context> batch_;  // that runs
-  Time next_;
+  Time next_, look_;
   std::string step_, company_;  // as AutoStatus tells them
   struct Pause {
     std::string reason, detail;

@@ -9,6 +9,7 @@
 #include "judge/screening.h"
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/applying/fillable_forms_internal.h"
+#include "pipeline/applying/skipped_questions.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/limits_internal.h"
 #include "pipeline/judging/rules_internal.h"
@@ -80,49 +81,78 @@ std::shared_ptr<AutoJobs::Doubts> AutoJobs::doubts(const profile::Profile& profi
 }
 
 Result<std::vector<store::JobRecord>> AutoJobs::queue(const profile::Profile& profile) const {
-  return std::move(TRY(common_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
-                                               .MinScore = autoSettings(profile).AutoThreshold,
-                                               .Sort = "score"}))
-                       .Jobs);
+  std::vector<store::JobRecord> jobs =
+      std::move(TRY(common_.store.ListJobs({.Statuses = {std::string(store::StatusQueued)},
+                                            .MinScore = autoSettings(profile).AutoThreshold,
+                                            .Sort = "score"}))
+                    .Jobs);
+  std::erase_if(jobs, [](const store::JobRecord& job) { return job.Dealbreaker; });
+  return jobs;
 }
 
-bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
-  job.Status = store::StatusQueued;
-  return eligible(job, profile) && !companyFull(job.Job, profile) && wishes_.against({job}, profile).empty();
+struct AutoJobs::Look {
+  const profile::Profile& profile;
+  std::shared_ptr<Doubts> doubts;
+  Wishes::Notes against;
+  Companies companies;
+  Marks marks;
+};
+
+Result<AutoJobs::Look> AutoJobs::look(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile) {
+  return Look{profile, doubts(profile), wishes_.against(jobs, profile), TRY(companies()), TRY(marks())};
 }
 
 // ---- the next one -------------------------------------------------------------------------------------------------
 
 std::optional<store::JobRecord> AutoJobs::next(const profile::Profile& profile, const std::set<std::string>& tried) {
   auto queued = queue(profile);
-  const auto left = marks();
-  const auto applied = companies();
-  if (!queued || !left || !applied) return std::nullopt;
-  const int64_t limit = autoSettings(profile).CompanyLimit;
-  const Wishes::Notes against = wishes_.against(*queued, profile);
-  for (store::JobRecord& job : *queued) {
-    const std::string& id = job.Job.ID;
-    if (tried.contains(id) || against.contains(id)) continue;
-    if (const auto mark = left->find(id); mark != left->end()) {
-      if (!overcome(job.Job, mark->second, profile)) continue;
-      (void)changeMarks([&, reason = mark->second](Marks& all) {
-        if (const auto now = all.find(id); now != all.end() && now->second == reason) all.erase(now);
-      });
-    }
-    if (eligible(job, profile) && !waits(job, profile) && !companyFull(job.Job, *applied, limit)) return std::move(job);
-  }
+  if (!queued) return std::nullopt;
+  auto now = look(*queued, profile);
+  if (!now) return std::nullopt;
+  std::erase_if(now->marks, [&](const auto& mark) {
+    const auto job = std::ranges::find(*queued, mark.first, [](const auto& one) { return one.Job.ID; });
+    if (job == queued->end() || !overcome(job->Job, mark.second, profile)) return false;
+    (void)changeMarks([&](Marks& all) {
+      if (const auto same = all.find(mark.first); same != all.end() && same->second == mark.second) all.erase(same);
+    });
+    return true;
+  });
+  for (store::JobRecord& job : *queued)
+    if (!tried.contains(job.Job.ID) && yours(job, *now).empty() && !waits(job, *now)) return std::move(job);
   return std::nullopt;
 }
 
-bool AutoJobs::eligible(const store::JobRecord& job, const profile::Profile& profile) {
-  if (job.Status != store::StatusQueued || job.Score.value_or(-1) < autoSettings(profile).AutoThreshold ||
-      job.Dealbreaker || !job.HasTailored || job.SubmitClickedAt)
-    return false;
-  // No dry run counts for documents that were made while the clock was ahead.
-  if (job.TailoredAt > common_.now() || !tailoring_.tailorActivity(job.Job.ID).empty()) return false;
-  const auto tailored = common_.store.Tailored(job.Job.ID);
-  if (tailored && *tailored && (*tailored)->Untailored) return false;  // a plain résumé is sent only by the user
-  return forms_.canAutoSend(job.Job) && doubts(profile)->about(job).empty();
+bool AutoJobs::wanted(store::JobRecord job, const profile::Profile& profile) {
+  if (job.Dealbreaker || job.Score.value_or(-1) < autoSettings(profile).AutoThreshold) return false;
+  job.Status = store::StatusQueued;  // what he wishes for is noted with queued ones only
+  auto now = look({job}, profile);
+  if (!now) return false;
+  now->marks.clear();  // what was in the way when it was chosen
+  return yours(job, *now).empty() && !waitsForCompany(job.Job, *now) && tailoring_.tailorActivity(job.Job.ID).empty();
+}
+
+std::string AutoJobs::yours(const store::JobRecord& job, const Look& look) const {
+  const std::string& id = job.Job.ID;
+  // Some sites can be filled in, but are sent only by the user.
+  if (!forms_.canAutoSend(job.Job))
+    return std::string(forms_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted
+                                                                                : YourselfUnsupported);
+  if (const auto mark = look.marks.find(id); mark != look.marks.end()) return mark->second;
+  if (const std::string doubt = look.doubts->about(job); !doubt.empty())
+    return std::string(doubt == judge::DoubtLevel ? YourselfLevel
+                       : doubt == judge::DoubtPay ? YourselfPay
+                                                  : YourselfEligibility);
+  if (look.against.contains(id)) return std::string(YourselfWishes);
+  if (job.SubmitClickedAt) return std::string(YourselfSent);
+  const auto tailored = common_.store.Tailored(id);
+  return std::string(tailored && *tailored && (*tailored)->Untailored ? YourselfResume : "");
+}
+
+std::optional<AutoJobs::Wait> AutoJobs::waits(const store::JobRecord& job, const Look& look) const {
+  // Documents that are missing come with the dry run. None counts for those that were made while the clock was ahead.
+  if (!tailoring_.tailorActivity(job.Job.ID).empty() || job.TailoredAt > common_.now()) return Wait{WaitsDocuments};
+  if (auto wait = waitsAfterDryRun(job, look.profile)) return wait;
+  return waitsForCompany(job.Job, look);
 }
 
 // ---- companies ----------------------------------------------------------------------------------------------------
@@ -134,17 +164,14 @@ Result<AutoJobs::Companies> AutoJobs::companies() const {
   return companies;
 }
 
-bool AutoJobs::companyFull(const jobs::Job& job, const profile::Profile& profile) const {
-  const auto applied = companies();
-  return !applied || companyFull(job, *applied, autoSettings(profile).CompanyLimit);
-}
-
-bool AutoJobs::companyFull(const jobs::Job& job, const Companies& companies, int64_t limit) const {
+// Too many applications went to the company lately, or this very opening is settled; also when nobody can tell.
+std::optional<AutoJobs::Wait> AutoJobs::waitsForCompany(const jobs::Job& job, const Look& look) const {
   const std::string key = companyKey(job.Company);
-  if (key.empty()) return true;
-  const auto found = companies.find(key);
-  const auto others = found == companies.end() ? 0 : found->second.size() - found->second.count(job.ID);
-  return int64_t(others) >= limit || settledElsewhere(job);
+  if (key.empty()) return Wait{WaitsCompany};
+  const auto found = look.companies.find(key);
+  const auto others = found == look.companies.end() ? 0 : found->second.size() - found->second.count(job.ID);
+  if (int64_t(others) >= autoSettings(look.profile).CompanyLimit) return Wait{WaitsCompany};
+  return settledElsewhere(job) ? std::optional(Wait{WaitsElsewhere}) : std::nullopt;
 }
 
 // Once an opening was applied to or turned down on one board, that holds for all. Each board writes its place in a way
@@ -171,25 +198,29 @@ bool AutoJobs::settledElsewhere(const jobs::Job& job) const {
 bool AutoJobs::asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const {
   std::vector<store::FieldResult> open = dryRun.Fields;
   std::erase_if(open, [](const store::FieldResult& field) { return field.IsQuietBlank(); });
-  return !answers::Inbox({{job, std::move(open)}}, profile).empty();
+  const SkippedQuestions skipped(common_.store);
+  return !std::ranges::all_of(answers::Inbox({{job, std::move(open)}}, profile),
+                              [&](const answers::InboxQuestion& question) { return skipped.Has(question); });
 }
 
 // Another dry run would end like the last one.
-bool AutoJobs::waits(const store::JobRecord& job, const profile::Profile& profile) const {
+std::optional<AutoJobs::Wait> AutoJobs::waitsAfterDryRun(const store::JobRecord& job,
+                                                         const profile::Profile& profile) const {
   const auto newest = common_.store.LatestDryRuns({job.Job.ID});
-  if (!newest) return true;
-  if (newest->empty()) return false;
+  if (!newest) return Wait{WaitsAgain};
+  if (newest->empty()) return std::nullopt;
   const store::ApplyRun& run = newest->begin()->second;
-  if (run.FinishedAt < job.TailoredAt || run.ErrorKind == adapters::Kind("cancelled") || cleanDryRun(run)) return false;
+  if (run.FinishedAt < job.TailoredAt || run.ErrorKind == adapters::Kind("cancelled") || cleanDryRun(run))
+    return std::nullopt;
   // Whatever the site or the service failed by isn't over a moment later, unless the user says so.
-  constexpr Duration rest = 1h;
-  const Time now = common_.now();
+  const bool busy = serviceWasBusy(run);
+  const Time now = common_.now(), again = run.FinishedAt + (busy ? Duration(10min) : Duration(1h));
   std::unique_lock lock(mutex_);
-  const Time resumed = resumed_;
+  const bool rests = run.FinishedAt <= now && now < again && run.FinishedAt > resumed_;
   lock.unlock();
-  if (!run.Error.empty() && run.FinishedAt <= now && now - run.FinishedAt < rest && run.FinishedAt > resumed)
-    return true;
-  return !serviceWasBusy(run) && asks(job.Job, run, profile);
+  if (rests && (busy || !run.Error.empty()))
+    return Wait{run.ErrorKind == adapters::Kind("verify_email") ? WaitsMail : WaitsAgain, again};
+  return !busy && asks(job.Job, run, profile) ? std::optional(Wait{WaitsQuestions}) : std::nullopt;
 }
 
 // The user reviewed what was in the way, a dry run has got past it since, or his profile tells what was missing.
@@ -236,25 +267,38 @@ void AutoJobs::retryNow() {
 }
 
 Result<std::vector<AutoJobs::Left>> AutoJobs::leftToUser(const profile::Profile& profile) {
-  const Marks marked = TRY(marks());
-  const auto open = doubts(profile);
+  std::vector<store::JobRecord> queued = TRY(queue(profile));
+  Look now = TRY(look(queued, profile));
   std::vector<Left> left;
-  for (store::JobRecord& job : TRY(queue(profile))) {
-    if (job.Dealbreaker) continue;
-    std::string reason;
-    // Some sites can be filled in, but are sent only by the user.
-    if (!forms_.canAutoSend(job.Job))
-      reason = forms_.canAutoApply(job.Job) && !jobs::IsListed(job.Job) ? YourselfUnlisted : YourselfUnsupported;
-    else if (const auto mark = marked.find(job.Job.ID);
-             mark != marked.end() && (mark->second == YourselfReview || !overcome(job.Job, mark->second, profile)))
-      reason = mark->second;
-    else if (const std::string doubt = open->about(job); !doubt.empty())
-      reason = doubt == judge::DoubtLevel ? YourselfLevel
-               : doubt == judge::DoubtPay ? YourselfPay
-                                          : YourselfEligibility;
-    if (!reason.empty()) left.push_back({std::move(job), std::move(reason)});
+  for (store::JobRecord& job : queued) {
+    const auto mark = now.marks.find(job.Job.ID);
+    if (mark != now.marks.end() && mark->second != YourselfReview && overcome(job.Job, mark->second, profile))
+      now.marks.erase(mark);
+    if (std::string reason = yours(job, now); !reason.empty()) left.push_back({std::move(job), std::move(reason)});
   }
   return left;
+}
+
+Result<std::vector<WaitingJob>> AutoJobs::WaitingJobs(const Context& context) {
+  return waiting(TRY(common_.profile(context)));
+}
+
+Result<std::vector<WaitingJob>> AutoJobs::waiting(const profile::Profile& profile) {
+  const std::vector<store::JobRecord> queued = TRY(queue(profile));
+  const Look now = TRY(look(queued, profile));
+  std::vector<WaitingJob> waiting;
+  for (const store::JobRecord& job : queued)
+    if (yours(job, now).empty())
+      if (const auto wait = waits(job, now))
+        waiting.push_back({job.Job.ID, job.Job.Title, job.Job.Company, std::string(wait->reason), wait->until});
+  return waiting;
+}
+
+std::optional<Time> AutoJobs::nextTry(const profile::Profile& profile) {
+  std::optional<Time> next;
+  for (const WaitingJob& job : waiting(profile).value_or(std::vector<WaitingJob>()))
+    if (job.Until && (!next || *job.Until < *next)) next = job.Until;
+  return next;
 }
 
 Result<std::vector<YourselfJob>> AutoJobs::ApplyYourselfJobs(const Context& context) {

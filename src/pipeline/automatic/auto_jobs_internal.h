@@ -30,6 +30,16 @@ inline constexpr std::string_view YourselfLevel = "level";              // it is
 inline constexpr std::string_view YourselfPay = "pay";                  // it pays less than he wants
 inline constexpr std::string_view YourselfUnsupported = "unsupported";  // it doesn't send on this site
 inline constexpr std::string_view YourselfUnlisted = "unlisted";        // a link led to it, no company's own board
+inline constexpr std::string_view YourselfWishes = "wishes";      // something that he wishes for speaks against it
+inline constexpr std::string_view YourselfResume = "resume";      // he wants it to get his plain résumé
+inline constexpr std::string_view YourselfSent = "perhaps_sent";  // he must find out whether it was sent
+// Why a job waits that it will send itself.
+inline constexpr std::string_view WaitsDocuments = "documents";  // they are being made
+inline constexpr std::string_view WaitsCompany = "company";      // that has had enough applications lately
+inline constexpr std::string_view WaitsElsewhere = "elsewhere";  // the opening was settled through another board
+inline constexpr std::string_view WaitsQuestions = "questions";  // its form asks what nobody has answered
+inline constexpr std::string_view WaitsMail = "mail";            // the site wants his e-mail address confirmed
+inline constexpr std::string_view WaitsAgain = "again";          // the site or the service failed
 
 class AutoJobs {
  public:
@@ -37,16 +47,17 @@ class AutoJobs {
            Wishes& wishes)
       : common_(common), forms_(forms), tailoring_(tailoring), views_(views), wishes_(wishes) {}
 
+  // Every queued job that is good enough is the next one, in one of these lists, or already being sent.
   Result<std::vector<YourselfJob>> ApplyYourselfJobs(const Context& context);
+  Result<std::vector<WaitingJob>> WaitingJobs(const Context& context);
 
   // The best job that could be applied to now, but for those that were tried already.
   std::optional<store::JobRecord> next(const profile::Profile& profile, const std::set<std::string>& tried);
-  bool eligible(const store::JobRecord& job, const profile::Profile& profile);
+  // When one that waits is to be tried again.
+  std::optional<Time> nextTry(const profile::Profile& profile);
   // Whether a job that was chosen earlier would still be: the user may have changed his limits or filters, or have
   // applied to it elsewhere. Its status isn't looked at.
   bool wanted(store::JobRecord job, const profile::Profile& profile);
-  // Too many applications went to the company lately, or this very opening is settled. True also when nobody can tell.
-  bool companyFull(const jobs::Job& job, const profile::Profile& profile) const;
   // Whether the user has to answer something before this dry run can become a clean one.
   bool asks(const jobs::Job& job, const store::ApplyRun& dryRun, const profile::Profile& profile) const;
 
@@ -66,11 +77,22 @@ class AutoJobs {
   Result<Marks> marks() const;
   Result<void> changeMarks(const std::function<void(Marks&)>& change);
   Result<Companies> companies() const;
-  bool companyFull(const jobs::Job& job, const Companies& companies, int64_t limit) const;
-  bool settledElsewhere(const jobs::Job& job) const;
-  Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;
+  Result<std::vector<store::JobRecord>> queue(const profile::Profile& profile) const;  // what is good enough
+  Result<std::vector<WaitingJob>> waiting(const profile::Profile& profile);
   std::shared_ptr<Doubts> doubts(const profile::Profile& profile);
-  bool waits(const store::JobRecord& job, const profile::Profile& profile) const;
+
+  struct Look;  // what one look at the queue goes by
+  Result<Look> look(const std::vector<store::JobRecord>& jobs, const profile::Profile& profile);
+  // Why only the user can send it; empty when automatic mode may.
+  std::string yours(const store::JobRecord& job, const Look& look) const;
+  struct Wait {
+    std::string_view reason;
+    std::optional<Time> until = {};
+  };
+  std::optional<Wait> waits(const store::JobRecord& job, const Look& look) const;
+  std::optional<Wait> waitsForCompany(const jobs::Job& job, const Look& look) const;
+  std::optional<Wait> waitsAfterDryRun(const store::JobRecord& job, const profile::Profile& profile) const;
+  bool settledElsewhere(const jobs::Job& job) const;
   bool overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const;
 
   const Common& common_;

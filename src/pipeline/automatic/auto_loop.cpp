@@ -43,18 +43,26 @@ void AutoLoop::StopAuto() {
 }
 
 void AutoLoop::loop() {
-  Duration again{};  // after this it looks once more by itself
-  while (waker_.wait(life_, again)) {
-    again = {};
+  for (Time next = common_.now(); waker_.wait(life_, next);) {
     const Context context = autoMode_.beginBatch(life_);
-    // An exception ends the batch, not the loop.
-    (void)guarded("pipeline.auto", [&] {
-      const Sent end = batch(context);
-      if (end == Sent::busy) again = 60s;  // somebody else was applying
-      if (end == Sent::later) again = 1h;
-    });
-    (void)guarded("pipeline.auto", [&] { autoMode_.endBatch(); });
+    Sent end = Sent::stop;
+    (void)guarded("pipeline.auto", [&] { end = batch(context); });  // an exception ends the batch, not the loop
+    next = common_.now() + 1h;
+    (void)guarded("pipeline.auto", [&] { next = nextLook(end); });
+    (void)guarded("pipeline.auto", [&] { autoMode_.endBatch(next); });
   }
+}
+
+Time AutoLoop::nextLook(Sent end) {
+  const Time now = common_.now();
+  if (end == Sent::busy) return now + 60s;
+  Time next = now + 1h;
+  if (const auto profile = common_.profile(Context())) {
+    if (const auto again = autoJobs_.nextTry(*profile)) next = std::min(next, std::max(*again, now + 60s));
+    const Time tomorrow = (now.startOfDay() + 36h).startOfDay();
+    if (capReached(*profile)) next = std::min(next, tomorrow);
+  }
+  return next;
 }
 
 AutoLoop::Sent AutoLoop::batch(const Context& context) {
@@ -72,11 +80,12 @@ AutoLoop::Sent AutoLoop::batch(const Context& context) {
     if (!profile || !autoMode_.maySend(*profile)) break;
     (void)attempts_.settleSends();
     // Tomorrow is another day. Sends that a wrong clock has dated ahead count until that has been so for one.
-    if (capReached(*profile)) return Sent::later;
+    if (capReached(*profile)) break;
     const auto job = autoJobs_.next(*profile, tried);
     if (!job) break;
     tried.insert(job->Job.ID);
-    if (!autoMode_.confirmAccount(context) || !pauseBetween(context)) break;
+    if (!autoMode_.confirmAccount(context)) return Sent::busy;
+    if (!pauseBetween(context)) break;
     const Sent outcome = send(context, job->Job.ID);
     if (outcome == Sent::busy || outcome == Sent::stop) return outcome;
     if (outcome == Sent::again && triedAgain.insert(job->Job.ID).second) tried.erase(job->Job.ID);

@@ -4,8 +4,9 @@
 //   woken ─ may anything be sent? ─ the best job ─ the account ─ the pause ─ a clean dry run ─ all once more ─ submit
 //                    └───────────────────── the next job ─────────────────────┴────────────────────────────────┘
 //
-// A run that ended, a job that came into the queue and the user who resumes wake it. The batch that follows ends when
-// nothing may be sent any more, or nothing is left.
+// It looks whenever something has changed that it may have waited for (waker_internal.h), when the time has come that
+// it waits for, and at least once an hour. The batch that follows ends when nothing may be sent any more, or nothing is
+// left.
 #include <atomic>
 #include <functional>
 #include <optional>
@@ -43,12 +44,13 @@ class AutoLoop {
 
  private:
   // What came of one job. After `again` it gets another try in this batch, because what a submit rests on has changed
-  // since the dry run. The others end the batch: after `busy` there is another one a minute later, after `later` when
-  // an hour has passed.
-  enum class Sent { yes, next, again, busy, later, stop };
+  // since the dry run. The others end the batch, after `busy` for a minute only: somebody else was applying, or the
+  // service didn't answer.
+  enum class Sent { yes, next, again, busy, stop };
 
   void loop();
   Sent batch(const Context& context);
+  Time nextLook(Sent end);
   bool capReached(const profile::Profile& profile) const;
   bool pauseBetween(const Context& context);  // false when the context ended
 

@@ -1,6 +1,8 @@
 // What automatic mode sends, and when it leaves it.
 #include "adapters/outcomes.h"
+#include "answers/learn.h"
 #include "i18n/i18n.h"
+#include "pipeline/applying/skipped_questions.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/automatic/auto_jobs_internal.h"
 #include "pipeline/automatic/auto_loop_internal.h"
@@ -45,6 +47,16 @@ struct AutoLoopTest : testing::Test, TestPipeline {
     EXPECT_TRUE(becomes([&] {
       if (clock.sleepers()) clock.advance(10s);
       return parts().waker->waiting();
+    }));
+    return std::exchange(sent, {});
+  }
+  // Lets this much time go by, and nobody does anything. Answers who was applied to meanwhile.
+  std::vector<std::string> later(Duration time) {
+    const Time until = clock.now() + time;
+    EXPECT_TRUE(becomes([&] {
+      if (!clock.sleepers()) return false;  // it is at work
+      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 30s));
+      return clock.now() >= until && clock.sleepers() > 0;
     }));
     return std::exchange(sent, {});
   }
@@ -200,6 +212,70 @@ TEST_F(AutoLoopTest, WaitsAfterWhatTheUserSentHimself) {
   start();
   EXPECT_THAT(batch(), ElementsAre("next"));
   EXPECT_GE(clock.now() - testStart, 120s);
+}
+
+// ---- it goes on by itself -----------------------------------------------------------------------------------------
+
+TEST_F(AutoLoopTest, BeginsWithTheProgram) {
+  (void)finished();
+  queued("acme");
+  start();
+  EXPECT_THAT(finished(), ElementsAre("acme"));
+}
+
+TEST_F(AutoLoopTest, GoesOnWhenWhatItWaitedForHasChanged) {
+  const std::string why = "Why do you want to work here?";
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles& files) {
+    Attempted attempted = applier->filled();
+    const auto& known = files.Profile.Answers;
+    attempted.Run.Fields.push_back(
+        {.Label = why, .FieldType = "textarea", .Value = known.empty() ? "" : known[0].Text, .Required = true});
+    return attempted;
+  };
+  queued("answers");
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(service->WaitingJobs(Context())->at(0).Reason, WaitsQuestions);
+  EXPECT_THAT(later(3h), IsEmpty());
+  EXPECT_EQ(applier->DryRuns, 1) << "nothing has changed";
+  // The page saves what he types. Only when he has done so for a minute, it counts.
+  for (const auto* text : {"I", "I like", "I like it"}) {
+    profile =
+        answers::Learn(profile, {{.Label = why, .FieldType = "textarea", .Value = text, .Company = "answers"}}).Profile;
+    service->RefilterSoon();
+    EXPECT_THAT(later(30s), IsEmpty());
+  }
+  EXPECT_THAT(later(2min), ElementsAre("answers"));
+
+  // The service is away for a moment.
+  program->OnConfirm = [] { return fail("offline"); };
+  queued("service");
+  EXPECT_THAT(batch(), IsEmpty());
+  program->OnConfirm = nullptr;
+  EXPECT_THAT(later(10min), ElementsAre("service"));
+
+  // A day's limit turns.
+  profile.Automation.DailyApplyCap = 2;
+  queued("tomorrow");
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_LE(*status().NextLookAt - clock.now(), 1h);
+  const Time midnight = (clock.now().startOfDay() + 36h).startOfDay();
+  EXPECT_THAT(later(midnight - clock.now() - 1min), IsEmpty());
+  EXPECT_THAT(later(10min), ElementsAre("tomorrow"));
+}
+
+TEST_F(AutoLoopTest, TriesAgainWhatFailedAndSaysWhen) {
+  queued("acme");
+  dryRunsFail(adapters::ErrPageNotLoaded);
+  EXPECT_THAT(batch(), IsEmpty());
+  applier->OnDryRun = nullptr;
+  const auto waiting = *service->WaitingJobs(Context());
+  ASSERT_THAT(waiting, SizeIs(1));
+  EXPECT_EQ(waiting[0].Reason, WaitsAgain);
+  const Time again = *waiting[0].Until;
+  EXPECT_EQ(status().NextLookAt, again);
+  EXPECT_THAT(later(again - clock.now() - 1min), IsEmpty());
+  EXPECT_THAT(later(2min), ElementsAre("acme"));
+  EXPECT_THAT(*service->WaitingJobs(Context()), IsEmpty());
 }
 
 // ---- what may stop it ---------------------------------------------------------------------------------------------
@@ -535,6 +611,70 @@ TEST_F(AutoLoopTest, AClickWithoutConfirmationStopsIt) {
   unconfirmed("error");
   (void)batch();
   EXPECT_EQ(status().PauseReason, "may_have_been_sent");
+}
+
+// The site has answered, and doesn't want it: that is no reason to send nothing else.
+TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
+  std::set<std::string> refusing{"a", "b", "e", "f", "g"};
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    if (!refusing.contains(job.Company)) {
+      sent.push_back(job.Company);
+      return attempted;
+    }
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: Your phone number is missing", adapters::ErrRefused);
+    return attempted;
+  };
+  int64_t score = 99;
+  for (const auto company : {"a", "b", "c"}) queued(company, --score);
+  EXPECT_THAT(batch(), ElementsAre("c"));
+  EXPECT_FALSE(status().Paused);
+  const store::JobRecord refused = job("lever:a:1");
+  EXPECT_EQ(refused.Status, store::StatusFailed);
+  EXPECT_THAT(refused.FailReason, testing::EndsWith("Your phone number is missing"));
+  EXPECT_FALSE(refused.SubmitClickedAt) << "he may send it again";
+
+  for (const auto company : {"e", "f", "g", "h"}) queued(company, --score);
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(status().PauseReason, "failures") << "the third in a row";
+
+  // Only he can read the code that a site has sent him.
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    sent.push_back(job.Company);
+    if (job.Company != "h") return attempted;
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = adapters::ErrCodeWanted;
+    return attempted;
+  };
+  queued("i", 76);
+  EXPECT_THAT(resumed(), ElementsAre("h", "i"));
+  EXPECT_FALSE(status().Paused);
+}
+
+TEST_F(AutoLoopTest, AQuestionThatHeSkippedHoldsNothingUp) {
+  const std::string id = queued("acme");
+  client->OnAnswer = [](const Context&, const tasks::AnswerQuestionRequest&) {
+    return tasks::AnswerQuestionResponse{.Answer = "Perhaps", .Confidence = 0.3, .NeedsReview = true};
+  };
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles& files) {
+    const std::string question = "Anything else?";
+    const auto answer =
+        files.Answer(context, {.Profile = files.Profile, .Question = question, .FieldType = "text", .Optional = true});
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = question,
+                                    .FieldType = "text",
+                                    .Value = answer->Answer,
+                                    .Source = answer->Answer.empty() ? "skipped" : "llm",
+                                    .NeedsReview = answer->NeedsReview});
+    return attempted;
+  };
+  EXPECT_THAT(batch(), IsEmpty());
+  EXPECT_EQ(service->QuestionInbox(Context())->Questions.size(), 1u);
+  ASSERT_OK(store->AddToList(SkippedQuestionsKey, "q:anything else?"));
+  EXPECT_THAT(service->QuestionInbox(Context())->Questions, IsEmpty());
+  EXPECT_THAT(batch(), ElementsAre("acme"));
 }
 
 TEST_F(AutoLoopTest, TellsOfEachPauseAlsoAfterGoodNews) {

@@ -114,8 +114,9 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   }
   if (!run.ID) return Sent::again;  // it never began
   if (submitted.Captcha) return wall(job, YourselfCaptcha);
-  const bool login = adapters::FindKind(run.ErrorKind).Means == Obstacle::Login;
-  return login ? wall(job, YourselfLogin) : failed();
+  const Obstacle obstacle = adapters::FindKind(run.ErrorKind).Means;
+  if (obstacle == Obstacle::Login) return wall(job, YourselfLogin);
+  return obstacle == Obstacle::Account ? Sent::next : failed();  // the user has mail
 }
 
 // Called just before the final click, while the form waits.

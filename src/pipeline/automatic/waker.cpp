@@ -1,33 +1,37 @@
+#include <algorithm>
+
 #include "pipeline/automatic/waker_internal.h"
 
 namespace quillon::pipeline {
 
-void Waker::kick() {
+void Waker::kick(Duration rest) {
   std::lock_guard lock(mutex_);
-  kicked_ = true;
+  due_ = clock_.now() + rest;
   if (sleep_) sleep_->cancel();
-  changed_.notify();
 }
 
-bool Waker::wait(const Context& context, Duration atMost) {
+bool Waker::wait(const Context& context, const Time& until) {
   std::unique_lock lock(mutex_);
-  waiting_ = true;
-  if (atMost > Duration::zero() && !kicked_) {
+  // In naps: while the computer is suspended, time goes on but a wait stands still. A clock that was set back says
+  // nothing about how long it still is.
+  for (Time now = clock_.now(), before = now; !context.ended(); before = std::exchange(now, clock_.now())) {
+    const Time due = due_ ? std::min(*due_, until) : until;
+    if (now >= due || now < before) {
+      due_.reset();
+      return true;
+    }
     const Context sleep = sleep_.emplace(context.child());
     lock.unlock();
-    (void)clock_.sleep(sleep, atMost);
+    (void)clock_.sleep(sleep, std::min<Duration>(due - now, 1min));
     lock.lock();
     sleep_.reset();
-  } else {
-    (void)context.wait(lock, changed_, [this] { return kicked_; });
   }
-  waiting_ = kicked_ = false;
-  return !context.ended();
+  return false;
 }
 
 bool Waker::waiting() const {
   std::lock_guard lock(mutex_);
-  return waiting_ && !kicked_;
+  return sleep_ && !due_;
 }
 
 }  // namespace quillon::pipeline

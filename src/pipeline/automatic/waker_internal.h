@@ -1,5 +1,5 @@
 #pragma once
-// Wakes automatic mode. Whoever changes something that it may have waited for calls kick().
+// Wakes automatic mode: whoever changes something that it may wait for calls kick(), and it looks what it can do now.
 #include <mutex>
 #include <optional>
 
@@ -11,18 +11,17 @@ class Waker {
  public:
   explicit Waker(const Clock& clock) : clock_(clock) {}
 
-  void kick();
-  // Waits for a kick, at most this long; zero: however long it takes. One that came before counts. False when the
-  // context ended.
-  bool wait(const Context& context, Duration atMost);
+  // After `rest`, counted from the last kick: while he types, half of what he wants to say is saved already.
+  void kick(Duration rest = {});
+  // Waits for a kick, and no longer than until then. One that came before counts. False when the context ended.
+  bool wait(const Context& context, const Time& until);
   bool waiting() const;  // for a kick that hasn't come
 
  private:
   const Clock& clock_;
   mutable std::mutex mutex_;
-  Signal changed_;
-  bool kicked_ = false, waiting_ = false;
-  std::optional<Context> sleep_;  // with a limit; cancelled by a kick
+  std::optional<Time> due_;       // of the last kick
+  std::optional<Context> sleep_;  // cancelled by a kick
 };
 
 }  // namespace quillon::pipeline

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "pipeline/applying/skipped_questions.h"
 #include "pipeline/byhand/inbox_internal.h"
 #include "pipeline/judging/brain_internal.h"
 #include "pipeline/queue/views_internal.h"
@@ -30,6 +31,8 @@ Result<QuestionInbox> QuestionDesk::QuestionInbox(const Context& context) {
       runs.push_back({job.Job, std::move(run->second)});
 
   pipeline::QuestionInbox inbox{.Questions = answers::Inbox(runs, profile)};
+  const SkippedQuestions skipped(common_.store);
+  std::erase_if(inbox.Questions, [&](const answers::InboxQuestion& question) { return skipped.Has(question); });
   std::unordered_set<std::string_view> asking;
   for (const answers::InboxQuestion& question : inbox.Questions)
     asking.insert(question.JobIDs.begin(), question.JobIDs.end());

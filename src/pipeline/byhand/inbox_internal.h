@@ -13,6 +13,7 @@ class QuestionDesk {
   QuestionDesk(const Common& common, const Brain& brain, const JobViews& views)
       : common_(common), brain_(brain), views_(views) {}
 
+  // Without the questions that he has skipped, and without jobs that ask nothing else.
   Result<pipeline::QuestionInbox> QuestionInbox(const Context& context);
   // Without a job the profile answers alone.
   Result<std::vector<answers::FieldAnswer>> AnswersNow(const Context& context, std::string_view job,

@@ -154,6 +154,7 @@ const autoStatus = () =>
     step: autoStep,
     company: ['dry_run', 'submit'].includes(autoStep) ? 'Mossbank' : '',
     nextSendAt: authorized && !paused && autoStep === 'choosing' ? hoursAhead(0.3) : null,
+    nextLookAt: authorized && !paused && !autoStep ? hoursAhead(0.7) : null,
     sentToday: authorized ? 2 : 0,
     applyYourself: authorized ? 1 : 0,
     sites: autoSites,
@@ -307,6 +308,17 @@ export const applyingMethods = {
       .filter((job) => job.status === 'queued' && job.autoApply)
       .slice(3, 4)
       .map((job) => ({ job: viewOf(job), reason: 'login' })),
+  WaitingJobs: () =>
+    jobs
+      .filter((job) => job.status === 'queued' && job.autoApply)
+      .slice(0, 2)
+      .map(({ id, title, company }, i) => ({
+        id,
+        title,
+        company,
+        reason: i ? 'again' : 'questions',
+        until: i ? hoursAhead(0.7) : null,
+      })),
   MarkApplied: (id: string, day: string) => {
     const job = find(id)
     job.status = 'applied'

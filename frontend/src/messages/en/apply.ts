@@ -37,6 +37,7 @@ export const apply = {
       requiredNotFilled: (n: number) =>
         plural(n, { one: '{n} required field not filled', other: '{n} required fields not filled' }),
     },
+    siteSaid: (words: string) => `The site said: “${words}”`,
     /** Why it ended so, and what the user can do. */
     why: {
       cancelled: 'You stopped this one.',
@@ -61,6 +62,8 @@ export const apply = {
       sign_in_failed: "Not filled: the saved password for this employer's site no longer works. Sign in there yourself in the app's browser, then run this again.",
       needs_you: 'Not sent: this application has a step that only you can do, like a test, a video or a confirmation. Finish it on the site yourself.',
       requirements: "Not sent: this vacancy is only for people who meet certain conditions, such as a disability or a driver's license. If you meet them, confirm it on the site and apply there yourself.",
+      refused: 'Not sent: the site refused it. Open the job, check the form, and send it again.',
+      code: 'Not sent: the site emails you a code first. Send it while you are here, then type the code.',
       captcha_in_form: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
       other_employer: "Not sent: this form may belong to another company than the posting. Dry run it again to see whose it is, or apply on the employer's site yourself.",
       busy: "The AI was too busy to answer the form's questions. Dry run it again in a few minutes.",

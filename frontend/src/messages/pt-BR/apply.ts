@@ -38,6 +38,7 @@ export const apply: typeof en = {
       requiredNotFilled: (n) =>
         plural(n, { one: '{n} campo obrigatório vazio', other: '{n} campos obrigatórios vazios' }),
     },
+    siteSaid: (words) => `O site disse: “${words}”`,
     why: {
       cancelled: 'Você parou esta.',
       stopped: 'Esta foi parada antes do envio. A empresa não recebeu nada.',
@@ -61,6 +62,8 @@ export const apply: typeof en = {
       sign_in_failed: 'Não preenchida: a senha salva para o site desta empresa não funciona mais. Entre lá no navegador do app e tente de novo.',
       needs_you: 'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova, um vídeo ou uma confirmação. Termine no site.',
       requirements: 'Não enviada: esta vaga é só para quem atende a certas condições, como ter uma deficiência ou carteira de motorista. Se for o seu caso, confirme no site e candidate-se por lá.',
+      refused: 'Não enviada: o site recusou. Abra a vaga, confira o formulário e envie de novo.',
+      code: 'Não enviada: o site primeiro envia um código ao seu e-mail. Envie enquanto estiver aqui e digite o código.',
       captcha_in_form: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
       other_employer: 'Não enviada: este formulário pode ser de outra empresa, e não da vaga. Simule de novo para ver de quem é, ou candidate-se você no site da empresa.',
       busy: 'A IA estava ocupada demais para responder às perguntas do formulário. Simule de novo daqui a alguns minutos.',

@@ -33,9 +33,15 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   return run.mode === 'submit' ? { tone: 'danger', text: texts.notSent } : { tone: 'accent', text: texts.filledNotSent }
 }
 
+/** With the site's own words, where it refused the application. */
+function whyNot(kind: ApplyErrorKind | '', error: string): string {
+  const words = kind === 'refused' && /^[^:]*:\s*([\s\S]+)/.exec(error)?.[1]
+  return words ? `${applyFailure(kind)} ${messages.apply.run.siteSaid(words)}` : applyFailure(kind)
+}
+
 /** Why a job's last attempt failed, and what he can do about it. */
-export const failureOf = ({ failKind, mayHaveBeenSent: perhaps }: JobView): string =>
-  applyFailure(perhaps ? 'unconfirmed' : failKind)
+export const failureOf = ({ failKind, failReason, mayHaveBeenSent: perhaps }: JobView): string =>
+  perhaps ? applyFailure('unconfirmed') : whyNot(failKind, failReason)
 
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {
@@ -45,7 +51,7 @@ export function summaryOf(run: ApplyRun): string {
     if (neverStarted(run)) return texts.stoppedBefore
     return run.mode === 'submit' ? texts.stoppedSending : texts.stoppedFilling
   }
-  if (run.error && (isBlocked(kind) || !mayHaveBeenSent(run))) return applyFailure(kind)
+  if (run.error && (isBlocked(kind) || !mayHaveBeenSent(run))) return whyNot(kind, run.error)
   if (mayHaveBeenSent(run)) return applyFailure('unconfirmed')
   const toCheck = run.fields.filter(needsAttention).length
   const missing = run.unfilled.filter((field) => field.required).length
