@@ -515,7 +515,8 @@ struct Sending : Pages {
     submit.Buttons = {"#send"};
     return RunForm(run, {.Roots = {"#form"}, .Submit = std::move(submit)});
   }
-  forms::Permit permit = forms::PermitOffice::Issue({});
+  const std::vector<store::FieldResult> reviewed{{.Label = "Full name"}, {.Label = "Badge"}, {.Label = "Shoe size"}};
+  forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = reviewed});
 };
 
 TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
@@ -692,8 +693,8 @@ TEST_F(Sending, NeedsNewProof) {
 }
 
 TEST_F(Sending, StopsBeforeTheClick) {
-  const auto paused =
-      forms::PermitOffice::Issue({.Gate = [](const adapters::Identity&) -> Result<void> { return fail("paused"); }});
+  const auto paused = forms::PermitOffice::Issue(
+      {.Reviewed = reviewed, .Gate = [](const adapters::Identity&) -> Result<void> { return fail("paused"); }});
   const std::string blank =
                         "<script>addEventListener('DOMContentLoaded', () => form.insertAdjacentHTML('afterbegin', "
                         "'<label>Shoe size* <input required></label>'))</script>",
@@ -754,10 +755,11 @@ TEST_F(Sending, ACodeThatNobodyEntersEndsTheWait) {
 TEST_F(Sending, ASecondOpinionReadsThePageToo) {
   std::string before;
   const auto doubted = forms::PermitOffice::Issue(
-      {.Confirm = [&](const Context&, std::string_view, std::string_view summary, bool) -> Result<forms::Verdict> {
-        before = summary;
-        return forms::Verdict{"needs_more_input", 0.8};
-      }});
+      {.Reviewed = reviewed,
+       .Confirm = [&](const Context&, std::string_view, std::string_view summary, bool) -> Result<forms::Verdict> {
+         before = summary;
+         return forms::Verdict{"needs_more_input", 0.8};
+       }});
   guard(&doubted);
   world->Server->prescribe("/ok", {.Status = 200});
   const auto outcome = send("post('/ok').then(() => say('Thank you for applying'))", {.SuccessText = "Thank you"});

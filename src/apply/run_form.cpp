@@ -62,7 +62,8 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
     const store::FieldResult* known = filler.FieldOf(field.ID);
     return known && ((known->Required && text::isBlank(known->Value)) ||
-                     known->ErrKind == adapters::FieldKind("typed_when_sent"));
+                     known->ErrKind == adapters::FieldKind("typed_when_sent") ||
+                     known->ErrKind == adapters::FieldKind("asked_late"));
   });
   MarkInvalid(filler, errors, step);
 }

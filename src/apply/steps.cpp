@@ -202,24 +202,25 @@ class Walker {
     return {};
   }
   void sayIncomplete() {
-    sayUnseen(
-        i18n::T("they only show once this one is complete, and some of it is typed when you send: Submit fills "
-                "them in from your profile, and stops when something is missing",
-                "só aparecem depois que esta está completa, e parte dela é preenchida quando você enviar: Enviar "
-                "as preenche com o seu perfil e para se faltar algo"));
+    sayUnseen(i18n::T(
+        "they only show once this one is complete, and some of it is typed when you send: Submit tells them who "
+        "you are and where you are reached, and shows you anything else first",
+        "só aparecem depois que esta está completa, e parte dela é preenchida quando você enviar: Enviar "
+        "informa nelas quem você é e como falar com você, e mostra o resto antes a você"));
   }
   // What a dry run can't reach, because the site wants this step first.
   void sayUnseen() {
     sayUnseen(
-        i18n::T("they only show once this one was sent: Submit fills them in from your profile, "
-                "and stops when something is missing",
-                "só aparecem depois que esta é enviada: Enviar as preenche com o seu perfil "
-                "e para se faltar algo"));
+        i18n::T("they only show once this one was sent: Submit tells them who you are and where you are reached, and "
+                "shows you anything else first",
+                "só aparecem depois que esta é enviada: Enviar informa nelas quem você é e como falar com você, e "
+                "mostra o resto antes a você"));
   }
+  // The record names the last step that he sees (forms/reviewed.cpp).
   void sayUnseen(std::string why) {
     filler.Fields.push_back(forms::Filler::Skipped(
         {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"), .FieldType = "text"},
-        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why))));
+        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(result.Step))));
   }
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {

@@ -75,6 +75,7 @@ Result<Jobs> list(Core& core, const Context& context, const jobs::Board& board, 
   for (auto& job : *jobs) {
     job.FetchedAt = now;
     decodeNames(job);
+    jobs::Shorten(job);
     job = judge::WithDescribedWorkMode(std::move(job));
   }
   return jobs;
@@ -91,6 +92,7 @@ Result<jobs::Job> details(Core& core, const Context& context, const jobs::Job& j
   detailed->DetailsPending = false;
   detailed->FetchedAt = core.now();
   decodeNames(*detailed);
+  jobs::Shorten(*detailed);
   return judge::WithDescribedWorkMode(std::move(*detailed));
 }
 

@@ -116,6 +116,7 @@ TEST_F(Requests, HostileBodiesFailOnlyTheirBoard) {
       ASSERT_TRUE(answer) << answer.error().text();
       EXPECT_EQ((*answer)[0].Pay->Max, INT64_MAX);
       EXPECT_TRUE((*answer)[0].PostedAt.isZero());
+      EXPECT_LE((*answer)[0].DescriptionText.size(), 100'000u) << "no honest posting is longer";
     } else {
       ASSERT_FALSE(answer) << want;
       EXPECT_TRUE(answer.error().text().find(want) != std::string::npos) << answer.error().text();

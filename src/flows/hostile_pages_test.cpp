@@ -63,8 +63,8 @@ TEST_F(HostilePages, WhatIsAskedOnlyAfterTheReviewStaysBlank) {
       reviewedToo + R"(<label>Gender <input name=gender></label><label>CPF{} <input name=cpf{}></label>)";
   const auto needed = applyTo(own, fmt::format(fmt::runtime(more), "*", " required"), &permit);
   EXPECT_FALSE(needed.Clicked) << told(needed);
-  ASSERT_EQ(needed.Unfilled.size(), 1u);
-  EXPECT_THAT(needed.Unfilled[0].Err, HasSubstr("asks for this only now"));
+  EXPECT_EQ(adapters::KindOf(*needed.Err), "needs_review");
+  EXPECT_THAT(told(needed), HasSubstr("asks for this only now"));
   const auto sent = applyTo(own, fmt::format(fmt::runtime(more), "", ""), &permit);
   ASSERT_TRUE(sent.Submitted) << told(sent);
   const auto values = valuesOf(world->Employers.Applications());

@@ -177,7 +177,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   if (!element) return Filler::Skipped(std::move(field), element.error());
   Combobox box{filler, control, std::move(*element), field.Intent};
   answers::Value known = filler.Want(field, control);
-  if (keepsToItself(filler, field, known.Text)) return planned(filler, std::move(field), known.Text, known.Source);
+  if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
   box.open();
   field.Options = answers::OptionLabels(box.options);
   const int seen = box.knownNow(field, known);
@@ -220,7 +220,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   const std::string label = box.options[pick].Label;
   if (keepsToItself(filler, field, label)) {
     box.clearAndClose();
-    return planned(filler, std::move(field), label, source);
+    return planned(std::move(field), label, source);
   }
   box.expect(field, {pick});
   if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());

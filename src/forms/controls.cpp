@@ -186,7 +186,7 @@ FieldResult fillText(Filler& filler, const FillerState& state, const Control& co
   if (!phone && !document && !pay && text::fields(value.Text).size() > 1)
     value.Text = answers::Truncate(value.Text, control.MaxLength);
 
-  if (keepsToItself(filler, field, value.Text)) return planned(filler, std::move(field), value.Text, value.Source);
+  if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error());
   if (control.Type == "slider") {
@@ -373,7 +373,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
-  if (keepsToItself(*this, field, value)) return planned(*this, std::move(field), value, source);
+  if (keepsToItself(*this, field, value)) return planned(std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error());

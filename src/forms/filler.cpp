@@ -112,6 +112,7 @@ struct Step {
   }
 
   FieldResult fillNow(const Control& control, FieldResult field, Kept& kept) const {
+    if (auto late = askedLate(filler, control, field)) return *std::move(late);
     if (filler.Spec.Widgets)
       if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
         kept.BySite = true;
@@ -211,8 +212,11 @@ struct Step {
     const FieldResult& field = filler.Fields[place];
     const Kept& kept = state.Records.At(place);
     const bool text = control.Kind == "text" || control.Kind == "textarea";
-    if (kept.BySite || field.Source == "skipped" || field.ErrKind == adapters::FieldKind("typed_when_sent"))
+    // The page was told nothing of these.
+    if (field.Source == "skipped" || field.ErrKind == adapters::FieldKind("typed_when_sent") ||
+        field.ErrKind == adapters::FieldKind("asked_late"))
       return std::nullopt;
+    if (kept.BySite) return std::nullopt;
     if (text::isBlank(field.Value) && (text || control.Kind == "combobox")) return std::nullopt;
     if (control.Kind == "file") {
       // Many sites take the file away and say so in their own words: only where all is as before has it gone.

@@ -116,10 +116,14 @@ bool isOffer(std::string_view label);  // what a box to tick may offer beside th
 bool isStrangers(const Run& run);
 
 // On a site that nobody has described, a dry run types nothing that identifies the candidate or could be held against
-// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types, and
-// a submit types nothing of that kind which wasn't reviewed: the page may ask for more once it is to be sent.
+// him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
-FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source);
+FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+
+// A submit answers what the review showed: a page may ask for more once it is to be sent. How any other question is
+// recorded, with what would be answered if the form insists on it: then the user looks first. Only who he is and where
+// he is reached may follow on steps that a dry run couldn't see.
+std::optional<FieldResult> askedLate(const Filler& filler, const Control& control, const FieldResult& field);
 
 // Asks the browser for what the page tells no script, and hands it to them.
 void hearOwnElements(const Run& run, const std::string& root);

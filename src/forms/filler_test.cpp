@@ -744,7 +744,7 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   run.Clock = &Clock::system();
   (void)run.Tab.Close(run.Life);
   if (!world->Watch) world->Watch = std::make_unique<guard::Watch>(*world->Browser);
-  const Permit permit = PermitOffice::Issue({});
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "Resume"}}});
   run.Permit = &permit;
   run.Guard = world->Watch->Open(run.Life, {.Right = &permit}).value();
   run.Tab = run.Guard->Tab();
@@ -836,6 +836,37 @@ TEST_F(Fills, ASubmitWithWhatWasReviewed) {
   EXPECT_EQ(held()["b"], "ed");
   EXPECT_THAT(answerer->Asked, IsEmpty()) << "nothing that the user hasn't seen";
   EXPECT_TRUE(fieldOf(outcome.Fields, "Favourite shell?").NeedsReview);
+}
+
+// A page may ask for more once it is to be sent.
+TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
+  const std::string contract = "Do you accept our contract?";
+  run.Applicant.Profile.Basics = {.Email = "ana@example.com", .Phone = "+351 912 345 678"};
+  run.Applicant.Profile.Answers = {{.Key = "cpf", .Text = "123.456.789-09"},
+                                   {.Key = answers::OwnKey(contract), .Question = contract, .Text = "Yes"}};
+  const auto filled = [&](std::vector<FieldResult> reviewed, int step) {
+    const Permit permit = PermitOffice::Issue({.Reviewed = std::move(reviewed)});
+    run.Permit = &permit;
+    run.Step = step;
+    open(fmt::format(R"(<form><label>Email<input name=email></label><label>CPF<input name=cpf></label>
+      <label>Phone*<input name=phone required></label><label>{}*<select name=terms required><option><option>Yes<option>No
+      </select></label></form>)",
+                     contract));
+    const Outcome outcome = FillForm(run, {.ByLooks = true});
+    EXPECT_TRUE(fieldOf(outcome.Fields, contract).NeedsReview);
+    EXPECT_EQ(fieldOf(outcome.Fields, "Phone").Value, "+351 912 345 678") << "which he looks at";
+    run.Permit = nullptr;
+    auto held = this->held();
+    return held["email"] + "|" + held["cpf"] + "|" + held["phone"] + "|" + held["terms"];
+  };
+  const FieldResult email{.Label = "Email", .Intent = "email"},
+      unseen{.Err = "unseen", .ErrKind = "unseen_steps", .ErrAbout = "1"};
+  EXPECT_EQ(filled({email}, 1), "ana@example.com|||");
+  EXPECT_EQ(filled({email, unseen}, 1), "ana@example.com|||");
+  EXPECT_EQ(filled({email, unseen}, 2), "ana@example.com||+351912345678|") << "who he is may follow later";
+  open("<form><label>Email<input name=email></label><label>CPF<input name=cpf></label></form>");
+  EXPECT_EQ(fieldOf(FillForm(run, {.ByLooks = true}).Fields, "CPF").ErrKind, "typed_when_sent");
+  EXPECT_EQ(held()["cpf"], "") << "nor does a dry run type it";
 }
 
 TEST_F(Fills, AllQuestionsOfAStepWithOneRequest) {

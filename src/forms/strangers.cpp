@@ -42,16 +42,6 @@ bool tellsWithheld(const Filler& filler, std::string_view value) {
   });
 }
 
-// Whether the review has told him that the employer gets this. What only shows after an answer that a dry run leaves
-// out is about the same subject.
-bool wasReviewed(const Permit::Contents& permit, const FieldResult& field) {
-  const bool several = field.Intent.empty() || field.Intent == answers::IntentPersonalData;  // subjects in one
-  return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
-    if (seen.ErrKind == adapters::FieldKind("unseen_steps")) return true;
-    return several ? seen.Label == field.Label : seen.Intent == field.Intent;
-  });
-}
-
 }  // namespace
 
 void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& controls) {
@@ -80,19 +70,11 @@ bool isStrangers(const Run& run) {
 }
 
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
-  if (!filler.Spec.ByLooks || text::isBlank(value)) return false;
-  const bool his = answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value);
-  return his && !(filler.Run.Permit && wasReviewed(**filler.Run.Permit, field));
+  if (filler.Run.Permit || !filler.Spec.ByLooks || text::isBlank(value)) return false;
+  return answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value);
 }
 
-FieldResult planned(const Filler& filler, FieldResult field, std::string_view value, std::string_view source) {
-  if (filler.Run.Permit) {
-    if (!field.Required) return Filler::Skipped(std::move(field));
-    return Filler::Skipped(std::move(field),
-                           adapters::FieldError(adapters::FieldKind("asked_late"),
-                                                i18n::T("the form asks for this only now: run the dry run again",
-                                                        "o formulário só pede isto agora: faça o teste de novo")));
-  }
+FieldResult planned(FieldResult field, std::string_view value, std::string_view source) {
   field = Filler::Filled(std::move(field), value, source);
   field.Fail(adapters::FieldError(adapters::FieldKind("typed_when_sent"),
                                   i18n::T("typed when you send", "preenchido quando você enviar")));

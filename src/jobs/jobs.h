@@ -66,6 +66,9 @@ struct Job {
   bool operator==(const Job&) const = default;
 };
 
+// Cuts off what no honest posting has: everything else goes through its texts again and again.
+void Shorten(Job& job);
+
 // One board to read. The slug is a company's board name, a search, or "all" where a source has one board.
 struct Board {
   std::string Source, Slug, Company;

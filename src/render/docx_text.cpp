@@ -19,6 +19,7 @@ namespace quillon::render {
 namespace {
 
 constexpr size_t UnpackLimit = 64 << 20;  // of all parts together
+constexpr size_t TextLimit = 2 << 20, MostNested = 20;
 constexpr std::string_view Compatibility = "http://schemas.openxmlformats.org/markup-compatibility/2006";
 
 std::unexpected<Error> broken(const Error& cause) {
@@ -263,6 +264,9 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
   TRY(readElements(
       zip, index, left,
       [&](xmlTextReaderPtr reader, std::string_view name, bool ends) {
+        // What stands within something else is gone through once more at its end. No résumé goes that deep.
+        if (out.size() > TextLimit || rows.size() > MostNested || paragraphs.size() > MostNested) left = 0;
+        if (left == 0) return;
         if (name == "r") run = !ends;
         if (name == "t") inText = !ends;
         if (name == "p") run = false;  // a text box stands within a run

@@ -140,6 +140,15 @@ TEST(Extract, SurvivesHostileWordDocuments) {
   std::string deep;
   for (int i = 0; i < 100'000; ++i) deep += "<x:p>";
   EXPECT_THAT(refusal("cv.docx", with(deep)), HasSubstr("could not read DOCX: "));
+  // Each table would be taken apart as often as it is nested.
+  std::string tables, ends;
+  for (int i = 0; i < 60; ++i) {
+    tables += "<x:tbl><x:tr><x:tc>";
+    ends += "</x:tc></x:tr></x:tbl>";
+  }
+  std::string lines;
+  for (int i = 0; i < 50'000; ++i) lines += paragraph("Ana");
+  EXPECT_THAT(refusal("cv.docx", with(tables + lines + ends)), HasSubstr("it unpacks to more than any résumé has"));
 }
 
 // Bitmap fonts of TeX name no letters, only places in its own table.

@@ -33,7 +33,12 @@ std::string placeOf(const fs::path& folder, const fs::path& path) {
 }
 
 std::string pathOf(const fs::path& folder, std::string_view place) {
-  return place.empty() ? std::string() : (folder / place).string();  // a whole path stays one
+  if (place.empty()) return {};
+  const fs::path path = folder / place;
+  std::error_code unknown;
+  const fs::path own = fs::weakly_canonical(folder, unknown) / "files" / "";
+  const fs::path file = unknown ? fs::path() : fs::weakly_canonical(path, unknown);
+  return !unknown && file.native().starts_with(own.native()) ? path.string() : std::string();
 }
 
 Result<void> keepCopy(Connection& connection, const fs::path& folder) {

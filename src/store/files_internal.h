@@ -5,7 +5,8 @@
 
 namespace quillon::store {
 
-// What is stored for a path, and back. A path outside the data folder stays as it is.
+// What is stored for a path, and back. The folder may come from somebody else, who could name any file of this
+// computer, or have put a link to it there: what lies outside of "files" is no path.
 std::string placeOf(const std::filesystem::path& folder, const std::filesystem::path& path);
 std::string pathOf(const std::filesystem::path& folder, std::string_view place);
 

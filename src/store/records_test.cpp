@@ -59,10 +59,27 @@ TEST_F(Records, ALeaseHasOneOwner) {
 
 // ---- documents and runs -------------------------------------------------------------------------------------------
 
+// The data folder may be somebody else's.
+TEST_F(Records, DocumentsLieInTheFolder) {
+  add("a");
+  const auto secret = folder() / "secret", link = folder() / "files/link.pdf";
+  must(files::writeAtomic(secret, "a private key"));
+  must(files::makeFolders(folder() / "files"));
+  std::filesystem::create_symlink(secret, link);
+  for (const std::string& path :
+       {secret.string(), link.string(), (folder() / "files/../secret").string(), std::string("/etc/hostname")}) {
+    must(store->SaveTailored("a", {.PDFPath = path, .CreatedAt = now}));
+    EXPECT_EQ(must(store->Tailored("a"))->PDFPath, "") << path;
+  }
+}
+
 TEST_F(Records, DocumentsKnowWhetherTheyWereTailored) {
   add("a");
-  store::Tailored documents{
-      .CoverLetter = "Dear", .PDFPath = "/a.pdf", .CreatedAt = now, .Untailored = true, .DefaultChosen = true};
+  store::Tailored documents{.CoverLetter = "Dear",
+                            .PDFPath = folder() / "files/a.pdf",
+                            .CreatedAt = now,
+                            .Untailored = true,
+                            .DefaultChosen = true};
   documents.Resume.Name = "Ana";
   must(store->SaveTailored("a", documents));
   EXPECT_EQ(must(store->Tailored("a")), documents);

@@ -267,11 +267,30 @@ TEST_F(AttemptTest, OnlyHisOwnAnswerTakesThePlaceOfAReviewedOne) {
   profile.Preferences.SalaryCurrency = "EUR";
   std::vector<std::string> again;
   applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    for (const auto& reviewed : files.DryRunAnswers) again.push_back(reviewed.Value);
+    for (const auto& reviewed : files.DryRunAnswers)
+      if (reviewed.Source == "llm") again.push_back(reviewed.Value);
     return applier->click(files);
   };
   EXPECT_TRUE(submit().Submitted);
   EXPECT_THAT(again, ElementsAre("2020-03-01", "Late", "vi"));
+}
+
+// Some steps of a form show only in a submit, which stops there: what it has shown him then is reviewed, too.
+TEST_F(AttemptTest, WhatASubmitStoppedAtCountsAsReviewed) {
+  ASSERT_EQ(dryRun().Error, "");
+  std::vector<bool> knows;
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    knows.push_back(std::ranges::find(files.DryRunAnswers, "Shoe size", &store::FieldResult::Label) !=
+                    files.DryRunAnswers.end());
+    if (knows.back()) return applier->click(files);
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields.push_back({.Label = "Shoe size", .FieldType = "text", .Value = "39", .Required = true});
+    attempted.Err = adapters::ErrFieldsNeedReview;
+    return attempted;
+  };
+  EXPECT_FALSE(submit().Submitted);
+  EXPECT_TRUE(submit().Submitted);
+  EXPECT_THAT(knows, ElementsAre(false, true));
 }
 
 TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {

@@ -136,14 +136,21 @@ class Attempts::Submit {
   }
 
   // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
+  // What an earlier submit stopped at has been shown to him, too: some steps of a form show only then.
   std::vector<store::FieldResult> reviewedAnswers() const {
     const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
     std::vector<store::FieldResult> fields;
     for (size_t i = 0; i < reviewed_.Fields.size(); ++i) {
       const store::FieldResult& field = reviewed_.Fields[i];
       const bool settled = field.Source == "llm" && !field.NeedsReview && field.Err.empty();
-      if (!settled || !now[i].Answered || !fitsField(field, now[i])) fields.push_back(field);
+      fields.push_back(field);
+      if (settled && now[i].Answered && fitsField(field, now[i])) fields.back().Source = "answer_bank";
     }
+    if (options_.Auto) return fields;
+    auto stopped = common_.store.StoppedSubmitFields({id_});
+    for (store::FieldResult& field : stopped ? (*stopped)[id_] : std::vector<store::FieldResult>())
+      if (std::ranges::find(fields, field.Label, &store::FieldResult::Label) == fields.end())
+        fields.push_back(std::move(field));
     return fields;
   }
 

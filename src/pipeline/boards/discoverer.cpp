@@ -28,7 +28,10 @@ Result<std::vector<jobs::Job>> ATSDiscoverer::search(const Context& context, con
     return fail(
         Error::of(PendingSearch{std::clamp<int64_t>(found.RetryAfterSeconds, 0, 3600) * 1s}, {ErrSearchPending}));
   const Time now = clock_.now().utc();
-  for (jobs::Job& job : found.Jobs) job.FetchedAt = now;
+  for (jobs::Job& job : found.Jobs) {
+    job.FetchedAt = now;
+    jobs::Shorten(job);
+  }
   return std::move(found.Jobs);
 }
 
