@@ -407,6 +407,23 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
     EXPECT_EQ(answer(open), "") << open;
 }
 
+// What only has a word of a subject in it isn't about it.
+TEST(Questions, MessagesAndHeadingsAskNothingKnown) {
+  const Resolver resolver(Prepare(answered()), jobIn("São Paulo", "Acme Health"));
+  for (const char* const label :
+       {"Mensagem para a equipe de contratação", "Recado para a equipe de seleção", "Comentários para a equipe de RH",
+        "Observações da equipe", "Matrícula do funcionário", "O que é trabalho em equipe para você?",
+        "Message to the hiring team", "Note to the staff", "Did our staff treat you well?",
+        "Did a member of staff help you?", "Have you read our employee handbook?",
+        "Tell us about a conflict with a colleague", "Degree of certainty", "Mensaje para el equipo de contratación",
+        "Nota para nuestros empleados"})
+    for (const char* const kind : {"text", "textarea"})
+      EXPECT_EQ(resolver.Describe(control(kind, label)).Intent, "") << label;
+  for (const char* const label : {"Gender of your child", "Race distance", "Raça do cachorro"})
+    EXPECT_EQ(resolver.Want(resolver.Describe(control("text", label)).Intent, label, control("text", label)).Text, "")
+        << label;
+}
+
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   expectAll({
       {"text", "Email", {}, "nora@example.com"},

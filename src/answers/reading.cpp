@@ -210,6 +210,12 @@ bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tong
   return elsewhere;
 }
 
+// "Note to the staff", "Race distance": a heading is about whatever it is called, so all of it must be known.
+bool isHeading(std::string_view question) {
+  static const Phrases persons{"you", "youre", "i", "im", "voce", "eu", "tu", "usted", "yo"};
+  return !text::contains(question, "?") && !opensWithVerb(question) && !persons.in(Normalize(question));
+}
+
 // What the words of a question do for a subject.
 struct Accounts {
   std::vector<Span> known, turns, others;
@@ -353,12 +359,13 @@ Reading readText(std::string_view intent, std::string_view question, const std::
 
   // What is left is the name of a tool, or nobody knows what.
   const bool takesTool = subject.holds == Holds::Tool;
+  const bool open = (also & shared::open) && !isHeading(question);
   bool explained = true;
   size_t toolEnds = 0, words = 0, unknown = 0;
   eachWord(normal, [&](size_t from, size_t to) {
     ++words;
     if (accounts.explain({from, to})) return;
-    if ((also & shared::open) && !leadsElsewhere(normal, from, to, tongue)) {
+    if (open && !leadsElsewhere(normal, from, to, tongue)) {
       ++unknown;
       return;
     }

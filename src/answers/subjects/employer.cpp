@@ -469,8 +469,29 @@ std::vector<Subject> employerSubjects() {
                     former_employer_of_yours esteve_na_nossa returning_to earned_money_at been_your_employer
                     one_of_our_employees)",
             .turns = "first_time first_job primeira_vez primeiro_emprego",
+            .needs = R"(employee team_member team_members funcionario funcionaria colaborador colaboradora associate
+                    held_a_job_with employment_status_with employment_contract_with prestou_servicos
+                    prestou_servico prestaste_servicos provided_services in_our_employment did_you_work
+                    former_employees time_working job_at inside_the_company a_colleague a_return_to are_you_with
+                    had_a_job where_you_work_now foi_contratado foi_contratada empregado_no empregado_na
+                    empregada_no empregada_na job_with_us previous_employment past_employment former_employment
+                    employment_with employment_at trabalha_atualmente trabalha_hoje manteve_vinculo exerceu
+                    exerceste paycheck_from work_for work_at work_here work_with_us working_for working_at
+                    working_here working_with_us internal_applicant internal_candidate coming_back_to
+                    prior_employment job_here rehire alumni second_time use_to_work first_time first_job
+                    trabalhaste trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas candidato_interno
+                    candidata_interna worked employed employ trabalhou trabajado relationship_with relation_to
+                    history_with vinculo_empregaticio relacion_laboral employment_history parte_do_time fez_parte
+                    former_employers drawn_a_salary been_with_us relacao_com vinculo_com former_employer_of_yours
+                    esteve_na_nossa returning_to earned_money_at been_your_employer one_of_our_employees
+                    employees_of former_staff on_staff on_our_staff on_the_staff been_a_member were_a_member
+                    are_a_member you_a_member been_part were_part you_part been_an_associate an_associate
+                    former_associate former_member temporary_staff working work worked_here faz_parte fizeste_parte
+                    fazes_parte parte_da_equipe parte_da_equipa foi_membro formado_parte parte_del_equipo trabalha
+                    trabalhei trabalhar trabaje trabajas trabajaste trabajar empleado empleada empregado empregada
+                    en_nomina payroll)",
             .other =
-                R"(could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your
+                R"(our_employee could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your
                     do_your your_company conta account before_your antes_do_seu antes_da_sua here_in a_candidate
                     an_applicant candidate_or applicant_or or_applicant or_candidate as_candidate as_applicant
                     um_candidato candidato_ou ou_candidato como_candidato job_at_present job_at_the_moment nosso_setor
