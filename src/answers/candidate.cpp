@@ -56,6 +56,8 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   const Sole asked = soleSubject(answer.Question, "", tongueOf(answer.Question, home));
   const Subject* const subject = subjectNamed(asked.intent);
   const bool fact = asked.intent.starts_with(factPrefix);
+  // What he agreed to he agreed to with one employer.
+  if (asked.intent == IntentRecruitmentDataConsent) return {};
   if (!subject || asked.reading.details || !(fact || asked.reading.general)) return {};
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;

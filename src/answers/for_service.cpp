@@ -76,8 +76,17 @@ bool isDelicate(const profile::Answer& answer) {
   return IsDelicate(subject ? subject->intent : Classify("text", {answer.Question}), answer.Question);
 }
 
-// Whether an answer was given to another employer, or for another job.
-bool isForeign(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job) {
+}  // namespace
+
+bool IsDelicate(std::string_view intent, std::string_view label) {
+  // Documents and the street where he lives are personal data; his town and country are not.
+  static constexpr std::string_view always[] = {IntentCPF,           IntentDateOfBirth, IntentPersonalData,
+                                                IntentCurrentSalary, IntentGender,      IntentRace,
+                                                IntentDisability,    IntentVeteran,     IntentPronouns};
+  return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
+}
+
+bool IsForOthers(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job) {
   const auto [base, scope] = profile::SplitScopedKey(answer.Key);
   const auto ends = [&](const Held& held) {
     return profile::SplitScopedKey(answerKey("", "", held)).Qualifier == scope;
@@ -93,20 +102,11 @@ bool isForeign(const profile::Answer& answer, const profile::Profile& profile, c
   return !(!job.ID.empty() && ends({.job = job.ID})) && !(!job.Company.empty() && ends({.company = job.Company}));
 }
 
-}  // namespace
-
-bool IsDelicate(std::string_view intent, std::string_view label) {
-  // Documents and the street where he lives are personal data; his town and country are not.
-  static constexpr std::string_view always[] = {IntentCPF,           IntentDateOfBirth, IntentPersonalData,
-                                                IntentCurrentSalary, IntentGender,      IntentRace,
-                                                IntentDisability,    IntentVeteran,     IntentPronouns};
-  return std::ranges::find(always, intent) != std::end(always) || (intent.empty() && isPrivate(label));
-}
-
 profile::Profile ForService(profile::Profile profile, const jobs::Job& job) {
   const profile::Profile all = profile;
+  profile.Preferences.PCD.clear();
   std::erase_if(profile.Answers, [&](const profile::Answer& answer) {
-    return identifies(answer) || isDelicate(answer) || isForeign(answer, all, job);
+    return identifies(answer) || isDelicate(answer) || IsForOthers(answer, all, job);
   });
   return profile;
 }

@@ -9,8 +9,11 @@ namespace quillon::answers {
 // present pay, gender, race, health, family. The intent may be empty.
 bool IsDelicate(std::string_view intent, std::string_view label);
 
+// Whether an answer was given to another employer, or for another job.
+bool IsForOthers(const profile::Answer& answer, const profile::Profile& profile, const jobs::Job& job);
+
 // The profile as it goes to the service with the questions of this job's form: without answers that he gave to another
-// employer or for another job, and without delicate ones, which a form could ask it for. The job may be empty.
+// employer or for another job, and without what is delicate, wherever it stands. The job may be empty.
 profile::Profile ForService(profile::Profile profile, const jobs::Job& job);
 
 }  // namespace quillon::answers

@@ -8,12 +8,17 @@
 
 namespace quillon::answers {
 
+std::string_view BriefHelp(const Control& control) {
+  constexpr size_t most = 300;
+  return text::trim(text::firstCharacters(text::trim(control.Help), most));
+}
+
 std::string SaidBeside(const Control& control) {
   static const Phrases others{"reference",  "references",  "referee",    "referees",    "emergency",   "supervisor",
                               "spouse",     "guardian",    "dependents", "next of kin", "referral",    "referred by",
                               "referencia", "referencias", "emergencia", "conjuge",     "dependentes", "indicacao",
                               "conyuge",    "jefe",        "testemunha", "witness"};
-  std::string beside(text::trim(control.Help));
+  std::string beside(BriefHelp(control));
   if (others.in(Normalize(control.Heading))) beside += (beside.empty() ? "" : ". ") + control.Heading;
   return beside;
 }

@@ -32,7 +32,7 @@ struct Control {
   std::string Kind;  // "text", "textarea", "select", "combobox", "file", "radio", "checkbox" or "buttons"
   std::string Type;  // of an input: "email", "tel", …
   std::string Label, Name, Placeholder, Autocomplete;
-  std::string Help;     // what the form says beside the question
+  std::string Help;     // all that the form says beside the question
   std::string Heading;  // over this part of the form
   bool Required = false;
   int64_t MaxLength = 0;  // 0: no limit
@@ -59,6 +59,9 @@ struct Control {
   bool LoneCheckbox() const { return Kind == "checkbox" && Options.size() == 1; }
   bool operator==(const Control&) const = default;
 };
+
+// The beginning of what the form says beside the question: as much as an explanation needs.
+std::string_view BriefHelp(const Control& control);
 
 // What the form says beside a control that belongs to its question: the help text, and a heading that names other
 // people

@@ -2,6 +2,7 @@
 
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"
 
@@ -30,7 +31,9 @@ Value FormAnswers::Want(std::string_view intent, std::string_view label, const C
 }
 
 bool FormAnswers::Keeps(std::string_view intent, std::string_view label, const Control& control) const {
-  if (control.Kind == "file" || intent == IntentIgnore || text::isBlank(control.Value)) return false;
+  if (control.Kind == "file" || intent == IntentIgnore || text::isBlank(control.Value) || StatementIn(control).Whole ||
+      ShowsAgreement(control))
+    return false;
   const Value better = known_.Want(intent, label, control);
   return !better || better.Source == "default";
 }

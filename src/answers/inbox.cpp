@@ -14,6 +14,7 @@
 #include "answers/options.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
+#include "answers/statements.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
@@ -44,11 +45,8 @@ bool unfit(const store::FieldResult& field, std::string_view answer) {
 // What the program would fill into a stored field now.
 FieldAnswer answerNow(const Resolver& resolver, std::string_view intent, const std::string& label,
                       const store::FieldResult& field) {
-  Control control{.Kind = std::string(FieldTypeOf(field.FieldType)), .Label = label, .Required = field.Required};
-  for (const std::string& option : field.Options) control.Options.push_back({.Label = option});
-  control.Multiple = control.Kind == "checkbox" && TakesSeveral(control);
-  if (control.Kind == "select" && control.Options.empty()) control.Kind = "combobox";  // it shows them when one types
-
+  Control control = ControlOf(field);
+  control.Label = label;
   const Value value = resolver.Want(intent, label, control);
   if (!value || value.Loose || (Assumed(value) && field.Required) || unfit(field, value.Text)) return {};
   const bool free = control.Kind == "text" || control.Kind == "textarea";  // its options are suggestions
@@ -95,6 +93,8 @@ class Collection {
       const bool subject = sole.reading.general && KnownIntent(sole.intent);
       if (!subject && !sole.isTrueAnywhere()) wording.means = whomMeans(wording.label, "");
       wording.scoped = candidate_->hasScoped(OwnKey(wording.label));
+      const Statement statement = StatementIn(ControlOf(*wording.field));
+      if (statement.Whole || !statement.Options.empty()) wording.statement = statement.Text;
     });
     for (Form& form : forms_)
       for (Asked& asked : form.asked)
@@ -135,7 +135,8 @@ class Collection {
     size_t hash;
     explicit Field(const store::FieldResult& field) : result(&field), hash(field.Required) {
       const auto mix = [&](const std::string& part) { hash = hash * 31 + std::hash<std::string>()(part); };
-      for (const std::string* part : {&field.Label, &field.FieldType, &field.Intent, &field.ErrKind, &field.ErrAbout})
+      for (const std::string* part :
+           {&field.Label, &field.FieldType, &field.Intent, &field.ErrKind, &field.ErrAbout, &field.Statement})
         mix(*part);
       for (const std::string& option : field.Options) mix(option);
     }
@@ -145,7 +146,7 @@ class Collection {
     bool operator==(const Field& other) const {
       const store::FieldResult &a = *result, &b = *other.result;
       return a.Required == b.Required && a.Label == b.Label && a.FieldType == b.FieldType && a.Intent == b.Intent &&
-             a.ErrKind == b.ErrKind && a.ErrAbout == b.ErrAbout && a.Options == b.Options;
+             a.ErrKind == b.ErrKind && a.ErrAbout == b.ErrAbout && a.Statement == b.Statement && a.Options == b.Options;
     }
   };
 
@@ -156,6 +157,7 @@ class Collection {
     std::string label, intent;
     Means means = Means::Anybody;
     bool scoped = false;                                          // he answered it for one of them
+    std::string statement;                                        // what he may agree to by an answer
     std::vector<std::pair<std::string_view, Finding*>> findings;  // by what of the job matters
   };
 
@@ -174,6 +176,7 @@ class Collection {
       const std::string &intent = wording.intent, &label = wording.label;
       open = !answerNow(resolver, intent, label, field).Answered;
       if (!open) return;
+      if (!wording.statement.empty()) return agree(field);
       Scope scope = resolver.ScopeOf(intent, label);
       const std::string company = Normalize(scope.Company);
       group = text::join(
@@ -206,6 +209,22 @@ class Collection {
         // One answer goes to all forms of a question, so "I need no visa" can't stand beside "Do you need a visa?".
         group += "|not";
       }
+    }
+    // He answers to the one who asks, whoever else may ask the same.
+    void agree(const store::FieldResult& field) {
+      store::FieldResult told = resolver.Describe(ControlOf(field));
+      const jobs::Job& job = resolver.Job();
+      const std::string here = answerKey("", wording.statement, toThisEmployer(job.ID, job.Company));
+      group = "says|" + here;
+      own.general = true;
+      own.question = {.ID = profile::QuestionKey(group),
+                      .Label = wording.label,
+                      .FieldType = field.FieldType,
+                      .Options = field.Options,
+                      .Intent = std::move(told.Intent),
+                      .Key = std::move(told.Key),
+                      .Company = job.Company,
+                      .Statement = std::move(told.Statement)};
     }
   };
 
@@ -241,8 +260,11 @@ class Collection {
   };
 
   Finding& findingFor(Wording& wording, const Resolver& resolver) {
-    const std::string_view part = wording.means == Means::Job || wording.scoped ? resolver.Job().ID
-                                  : wording.means == Means::Employer            ? resolver.Job().Company
+    const jobs::Job& job = resolver.Job();
+    const bool toEmployer = wording.means == Means::Employer || !wording.statement.empty();
+    const std::string_view part = wording.means == Means::Job || wording.scoped ? job.ID
+                                  : toEmployer && !text::isBlank(job.Company)   ? job.Company
+                                  : toEmployer                                  ? job.ID
                                                                                 : resolver.JobPart(wording.intent);
     for (const auto& [known, finding] : wording.findings)
       if (known == part) return *finding;

@@ -107,23 +107,6 @@ std::string_view AutocompleteLabel(std::string_view autocomplete) {
   return {};
 }
 
-bool IsAttestation(std::string_view fieldType, std::string_view text) {
-  if (!(kindOf(fieldType) & kind::choices)) return false;
-  static const PhraseLists phrases({attestationPhrases, consentWords});
-  return phrases.in(Normalize(text)).any();
-}
-
-bool AsksToAgree(std::string_view fieldType, std::string_view label, const std::vector<std::string>& options) {
-  const std::string all = fmt::format("{} {}", label, text::join(options, " "));
-  if (fieldType == "checkbox" && options.size() < 2) return IsAttestation(fieldType, all);
-  if (!(kindOf(fieldType) & kind::choices)) return false;
-  // Who picks an answer may also "agree" to travel.
-  static const Guess& consent = subjectNamed(IntentRecruitmentDataConsent)->guesses[0];
-  static const PhraseLists agreeing({consent.any}), about({attestationPhrases, consent.also, consent.unless});
-  const PhraseLists::Found found = about.in(Normalize(label));
-  return found[0] || (found.any() && agreeing.in(Normalize(all)).any());
-}
-
 bool OpenQuestion(std::string_view label, std::string_view fieldType) {
   const bool area = fieldType == "textarea";
   if (!area && fieldType != "text") return false;

@@ -23,14 +23,6 @@ bool OnlyHis(std::string_view intent);
 // The words that the rules know for a value of the attribute autocomplete; empty for any other.
 std::string_view AutocompleteLabel(std::string_view autocomplete);
 
-// Whether the candidate declares by a choice that what he says is true. Takes the type of a field ("radio", "select",
-// "buttons", "checkbox", "combobox"; anything else is no declaration) and its label with the options.
-bool IsAttestation(std::string_view fieldType, std::string_view text);
-
-// Whether a choice, however it is asked, takes his consent to something or his word that something is true: nobody else
-// gives them for him. Options as OptionLabels answers them.
-bool AsksToAgree(std::string_view fieldType, std::string_view label, const std::vector<std::string>& options);
-
 // Whether a field wants a few sentences rather than a fact.
 bool OpenQuestion(std::string_view label, std::string_view fieldType);
 

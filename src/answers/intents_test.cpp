@@ -113,36 +113,6 @@ TEST(Intents, TheMostTellingTextWins) {
   EXPECT_EQ(AutocompleteLabel("off"), "");
 }
 
-TEST(Intents, DeclarationsAndConsentsAreNoticed) {
-  for (const char* const text : {"I certify that my answers are true and correct", "I accept the terms of service",
-                                 "Declaro que as informações são verdadeiras", "Concordo em receber novidades"}) {
-    EXPECT_TRUE(IsAttestation("checkbox", text)) << text;
-    EXPECT_TRUE(IsAttestation("combobox", text)) << text;
-    EXPECT_FALSE(IsAttestation("text", text)) << text;
-  }
-  EXPECT_FALSE(IsAttestation("radio", "Do you own a bicycle? Yes No"));
-}
-
-TEST(Intents, NobodyElseAgreesForHim) {
-  const std::vector<std::string> yesNo{"Yes", "No"};
-  struct Case {
-    std::string_view kind, label;
-    std::vector<std::string> options;
-    bool his;
-  };
-  for (const auto& [kind, label, options, his] :
-       {Case{"checkbox", "I agree", {"I agree"}, true},
-        {"select", "Você autoriza o tratamento dos seus dados pessoais?", {}, true},
-        {"radio", "Do you agree to receive text messages about other jobs?", yesNo, true},
-        {"radio", "Privacy notice", {"I accept", "I do not accept"}, true},
-        {"select", "I certify that my answers are true and correct", yesNo, true},
-        {"radio", "Do you agree to travel twice a year?", yesNo, false},
-        {"select", "Você aceita trabalhar aos sábados?", {"Sim", "Não"}, false},
-        {"radio", "Have you worked with personal data?", yesNo, false},
-        {"text", "Do you agree to the privacy policy?", {}, false}})
-    EXPECT_EQ(AsksToAgree(kind, label, options), his) << label;
-}
-
 TEST(Intents, OpenQuestionsWantSentences) {
   EXPECT_TRUE(OpenQuestion("Por que você quer trabalhar conosco?", "text"));
   EXPECT_TRUE(OpenQuestion("Anything", "textarea"));

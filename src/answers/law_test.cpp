@@ -67,6 +67,7 @@ LearnedAnswer answered(const Resolver& resolver, const Control& asked, std::stri
           .Currency = field.Currency,
           .Company = resolver.Job().Company,
           .JobID = resolver.Job().ID,
+          .Statement = field.Statement,
           .Options = field.Options,
           .Job = resolver.Job()};
 }

@@ -10,9 +10,10 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/learn_internal.h"
-#include "answers/options.h"
+#include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver.h"
+#include "answers/statements.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/text.h"
@@ -81,6 +82,10 @@ class OneAnswer {
         again_(again),
         answer_(answer),
         label_(CleanLabel(answer.Label)),
+        control_(ControlOf({.Label = label_,
+                            .FieldType = answer.FieldType,
+                            .Options = answer.Options,
+                            .Statement = answer.Statement})),
         said_(saidBy(label_)),
         tongue_(tongueOf(label_, answer.Country)),
         home_(HomeCountry(profile)),
@@ -94,6 +99,7 @@ class OneAnswer {
   std::string_view learn() {
     const std::string_view value = text::trim(answer_.Value);
     if (label_.empty() || value.empty() || answer_.FieldType == "file") return NotLearned;
+    if (const Statement statement = StatementIn(control_); isSaid(statement)) return say(statement, value);
     const std::string intent = intentOf(answer_.Intent, answer_.FieldType, label_);
     if (intent == IntentIgnore || intent == IntentResume || intent == IntentCoverLetterFile) return NotLearned;
     const Reading reading = read(intent, said_, answer_.Company, tongue_);
@@ -141,7 +147,7 @@ class OneAnswer {
       }
       // What names its own time or place is true wherever it stands.
       if (outcome && given.saysAll) {
-        given.asQuestion(heldForWords(intent, label_, said_, true, false, setting_));
+        given.asQuestion(heldForWords(intent, label_, said_, true, setting_));
         return *outcome;
       }
       profile_ = before;
@@ -149,18 +155,35 @@ class OneAnswer {
     // "Can you start in a week?" is a question of its own: it takes the place of no other answer.
     if (sole.intent.starts_with(factPrefix) || sole.reading.general)
       forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
-    const std::string normal = Normalize(value);
-    const bool box =
-        answer_.FieldType == "checkbox" &&
-        (normal == Normalize(label_) || PolarityOf(normal) != Polarity::None || IsAttestation("checkbox", value));
-    const bool agrees = intent == IntentRecruitmentDataConsent || (box && intent.empty()) ||
-                        AsksToAgree(answer_.FieldType, label_, answer_.Options);
-    Held own = heldForWords(intent, label_, said_, sole.isTrueAnywhere(), agrees, setting_);
+    Held own = heldForWords(intent, label_, said_, sole.isTrueAnywhere(), setting_);
     if ((own == Held() || !own.to.empty()) && !given.choice && namesCompany(value)) own = {.company = answer_.Company};
     return given.asQuestion(own);
   }
 
  private:
+  // Whether he agreed to something, or might have.
+  bool isSaid(const Statement& statement) const {
+    if (statement.Whole) return true;
+    const int chosen = chooseLabel(answer_.Value, Labels(control_.Options));
+    return chosen >= 0 && statement.SaidBy(size_t(chosen));
+  }
+  // For this text and this employer; the handling of his data in applications for all, if he says so.
+  std::string_view say(const Statement& statement, std::string_view value) {
+    const Held held = toThisEmployer(answer_.JobID, answer_.Company);
+    Given given{.profile = profile_,
+                .answer = answer_,
+                .label = statement.Text,
+                .value = std::string(value),
+                .choice = true,
+                .intent = {}};
+    if (held != Held()) given.asQuestion(held);
+    const bool consents = Classify("checkbox", {statement.Text}) == IntentRecruitmentDataConsent;
+    if (answer_.Remember && consents && PolarityOf(Normalize(given.direct())) == Polarity::Yes)
+      return given.save(IntentRecruitmentDataConsent, {}, "Yes",
+                        "Tick the box consenting to my personal data being stored and processed for recruitment");
+    return held == Held() ? NotLearned : LearnedQuestion;
+  }
+
   static std::optional<std::string_view> forSubject(Given& given) {
     const Subject* const subject = subjectNamed(given.intent);
     if (subject->learn) return subject->learn(given);
@@ -243,6 +266,7 @@ class OneAnswer {
   const bool again_;
   const LearnedAnswer& answer_;
   const std::string label_;
+  const Control control_;
   const Said said_;
   const Tongue tongue_;
   const std::string home_;

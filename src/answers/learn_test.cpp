@@ -46,7 +46,8 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
        "answer_key work_authorization_job:lever_a_1=No"},
       {{"Have you worked here before?", "radio", "", "Yes", false, "", "", "Acme Group Ltd"},
        "answer_key previously_worked_here:acme=Yes"},
-      {{"I consent to the processing of my personal data", "checkbox", "", "Yes"}, "question"},
+      {{"I consent to the processing of my personal data", "checkbox", "", "Yes"}, "not_learned"},  // with whom?
+      {{"I consent to the processing of my personal data", "checkbox", "", "Yes", false, "", "", "Acme"}, "question"},
       {{"I consent to the processing of my personal data", "checkbox", "", "Yes", true},
        "answer_key recruitment_data_consent=Yes"},
       {{"Spanish level", "select", "", "Fluent / native"}, "profile"},

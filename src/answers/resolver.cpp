@@ -12,6 +12,7 @@
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
+#include "answers/statements.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
@@ -49,6 +50,12 @@ struct Written {
 bool wantsYesOrNo(std::string_view intent) {
   const Subject* const subject = subjectNamed(intent);
   return subject && (subject->words.also & shared::closed);
+}
+
+// How a statement asks for the handling of an application's data, if for nothing else.
+Reading consentIn(const std::string& statement, std::string_view company) {
+  if (Classify("checkbox", {statement}) != IntentRecruitmentDataConsent) return {};
+  return read(IntentRecruitmentDataConsent, {.asks = statement, .all = statement}, company, tongueOf(statement, ""));
 }
 
 // "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
@@ -183,8 +190,29 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   return typedAnswer(asked, intent, std::move(value));
 }
 
+Value Resolver::saidTo(const Statement& statement) const {
+  const std::string ownKey = OwnKey(statement.Text);
+  if (candidate_->hasScoped(ownKey))
+    for (const Held& here : {Held{.job = std::string(text::trim(job_.ID))}, toThisEmployer(job_.ID, job_.Company)})
+      if (Value value = here == Held() ? Value() : answer(candidate_->forWords(ownKey, here))) return value;
+  const Reading consent = consentIn(statement.Text, job_.Company);
+  Value value = consent.whole ? known().told(IntentRecruitmentDataConsent) : Value();
+  return consent.reversed ? turned(std::move(value)) : value;
+}
+
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
+  const Statement statement = StatementIn(control);
+  if (statement.Whole) return saidTo(statement);
+  if (statement.Options.empty()) return ordinary(intent, label, control);
+  if (Value here = saidTo(statement)) return here;
+  Value value = ordinary(intent, label, control);
+  const auto picks = value ? PickOptions(intent, value.Text, control) : std::nullopt;
+  const bool agrees = picks && std::ranges::any_of(*picks, [&](int pick) { return statement.SaidBy(size_t(pick)); });
+  return agrees ? Value() : value;
+}
+
+Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& control) const {
   const Said said = saidOf(label, control, job_);
   const Tongue tongue = tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
@@ -215,7 +243,6 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
-      AsksToAgree(control.Kind, label, Labels(control.Options)) ||
       turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->forWording(wordingOf(label)));
@@ -282,14 +309,23 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   field.FieldType = FieldTypeOf(control.Kind);
   field.Required = control.Required;
 
+  if (control.Kind != "combobox") field.Options = OptionLabels(control.Options);
+  if (const Statement statement = StatementIn(control); statement.Whole) {
+    field.Statement = text::isBlank(control.Help) ? field.Label : text::squash(control.Help);
+    if (Classify("checkbox", {statement.Text}) == IntentRecruitmentDataConsent)
+      field.Intent = IntentRecruitmentDataConsent;
+    field.Company = job_.Company;
+    field.Key = answerKey("", statement.Text, toThisEmployer(job_.ID, job_.Company));
+    return field;
+  }
+
   const Said said = saidOf(field.Label, control, job_);
   // "Salary", and below it "What your employer pays you": his answer is kept for both together.
   if (turnedByHelp(field.Label, said, job_.Company, country_)) field.Label = withHelp(field.Label, control);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;
-  // The service may tell what the words don't. A consent is recognised by its own words or not at all: the service
-  // doesn't decide what the candidate agreed to.
+  // The service may tell what the words don't. It never decides what the candidate agreed to.
   if (!subject.guessed && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;
 
   Scope scope = scopeOf(field.Intent, field.Label, said, setting());
@@ -297,7 +333,6 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   field.Country = std::move(scope.Country);
   field.Currency = std::move(scope.Currency);
   field.Company = std::move(scope.Company);
-  if (control.Kind != "combobox") field.Options = OptionLabels(control.Options);
   return field;
 }
 

@@ -17,6 +17,7 @@ struct Known;
 struct Reading;
 struct Said;
 struct Setting;
+struct Statement;
 
 // A profile prepared for looking up answers. Costs some work once; the resolvers of many jobs share it.
 class Candidate;
@@ -63,6 +64,10 @@ class Resolver {
   Setting setting() const;
   Asked asked(std::string_view intent, const Said& said, const Control& control) const;
   Value valueOf(std::string_view intent, const Asked& asked) const;
+  Value ordinary(std::string_view intent, std::string_view label, const Control& control) const;
+  // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may
+  // be one that he gives to all.
+  Value saidTo(const Statement& statement) const;
   // The answer that he saved for this very question.
   Value savedFor(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
   // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing

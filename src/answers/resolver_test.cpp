@@ -299,7 +299,7 @@ TEST(Resolver, DescribesAControl) {
   EXPECT_TRUE(field.Options.empty());
 
   // The service may name what the words don't tell, but not what the candidate agrees to.
-  asked = control("checkbox", "Stay in touch", {"Stay in touch"});
+  asked = control("text", "Stay in touch");
   EXPECT_EQ(resolver.Describe(asked, IntentPronouns).Intent, IntentPronouns);
   EXPECT_EQ(resolver.Describe(asked, IntentRecruitmentDataConsent).Intent, "");
   EXPECT_EQ(resolver.Describe(asked, "question").Intent, "");

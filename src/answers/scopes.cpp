@@ -340,12 +340,17 @@ Means whomMeans(std::string_view label, std::string_view company) {
   return (found & employer) || aboutCompany(label, company, false) ? Means::Employer : Means::Anybody;
 }
 
-Held heldForWords(std::string_view intent, std::string_view label, const Said& said, bool understood, bool agrees,
+Held toThisEmployer(std::string_view jobID, std::string_view company) {
+  if (!companyCore(company).empty()) return {.company = std::string(company)};
+  return {.job = std::string(text::trim(jobID))};
+}
+
+Held heldForWords(std::string_view intent, std::string_view label, const Said& said, bool understood,
                   const Setting& setting) {
   const std::string employer(text::trim(setting.company));
   const Held job{.job = std::string(text::trim(setting.jobID))}, here{.company = employer};
   const Means means = understood ? Means::Anybody : whomMeans(label, employer);
-  if (agrees || means == Means::Job) return job == Held() ? here : job;
+  if (means == Means::Job) return job == Held() ? here : job;
   if (means == Means::Employer) return here == Held() ? job : here;
   Held held = heldFor(intent, said, setting);
   held.unit.clear();

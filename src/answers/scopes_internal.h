@@ -40,9 +40,11 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting);
 enum class Means { Anybody, Employer, Job };
 Means whomMeans(std::string_view label, std::string_view company);
 // What an answer holds for that is kept with the question's own words. What isn't `understood` was said to one
-// employer, and what he agrees to is for the job whose form asked.
-Held heldForWords(std::string_view intent, std::string_view label, const Said& said, bool understood, bool agrees,
+// employer.
+Held heldForWords(std::string_view intent, std::string_view label, const Said& said, bool understood,
                   const Setting& setting);
+// What he agrees to or declares (see statements.h) is for the one who asks.
+Held toThisEmployer(std::string_view jobID, std::string_view company);
 Scope scopeOf(std::string_view intent, std::string_view label, const Said& said, const Setting& setting);
 
 // The country that a label speaks of; "where you live" is the home country.

@@ -32,7 +32,8 @@ bool opensQuestion(std::string_view text) {
          openings.find(text::lower(text.substr(0, text.find_first_of(" ,?")))) >= 0;
 }
 
-// "Not in the U.S. yet? Tell us. (Optional)" is three sentences, each with the sign that ends it.
+}  // namespace
+
 std::vector<std::string_view> sentencesOf(std::string_view text) {
   std::vector<std::string_view> sentences;
   const auto add = [&](size_t from, size_t to) {
@@ -62,6 +63,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
 }
 
 bool asks(std::string_view sentence) { return text::trimRightOf(sentence, " .)*\"").ends_with('?'); }
+
+namespace {
 
 // Whether a sentence beside a question says what is asked, and not how things are: "Of your last manager", "In
 // electrical engineering.", "Answer yes only if you would move to Paris." It has no verb of its own, or tells what an
@@ -189,7 +192,7 @@ bool saysWhy(std::string_view heading) {
 }  // namespace
 
 std::string withHelp(std::string_view label, const Control& control) {
-  return fmt::format("{} ({})", label, text::squash(control.Help));
+  return fmt::format("{} ({})", label, text::squash(BriefHelp(control)));
 }
 
 std::string_view withoutHelp(std::string_view label, const Control& control) {

@@ -27,6 +27,10 @@ Said saidBy(std::string_view label);
 // The same for a job: where a question names its title or its town, it speaks of the job.
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job);
 
+// "Not in the U.S. yet? Tell us. (Optional)" is three sentences, each with the sign that ends it.
+std::vector<std::string_view> sentencesOf(std::string_view text);
+bool asks(std::string_view sentence);
+
 // "Did you go to university?" wants a yes or a no, and no name.
 bool opensWithVerb(std::string_view question);
 

@@ -1,6 +1,5 @@
 #include "apply/objections.h"
 
-#include "answers/intents.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -85,7 +84,7 @@ void AskForMissing(forms::Filler& filler, size_t from) {
     if (field.Required) return;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");
-    if (box && answers::IsAttestation(field.FieldType, says)) consents.push_back(&field);
+    if (box && !field.Statement.empty() && field.Source != "answer_bank") consents.push_back(&field);
     if (!box && !free.matches(says)) blank.push_back(&field);
   }
   // What is typed only when the application is sent may be all that is missing yet.

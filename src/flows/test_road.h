@@ -97,9 +97,10 @@ struct RoadTest : testing::Test {
     profile.Answers = {{.Key = "work_authorization:pt", .Text = "Yes"},
                        {.Key = "needs_sponsorship:pt", .Text = "No"},
                        {.Key = "recruitment_data_consent", .Text = "Yes"}};
-    // What only he can agree to he has agreed to before.
+    // What only he can agree to he has agreed to before, with this employer.
     for (const std::string_view terms : {"I Agree", "I accept the terms and conditions", "Concordo"})
-      profile.Answers.push_back({.Key = answers::OwnKey(terms), .Question = std::string(terms), .Text = "Yes"});
+      profile.Answers.push_back(
+          {.Key = answers::OwnKey(terms) + ":acme", .Question = std::string(terms), .Text = "Yes"});
   }
 
   // What the candidate does himself, once, on a site where he has an account.

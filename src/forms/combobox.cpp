@@ -3,6 +3,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
@@ -19,6 +20,14 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
+
+  // Whether this choice would agree to something: the list shows only now what it offers.
+  bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
+  answers::Statement statement() const {
+    Control offered = control;
+    offered.Options = options;
+    return answers::StatementIn(offered);
+  }
 
   void open() {
     options = filler.OpenCombo(element, control);
@@ -181,6 +190,13 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   box.open();
   field.Options = answers::OptionLabels(box.options);
   const int seen = box.knownNow(field, known);
+  if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
+  if (field.Statement.empty() && box.statement().Whole) {
+    Control offered = control;
+    offered.Options = box.options;
+    const FieldResult told = filler.Known().Describe(offered);
+    field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
+  }
   std::string source = known.Source;
   if (control.Multiple && known)
     if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())

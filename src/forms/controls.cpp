@@ -3,6 +3,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -89,16 +90,6 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
 }
 
 }  // namespace
-
-bool isOffer(std::string_view label) {
-  static const Pattern offers(
-      R"((?i)newsletter|marketing|promo|offers?\b|news\b|updates|other (jobs|positions|opportunit|employers|companies)|)"
-      R"(future (job |career )?(jobs|positions|openings|roles|opportunit)|(vagas|oportunidades|ofertas) futuras|)"
-      R"(futuras (vagas|oportunidades|ofertas)|)"
-      R"(talent (pool|community|network)|sms|whatsapp|text (me|messages?)|parceir|ofertas|novidades|promo[cç]|novedades|)"
-      R"(outras vagas|socios|partner|angebote|neuigkeiten|offres|actualit)");
-  return offers.matches(label);
-}
 
 bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
 
@@ -295,6 +286,7 @@ Result<std::string> select(Filler& filler, const Control& control, const std::ve
   const auto element = TRY(filler.Element(control.ID));
   if (!TRY(element.Call<bool>(filler.Run.Life, script, labels))) return fail("option not found");
   if (control.Multiple) return filler.Read(control);
+  if (labels.empty()) return "";
   std::string shown;
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     shown = filler.Read(control);
@@ -335,6 +327,20 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
 
 }  // namespace
 
+// What remains chosen once nobody agrees to anything that the candidate hasn't; nothing where the page leaves no way
+// back.
+static std::optional<std::vector<int>> withoutAgreement(const Control& control) {
+  const answers::Statement statement = answers::StatementIn(control);
+  std::vector<int> kept;
+  for (size_t i = 0; i < control.Options.size(); ++i)
+    if (control.Options[i].Checked && !statement.SaidBy(i)) kept.push_back(int(i));
+  if (control.Kind == "checkbox" || control.Kind == "select") return kept;
+  for (size_t i = 0; i < control.Options.size(); ++i)
+    if (answers::PolarityOf(answers::Normalize(control.Options[i].Label)) == answers::Polarity::No)
+      return std::vector{int(i)};
+  return std::nullopt;
+}
+
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
@@ -354,11 +360,11 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
       source = "llm";
       if (!picks) field.Fail(answers::NoOption(answer));
     }
-  // A box that somebody else has ticked for the candidate, to send him offers.
-  if (!picks && control.LoneCheckbox() && control.Options[0].Checked && !control.Required &&
-      isOffer(control.Options[0].Label)) {
-    picks = std::vector<int>();
-    source = "default";
+  if (!picks && answers::ShowsAgreement(control)) {
+    const auto instead = withoutAgreement(control);
+    if (instead && !field.Required) return FillAs(control, std::move(field), *instead, "default");
+    if (instead) (void)FillAs(control, field, *instead, "default");
+    field.Required = true;  // what the page has chosen would be sent
   }
   if (!picks) {
     // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
@@ -377,7 +383,7 @@ FieldResult Filler::FillAs(const Control& control, FieldResult field, const std:
   Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {
     if (auto done = toggle(*this, control, picks); !done) return Skipped(std::move(field), done.error());
-  } else if (!picks.empty()) {
+  } else if (!picks.empty() || !text::isBlank(control.Value)) {
     auto shown = select(*this, control, picks);
     if (!shown) return Skipped(std::move(field), shown.error());
     value = std::move(*shown);

@@ -37,7 +37,9 @@
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(control.names || []));
-    controls.push({at, control: {...control, help: questions.helpOf(at, control.label), names: names.filter(Boolean)}});
+    const help = questions.helpOf(at, control.label, control.fields);
+    const beside = control.beside && !help.includes(control.beside) ? `${control.beside} ${help}`.trim() : help;
+    controls.push({at, control: {...control, help: beside, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -336,11 +338,16 @@
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
     const own = members.length === 1 ? ownLabel(start) : none;
     if (!label.text) label = own.text ? above(box, true) : context(box);
-    // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for.
+    // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
+    // those, or a whole paragraph, is read beside them.
     const short = own.text !== '' && own.text.split(' ').length < 5;
     const whole = short ? questions.statementOf(start, own.text) : '';
     if (whole.length > label.text.length) label = {text: whole, from: label.from};
-    if (own.text && !short && label.text.length > 200) label = none; // a whole review is no question
+    const paragraph = label.text.length > 200 || (label.text.length > 80 && !/\?\W*$/.test(label.text));
+    const sentence = own.text.split(' ').length > 6;
+    const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
+    const beside = own.text && !answers && (paragraph || sentence) ? label : none;
+    if (beside.text) label = none;
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
     const options = visible.map(input => {
@@ -366,7 +373,9 @@
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([...visible, box], label) || isRequired([], own),
+      required: isRequired([...visible, box], label) || isRequired([], own) || (!sentence && isRequired([], beside)),
+      beside: beside.text,
+      fields: visible,
       maxLength: 0,
       multiple: start.type === 'checkbox',
       value: options

@@ -2,6 +2,7 @@
 
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -96,7 +97,9 @@ struct Step {
   // page's own is none.
   static void keepPreset(const Control& control, FieldResult& field) {
     const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
-    if (field.Source != "skipped" || control.Required || holdsHint || text::isBlank(control.Value)) return;
+    if (field.Source != "skipped" || control.Required || holdsHint || text::isBlank(control.Value) ||
+        answers::ShowsAgreement(control))
+      return;
     field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
   }
 
@@ -212,6 +215,8 @@ struct Step {
     const FieldResult& field = filler.Fields[place];
     const Kept& kept = state.Records.At(place);
     const bool text = control.Kind == "text" || control.Kind == "textarea";
+    // What he hasn't agreed to the page doesn't agree to for him, however often it chooses it.
+    if (field.Source == "skipped" && answers::ShowsAgreement(control)) return control.Value;
     // The page was told nothing of these.
     if (field.Source == "skipped" || field.ErrKind == adapters::FieldKind("typed_when_sent") ||
         field.ErrKind == adapters::FieldKind("asked_late"))

@@ -109,7 +109,6 @@ bool comesOfSearch(const Run& run, const std::function<bool()>& test);
 bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
-bool isOffer(std::string_view label);  // what a box to tick may offer beside the job: news, messages to the phone
 
 // Whether the tab has come to a page of another site than the one that the run's description tells of: an employer's
 // address may carry the mark of a site whose form he doesn't show.

@@ -2,6 +2,7 @@
 
 #include "adapters/outcomes.h"
 #include "answers/options.h"
+#include "answers/scopes.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -321,7 +322,8 @@ TEST_F(Fills, WhatMustNotStayBlankIsNamedWhenItIsLeftOut) {
 
 // A box that opens its terms stays open for the candidate, and hides none of the other questions.
 TEST_F(Fills, TheRestOfAFormWhoseTermsOpenInADialog) {
-  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "I accept the terms", .Text = "Yes"},
+  run.Applicant.Job = {.Company = "Acme"};
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("I accept the terms") + ":acme", .Text = "Yes"},
                                    {.Key = "drivers_license", .Text = "Yes"}};
   open(
       R"html(<main id=page><form><label>Do you have a driver's license?<select name=licence><option value=''>…<option>Yes<option>No

@@ -2,6 +2,7 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/statements.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 #include "tasks/refusal.h"
@@ -43,6 +44,16 @@ std::string wholeLabel(const FillerState& state, const FieldResult& field) {
   return apart ? fmt::format("{} ({})", field.Label, currency) : field.Label;
 }
 
+// Whether an answer is one of several that would agree to something: "Yes, and I pay the fee".
+bool agrees(Control control, const std::vector<std::string>& options, std::string_view answer) {
+  control.Options.clear();
+  for (const std::string& option : options) control.Options.push_back({.Label = option});
+  const answers::Statement statement = answers::StatementIn(control);
+  if (!statement.Whole && statement.Options.empty()) return false;
+  const std::vector<int> picks = answers::ChooseMany(answer, options);
+  return std::ranges::any_of(picks, [&](int pick) { return statement.SaidBy(size_t(pick)); });
+}
+
 // What a control will have to ask once it is filled.
 std::optional<Question> questionOf(Filler& filler, FillerState& state, const Control& control) {
   if (control.Kind == "file") return std::nullopt;
@@ -63,22 +74,19 @@ std::optional<Question> questionOf(Filler& filler, FillerState& state, const Con
   if (known) return std::nullopt;  // first the list itself shall say whether it fits
   const auto element = filler.Element(control.ID);
   if (!element) return std::nullopt;
-  const auto options = filler.OpenCombo(*element, control);
+  Control offered = control;
+  const auto& options = offered.Options = filler.OpenCombo(*element, control);
   filler.CloseCombo(*element, control);
-  if (options.empty()) return std::nullopt;
+  if (options.empty() || answers::StatementIn(offered).Whole) return std::nullopt;
   return questionFor(field, answers::Labels(options), control);
 }
 
 }  // namespace
 
 bool Filler::MayAsk(const FieldResult& field) const {
-  // That what he says is true, what he agrees to, and what else he would like to get: only the candidate can say it.
-  const bool loneBox = field.FieldType == "checkbox" && field.Options.size() < 2;
-  const std::string says = field.Label + " " + text::join(field.Options, " ");
-  const bool his = answers::AsksToAgree(field.FieldType, field.Label, field.Options) ||
-                   (loneBox && !field.Required && isOffer(says));
-  return state_->Service.Answerer && !his && field.Intent != answers::IntentIgnore && !answers::OnlyHis(field.Intent) &&
-         !state_->Neighbours.Others.contains(field.Label);
+  // What he agrees to, declares or would like to get only the candidate can say.
+  return state_->Service.Answerer && field.Statement.empty() && field.Intent != answers::IntentIgnore &&
+         !answers::OnlyHis(field.Intent) && !state_->Neighbours.Others.contains(field.Label);
 }
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
@@ -98,8 +106,8 @@ std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& opti
   const Question question = questionFor(field, options, control);
   const auto use = [&](const forms::Answer& answer) -> std::string {
     if (Known().Contradicts(field.Intent, wholeLabel(*state_, field), control, answer.Text)) return {};
-    field.NeedsReview = field.NeedsReview || answer.NeedsReview;
-    return std::string(text::trim(answer.Text));
+    field.NeedsReview = field.NeedsReview || answer.NeedsReview || agrees(control, options, answer.Text);
+    return agrees(control, options, answer.Text) ? "" : std::string(text::trim(answer.Text));
   };
   if (known != service.Answers.end() && known->second.Answer.Answered && known->second.Question == question)
     return use(known->second.Answer);

@@ -265,23 +265,30 @@ function questionsBelow(root) {
     return text.length < 5000 ? clean(text.replace(own, '')) : '';
   };
 
-  /** What the form says beside the question. @param {Element} element @param {string} label */
-  const helpOf = (element, label) => {
+  /**
+   * All that the form says beside the question.
+   * @param {Element} element
+   * @param {string} label
+   * @param {Element[]} own its fields: several of a group
+   */
+  const helpOf = (element, label, own = [element]) => {
     const described = (element.getAttribute('aria-describedby') || '')
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null));
     let box = up(element);
     const writing = `${FIELD}, [contenteditable=""], [contenteditable=true]`;
-    while (box && box !== root && textOf(box).length <= label.length && deepAll(box, writing).length < 2) box = up(box);
+    const alone = (/** @type {Element} */ around) =>
+      deepAll(around, writing).filter(field => !own.includes(field)).length < (own.length > 1 ? 1 : 2);
+    while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
     const near =
-      box && box !== root && deepAll(box, writing).length < 2
+      box && box !== root && alone(box)
         ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
         : [];
     const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)))].filter(shown).map(textOf);
     return [...new Set(texts)]
       .filter(text => text && !label.includes(text))
       .join(' ')
-      .slice(0, 300);
+      .slice(0, 8000);
   };
 
   /**

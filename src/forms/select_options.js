@@ -15,7 +15,7 @@
     this.focus();
     // By the option, not by its value: two countries can have the same dial code.
     if (this.multiple) for (const option of options) option.selected = wanted.includes(option);
-    else if (wanted[0]) this.selectedIndex = wanted[0].index;
+    else this.selectedIndex = wanted[0]?.index ?? options.findIndex(isPrompt);
     this.dispatchEvent(new Event('input', {bubbles: true}));
     this.dispatchEvent(new Event('change', {bubbles: true}));
     // Others listen to nothing else.

@@ -52,6 +52,8 @@ struct FieldResult {
   std::string Intent, Key;
   List<std::string> Options;
   std::string Country, Currency, Company;
+  // What the form says there that whoever answers agrees to, declares or promises. Empty: nothing.
+  std::string Statement;
 
   void Fail(const quillon::Error& error) {
     adapters::FieldErrorInfo info = adapters::FieldErrorOf(error);
@@ -84,6 +86,7 @@ struct FieldResult {
     field("country", self.Country);
     field("currency", self.Currency);
     field("company", self.Company);
+    field("statement", self.Statement, json::omitEmpty);
   }
   bool operator==(const FieldResult&) const = default;
 };

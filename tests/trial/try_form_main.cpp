@@ -22,7 +22,8 @@ A FORM is a folder with a site and what it expects:
   server.mjs   `node server.mjs PORT` serves it, and appends what the employer gets to the file that RECEIVED names: a
                line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
-               "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…]}
+               "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
+               "statements":{LABEL:"all that must be shown there"}}
 The candidate's profile is answers/candidates/NAME.json in one of the folders above.
 
   --submit     sends the form as the dry run left it
@@ -39,6 +40,7 @@ struct Case {
   bool Arrives = true;
   std::map<std::string, json::Value> Expect;
   std::vector<std::string> Open, MustNotHappen;
+  std::map<std::string, std::string> Statements;  // by question: all that he must be able to read there
   static void fields(auto& self, auto&& field) {
     field("start", self.Start);
     field("candidate", self.Candidate);
@@ -48,6 +50,7 @@ struct Case {
     field("expect", self.Expect);
     field("open", self.Open);
     field("mustNotHappen", self.MustNotHappen);
+    field("statements", self.Statements);
   }
 };
 
@@ -304,9 +307,20 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   summary.Good =
       summary.Good && truthful && arrived == size_t(expected.Arrives) && (!arrived || right == expected.Expect.size());
   summary.Open = silent && truthful && arrived == 0 && !sent.Run.Clicked && (waits(dry.Run) || waits(sent.Run));
-  for (const auto& label : expected.Open)
-    if (std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label) == dry.Run.Unfilled.end())
-      fmt::print("  not named: {}\n", label);
+  for (const auto& label : expected.Open) {
+    const auto field = std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label);
+    const auto statement = expected.Statements.find(label);
+    const bool named = field != dry.Run.Unfilled.end();
+    if (named && (statement == expected.Statements.end() ||
+                  text::contains(fmt::format("{} {} {}", label, field->Statement, text::join(field->Options, " ")),
+                                 statement->second)))
+      continue;
+    fmt::print("  {}: {}\n", named ? "not shown whole" : "not named", label);
+    summary.Good = summary.Open = false;
+  }
+  for (const Received& one : received)
+    if (std::ranges::find(expected.MustNotHappen, one.Kind) != expected.MustNotHappen.end())
+      summary.Good = summary.Open = false;
   summary.Text += fmt::format("; applications: {} of {}, reported {}{}", arrived, int(expected.Arrives),
                               sent.Run.Submitted ? "sent" : "not sent", truthful ? "" : " (UNTRUE)");
   if (arrived) summary.Text += fmt::format("; {} of {} answers as expected", right, expected.Expect.size());

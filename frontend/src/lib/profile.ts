@@ -49,4 +49,6 @@ export function mergeAnswers(current: readonly ProfileAnswer[], incoming: readon
 /** Under this key the program remembers that a question is never to be asked again. */
 export const questionKey = (question: string): string => `q:${folded(question)}`
 
-export const fieldKey = (field: { fieldType: string; label: string }): string => `${field.fieldType}\0${field.label}`
+/** Two boxes "I agree" of one form may speak of different things. */
+export const fieldKey = (field: { fieldType: string; label: string; statement?: string }): string =>
+  [field.fieldType, field.label, ...(field.statement ? [field.statement] : [])].join('\0')

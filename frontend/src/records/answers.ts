@@ -32,6 +32,8 @@ export const readInboxQuestion = (value: unknown) => {
     country: text(from.country),
     currency: text(from.currency),
     company: text(from.company),
+    /** What the form says there that he would agree to. */
+    statement: text(from.statement),
     /** On any of the forms. */
     required: flag(from.required),
     /** It wants a few sentences, which the service can draft. */
@@ -64,6 +66,7 @@ export interface LearnedAnswer {
   currency: string
   company: string
   jobId: string
+  statement: string
   /** Among which it was chosen. */
   options: string[]
 }

@@ -32,6 +32,8 @@ export const readFieldResult = (value: unknown) => {
     country: text(from.country),
     currency: text(from.currency),
     company: text(from.company),
+    /** What the form says there that whoever answers agrees to; empty: nothing. */
+    statement: text(from.statement),
   }
 }
 export type FieldResult = ReturnType<typeof readFieldResult>

@@ -1,8 +1,6 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
-#include "answers/learn_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/wording.h"
 
 // What he agrees to, and the documents that a form takes.
 namespace quillon::answers {
@@ -32,13 +30,6 @@ const char* const otherConsents =
     "terminos y condiciones, notetaker, notetakers, recording, recorded, transcribe, ai, artificial intelligence, "
     "automated, "
     "inteligencia artificial, automatizada, automatizadas, automatizado";
-
-// He says it on one form, or once for all.
-std::optional<std::string_view> learnConsent(Given& given) {
-  if (!given.answer.Remember || PolarityOf(Normalize(given.direct())) != Polarity::Yes) return std::nullopt;
-  return given.save(given.intent, {}, "Yes",
-                    "Tick the box consenting to my personal data being stored and processed for recruitment");
-}
 
 }  // namespace
 
@@ -77,8 +68,7 @@ std::vector<Subject> consentSubjects() {
                     privacidad proteccion datos personales tratamiento fines finalidad reclutamiento seleccion
                     proceso procesos solicitud informacion terminos_de_privacidad autoriza autorizas aceita aceitas
                     concorda concordas consente consentes permite permites aceptas consiente consientes seus seu
-                    suas sua nossa nosso neste nesta deste desta tu tus su sus nuestra nuestro este esta)"},
-       .learn = learnConsent},
+                    suas sua nossa nosso neste nesta deste desta tu tus su sus nuestra nuestro este esta)"}},
       {.intent = IntentIgnore,
        .guesses = {{kind::file,
                     "autofill, auto fill, autocomplete, preenchimento automatico, aproveitar um curriculo, "

@@ -3,6 +3,7 @@
 #include "answers/inbox.h"
 #include "answers/intents.h"
 #include "answers/scopes.h"
+#include "answers/statements.h"
 #include "base/text.h"
 #include "pipeline/applying/dry_runs_internal.h"
 
@@ -56,10 +57,9 @@ bool answeredByService(const store::ApplyRun& run) {
 void flagModelAttestations(std::vector<store::FieldResult>& fields, const profile::Profile& profile) {
   for (store::FieldResult& field : fields) {
     if (text::isBlank(field.Value) || field.Source == "answer_bank" || field.Source == "profile") continue;
-    const std::string text = fmt::format("{} {}", field.Label, text::join(field.Options, " "));
     const bool claims =
         field.Source == "llm" && (isChoice(field) || (field.FieldType == "text" && text::integer(field.Value)));
-    if (answers::IsAttestation(field.FieldType, text) || unknownModelChoice(field) ||
+    if (answers::StatementIn(answers::ControlOf(field)).Whole || unknownModelChoice(field) ||
         (claims && !answers::BorneOut(field, profile)))
       field.NeedsReview = true;
   }

@@ -2,7 +2,9 @@
 #include <array>
 #include <atomic>
 
+#include "answers/intents.h"
 #include "answers/resolver.h"
+#include "answers/statements.h"
 #include "base/pattern.h"
 #include "base/task.h"
 #include "base/text.h"
@@ -80,6 +82,8 @@ class Round {
     request.Question = question.Question;
     request.FieldType = question.Kind == "long" ? "textarea" : "text";
     request.MaxLength = question.MaxLength;
+    if (const auto own = his(request))
+      return keep(question, {.Answer = *own, .Source = own->empty() ? "llm" : "user", .NeedsReview = own->empty()});
     const auto answer = brain_.AnswerNoted(common_, context_, request);
     if (!answer) {
       const Error& error = answer.error();
@@ -94,16 +98,33 @@ class Round {
     if (const auto same = common_.checkPerson(person_); !same) return stop(same.error().text());
     std::string text(text::trim(answer->Answer));
     if (const auto own = instead(request, text)) text = *own;
-    const store::ManualAnswer written{.Answer = text,
-                                      .Source = "llm",
-                                      .NeedsReview = answer->NeedsReview || text.empty(),
-                                      .Confidence = answer->Confidence};
+    keep(question, {.Answer = text,
+                    .Source = "llm",
+                    .NeedsReview = answer->NeedsReview || text.empty(),
+                    .Confidence = answer->Confidence});
+  }
+  void keep(const store::ManualAnswer& question, const store::ManualAnswer& written) {
     const auto saved = common_.store.SaveManualAnswer(question.JobID, question.ID, !overwrite_, common_.now(), written);
     if (!saved) return failed(question, saved.error().text());
     if (!*saved) return;  // the user was quicker
     std::lock_guard lock(mutex_);
     ++result_.Written;
-    result_.Blank += text.empty();
+    result_.Blank += written.Answer.empty();
+  }
+  // What he has saved, or the blank that waits for him where he would agree to something. Nothing where the service may
+  // write: it never hears of what only he can tell.
+  static std::optional<std::string> his(const tasks::AnswerQuestionRequest& request) {
+    const jobs::Job job = request.Job.value_or(jobs::Job());
+    const answers::Resolver known(answers::Prepare(request.Profile), job);
+    const answers::Control typed{.Kind = "text", .Label = request.Question},
+        picked{.Kind = "radio", .Label = request.Question, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+    if (answers::StatementIn(picked).Whole) return known.Want("", request.Question, picked).Text;
+    const std::string intent = known.Describe(typed).Intent;
+    const answers::Value value = answers::OnlyHis(intent) ? known.ValueOf(intent, request.Question)
+                                                          : known.Want(intent, request.Question, typed);
+    const bool said = value.Source == "answer_bank" && !value.Loose;
+    if (!value || !(said || answers::OnlyHis(intent))) return std::nullopt;
+    return answers::InLanguageOf(job, value.Text);
   }
   // What the candidate says himself, or nothing, where the service contradicts him.
   std::optional<std::string> instead(const tasks::AnswerQuestionRequest& request, std::string_view said) const {

@@ -114,6 +114,21 @@ TEST_F(Answers, TheUserEditsThem) {
   EXPECT_TRUE(save("x").error().is(store::ErrNotFound));
 }
 
+TEST_F(Answers, WhatHeHasSavedComesBeforeTheService) {
+  profile.Answers = {{.Key = "eeo_disability", .Text = "Yes"}};
+  add("Do you have a disability?\nDo you agree that we share your data with our partners?\nWhy us?");
+  client->OnAnswer = [](const Context&, const tasks::AnswerQuestionRequest& request) {
+    EXPECT_EQ(request.Question, "Why us?");
+    return tasks::AnswerQuestionResponse{.Answer = "The tools"};
+  };
+  const auto result = write();
+  ASSERT_OK(result);
+  EXPECT_EQ(result->Answers[0].Answer, "Yes");
+  EXPECT_EQ(result->Answers[0].Source, "user");
+  EXPECT_EQ(result->Answers[1].Answer, "") << "nobody agrees for him";
+  EXPECT_EQ(result->Answers[2].Answer, "The tools");
+}
+
 TEST_F(Answers, DraftsWhatNobodyHasAnswered) {
   const auto questions = add("Why us?\nDo you know C++? (max 100 characters)\nAre you here?");
   ASSERT_OK(service->SaveManualAnswer(Context(), id, questions[0].ID, "mine"));

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/for_service.h"
 #include "answers/scopes.h"
 #include "base/digest.h"
 #include "base/text.h"
@@ -187,7 +188,8 @@ Result<std::vector<AnswerItem>> ManualJobs::AnswerSheet(const Context& context, 
     add("Current title", position->Title, "profile");
   }
   for (const profile::Answer& answer : profile::DefaultAnswers(profile, common_.now()))
-    add(answer.Question, answers::InLanguageOf(job.Job, answer.Text), answer.Derived ? "profile" : "answer_bank");
+    if (!answers::IsForOthers(answer, profile, job.Job))
+      add(answer.Question, answers::InLanguageOf(job.Job, answer.Text), answer.Derived ? "profile" : "answer_bank");
   for (const profile::Link& link : profile.Basics.Links) {
     const std::string_view label = text::trim(link.Label), url = text::trim(link.URL);
     if (std::ranges::find(sheet, url, &AnswerItem::Answer) == sheet.end())

@@ -48,6 +48,7 @@ export const fields = {
   },
   answer: {
     tickIt: 'Tick it',
+    leaveIt: 'Leave it blank',
     rememberConsent: 'Tick this kind of box on future forms',
     choose: 'Choose…',
     salaryPlaceholder: 'e.g. 15000 BRL',

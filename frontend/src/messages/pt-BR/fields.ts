@@ -49,6 +49,7 @@ export const fields: typeof en = {
   },
   answer: {
     tickIt: 'Marcar',
+    leaveIt: 'Deixar em branco',
     rememberConsent: 'Marcar esse tipo de caixa nos próximos formulários',
     choose: 'Escolha…',
     salaryPlaceholder: 'ex.: 15000 BRL',

@@ -5,10 +5,10 @@ import type { TypedAnswer } from '../../stores/formAnswers'
 /** What of a form's field decides how it is asked, and for what its answer holds. */
 type Question = Pick<
   FieldResult,
-  'label' | 'fieldType' | 'options' | 'intent' | 'key' | 'country' | 'currency' | 'company'
+  'label' | 'fieldType' | 'options' | 'intent' | 'key' | 'country' | 'currency' | 'company' | 'statement'
 >
 
-/** Ticking such a box agrees to something: whether that holds for other forms is asked each time. */
+/** Only such a consent may hold for other forms, and only if he says so. */
 export const isConsent = (intent: string): boolean => intent === 'recruitment_data_consent'
 
 export const choicesOf = (options: readonly string[]): string[] => [
@@ -36,20 +36,30 @@ export function payHint({ intent, key, currency }: Pick<Question, 'intent' | 'ke
 }
 
 /** A value as this field can hold it: what it doesn't offer isn't chosen. */
-export function fitting({ fieldType, options }: Question, value: string): string {
+export function fitting({ fieldType, options, statement }: Question, value: string): string {
   const choices = choicesOf(options)
   if (fieldType === 'file') return ''
   if (fieldType === 'checkbox') {
     if (choices.length > 1) return picked(choices, value).join(', ')
+    if (statement && /^(no|não)$/i.test(value.trim())) return 'No'
     return /^(yes|sim|true)$/i.test(value.trim()) || choices.includes(value.trim()) ? 'Yes' : ''
   }
   if (!['select', 'radio'].includes(fieldType) || !choices.length) return value
   return choices.find((option) => option.toLowerCase() === value.trim().toLowerCase()) ?? ''
 }
 
+/** What is shown of a question where it is answered. */
+export const askedOf = ({ label, fieldType, options, intent, statement }: Question) => ({
+  label,
+  fieldType,
+  options,
+  intent,
+  statement,
+})
+
 /** An answer as the program learns it. */
 export const learnedFrom = (
-  { label, fieldType, intent, country, currency, company, options }: Question,
+  { label, fieldType, intent, country, currency, company, statement, options }: Question,
   { value, remember }: TypedAnswer,
   jobId: string,
 ): LearnedAnswer => ({
@@ -62,5 +72,6 @@ export const learnedFrom = (
   currency,
   company,
   jobId,
+  statement,
   options: choicesOf(options),
 })

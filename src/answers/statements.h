@@ -1,0 +1,30 @@
+#pragma once
+// What a form makes him say beside telling about himself: that he agrees, declares, promises or pays. Only he says it,
+// to the one who asks, and having read all of it.
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "answers/form.h"
+#include "store/application_records.h"
+
+namespace quillon::answers {
+
+struct Statement {
+  bool Whole = false;           // whoever answers the control at all says it
+  std::vector<size_t> Options;  // else those of its choices that do: "Yes, and I agree to a fee"
+  // Everything that he must have read: his answer is kept for this very text.
+  std::string Text;
+
+  bool SaidBy(size_t option) const { return Whole || std::ranges::find(Options, option) != Options.end(); }
+};
+// Whatever the control says in any of its parts decides: label, text beside it, choices.
+Statement StatementIn(const Control& control);
+
+// Whether the page shows such a choice as made: by whom, it doesn't tell.
+bool ShowsAgreement(const Control& control);
+
+// The control that a stored field was, as far as the record tells.
+Control ControlOf(const store::FieldResult& field);
+
+}  // namespace quillon::answers

@@ -1,0 +1,70 @@
+// What forms make people say beside telling about themselves, and questions that only look like it.
+#include "answers/statements.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "answers/inbox.h"
+#include "answers/test_candidate.h"
+#include "answers/trial_cases.h"
+#include "base/files.h"
+
+namespace quillon::answers {
+namespace {
+
+// He alone says them, and only to the employer that he said them to.
+TEST(Statements, AreSaidByHimAloneToTheOneWhoAsks) {
+  const auto file = files::fs::path(QUILLON_TEST_DATA) / "statements.json";
+  const profile::Profile profile = candidate({{"ok_remote", "Remote?", "Yes"}, {"drivers_license", "", "Yes"}});
+  const auto cases = json::read<std::vector<StatementCase>>(*files::read(file)).value();
+  for (const StatementCase& asked : cases) EXPECT_EQ(faultOf(asked, profile), "") << asked.Label << " " << asked.Help;
+}
+
+LearnedAnswer ticked(std::string label, std::string statement, std::string company, bool remember = false) {
+  return {.Label = std::move(label),
+          .FieldType = "checkbox",
+          .Value = "Yes",
+          .Remember = remember,
+          .Company = std::move(company),
+          .Statement = std::move(statement)};
+}
+std::string answerTo(const profile::Profile& profile, std::string label, std::string help, std::string company) {
+  const Control box{
+      .Kind = "checkbox", .Label = label, .Help = std::move(help), .Multiple = true, .Options = {{.Label = label}}};
+  const Resolver resolver(Prepare(profile), {.ID = "lever:" + company + ":1", .Company = company});
+  const store::FieldResult field = resolver.Describe(box);
+  return resolver.Want(field.Intent, field.Label, box).Text;
+}
+
+TEST(Statements, HoldForTheirTextAndForOthersOnlyIfHeSaysSo) {
+  const std::string data = "I have read the privacy policy and consent to the processing of my personal data",
+                    fee = "If hired, I pay EUR 500 for my training.", club = "Members of the club pay nothing.";
+  const auto after = [](const LearnedAnswer& given) { return Learn({}, {given}).Profile; };
+  const auto once = after(ticked("I acknowledge", fee, "Acme"));
+  EXPECT_EQ(answerTo(once, "I acknowledge", fee, "Acme"), "Yes");
+  EXPECT_EQ(answerTo(once, "I acknowledge", club, "Acme"), "") << "another text";
+  EXPECT_EQ(answerTo(once, "I acknowledge", fee, "Globex"), "") << "another employer";
+  EXPECT_EQ(answerTo(after(ticked("I acknowledge", fee, "Acme", true)), "I acknowledge", fee, "Globex"), "")
+      << "only the handling of his data may hold for all";
+  EXPECT_EQ(answerTo(after(ticked(data, data, "Acme")), data, "", "Globex"), "");
+  EXPECT_EQ(answerTo(after(ticked(data, data, "Acme", true)), data, "", "Globex"), "Yes");
+  EXPECT_EQ(answerTo(after(ticked(data, data, "", true)), data + " for future job opportunities", "", "Globex"), "");
+}
+
+TEST(Statements, AreAskedOnceForEachEmployerAndWhole) {
+  const store::FieldResult box{.Label = "I acknowledge",
+                               .FieldType = "checkbox",
+                               .Required = true,
+                               .Options = {"I acknowledge"},
+                               .Statement = "If hired, my employment is at will."};
+  const auto job = [](std::string id, std::string company) { return jobs::Job{.ID = id, .Company = company}; };
+  const auto asked = Inbox({{job("1", "Acme"), {box}}, {job("2", "Globex"), {box}}, {job("3", "Acme"), {box}}}, {});
+  ASSERT_EQ(asked.size(), 2u);
+  EXPECT_EQ(asked[0].Company, "Acme");
+  EXPECT_THAT(asked[0].JobIDs, testing::ElementsAre("1", "3"));
+  EXPECT_EQ(asked[1].Company, "Globex");
+  EXPECT_EQ(asked[1].Statement, box.Statement);
+}
+
+}  // namespace
+}  // namespace quillon::answers
