@@ -15,19 +15,13 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 
 namespace quillon::answers {
 namespace {
 
-bool isYesWord(std::string_view word) {
-  static const WordIndex words({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si", "verdadeiro", "verdadero"});
-  return words.find(word) >= 0;
-}
-bool isNoWord(std::string_view word) {
-  static const WordIndex words(
-      {"no", "n", "false", "none", "nope", "falso", "nao", "nenhum", "nenhuma", "ninguno", "ninguna"});
-  return words.find(word) >= 0;
-}
+bool isYesWord(std::string_view word) { return judge::YesOrNo(word) == true; }
+bool isNoWord(std::string_view word) { return judge::YesOrNo(word) == false; }
 
 }  // namespace
 
@@ -160,7 +154,7 @@ std::string withPlainNumbers(std::string_view text) {
     return plain;  // most are so already
   for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");
   static const Pattern grouped(R"(\b(\d{1,3}(?:[.,]\d{3})+)(?:[.,]\d{2})?\b)");
-  plain = grouped.replaceAll(plain, [](const Match& match) { return DigitsOf(match[1]); });
+  plain = grouped.replaceAll(plain, [](const Match& match) { return text::digitsOf(match[1]); });
   static const Pattern decimalComma(R"((\d),(\d{1,2}\s*(?:k|mil)\b))");
   plain = decimalComma.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}", match[1], match[2]); });
   static const Pattern bothThousands(R"((\d)(\s*(?:-|–|—|to|a|até)\s*\d+(?:\.\d+)?\s*(?:k|mil)\b))");

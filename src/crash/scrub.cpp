@@ -1,5 +1,6 @@
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "crash/report.h"
 
 namespace quillon::crashreport {
@@ -40,12 +41,6 @@ std::string withoutLiterals(std::string_view value, std::span<const std::string>
   return characters.empty() ? std::string(value) : text::fromRunes(characters);
 }
 
-std::string digitsOf(std::string_view text) {
-  std::string digits(text);
-  std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-  return digits;
-}
-
 // Numbers that tell who somebody is, however they are written: his telephone with or without its country and area, a
 // CPF.
 std::string withoutPersonalNumbers(std::string_view value, std::span<const std::string> literals) {
@@ -57,10 +52,10 @@ std::string withoutPersonalNumbers(std::string_view value, std::span<const std::
   if (!number.matches(value)) return std::string(value);
   std::vector<std::string> own;
   for (const std::string& literal : literals)
-    if (std::string digits = digitsOf(literal); digits.size() >= least && digits.size() * 2 > literal.size())
+    if (std::string digits = text::digitsOf(literal); digits.size() >= least && digits.size() * 2 > literal.size())
       own.push_back(std::move(digits));
   return number.replaceAll(value, [&](const Match& match) {
-    const std::string digits = digitsOf(match[0]);
+    const std::string digits = text::digitsOf(match[0]);
     const bool known = std::ranges::any_of(
         own, [&](const std::string& whole) { return whole.ends_with(digits) || digits.ends_with(whole); });
     return std::string(known || written.matches(match[0]) ? redacted : match[0]);

@@ -4,21 +4,12 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 
 namespace quillon::forms {
 namespace {
 
 int numberOf(std::string_view digits) { return static_cast<int>(text::integer(digits).value_or(0)); }
-
-// By its whole name or its first three letters; 0 for any other word.
-int monthOf(std::string_view name) {
-  static constexpr std::string_view names[] = {"january", "february", "march",     "april",   "may",      "june",
-                                               "july",    "august",   "september", "october", "november", "december"};
-  const std::string word = text::lower(name);
-  for (int month = 0; month < 12; ++month)
-    if (word == names[month] || word == names[month].substr(0, 3)) return month + 1;
-  return 0;
-}
 
 std::optional<Date> dateOf(int year, int month, int day) {
   if (month < 1 || month > 12 || day < 0) return std::nullopt;
@@ -94,8 +85,8 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   static const Pattern iso(R"(^(\d{4})(?:-(\d{2})(?:-(\d{2}))?)?$)");
   static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
-  static const Pattern monthFirst(R"(^(\pL+)(?: (\d{1,2}),)? (\d{4})$)");
-  static const Pattern named(R"(^(\d{1,2}) (\pL+) (\d{4})$)");
+  static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))? (\d{4})$)");
+  static const Pattern named(R"(^(\d{1,2})[º.]?(?: de)? (\pL+\.?)(?: del?)? (\d{4})$)");
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);
@@ -115,9 +106,9 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
     return dayFirst ? (asDayFirst ? asDayFirst : asMonthFirst) : (asMonthFirst ? asMonthFirst : asDayFirst);
   }
   if (const auto found = monthFirst.find(text))
-    return dateOf(numberOf((*found)[3]), monthOf((*found)[1]), numberOf((*found)[2]));
+    return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[1]), numberOf((*found)[2]));
   if (const auto found = named.find(text))
-    return dateOf(numberOf((*found)[3]), monthOf((*found)[2]), numberOf((*found)[1]));
+    return dateOf(numberOf((*found)[3]), text::monthNamed((*found)[2]), numberOf((*found)[1]));
   return std::nullopt;
 }
 

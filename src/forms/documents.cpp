@@ -5,12 +5,13 @@
 #include "adapters/field_errors.h"
 #include "answers/intents.h"
 #include "answers/wording.h"
+#include "base/written.h"
 #include "i18n/i18n.h"
 
 namespace quillon::forms {
 
 bool IsCPF(std::string_view text) {
-  const std::string digits = answers::DigitsOf(text);
+  const std::string digits = text::digitsOf(text);
   if (digits.size() != 11 || std::ranges::all_of(digits, [&](char digit) { return digit == digits[0]; })) return false;
   const auto follows = [&](size_t place) {
     size_t sum = 0;

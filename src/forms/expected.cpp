@@ -18,7 +18,12 @@ void Filler::Expect(const Control& control, const FieldResult& field, std::strin
   if (const auto names = state_->Names.find(control.ID); names != state_->Names.end()) answer.Names = names->second;
   answer.Names.push_back(control.Name);
   answer.Several = control.Multiple && control.Options.size() > 1;
-  for (const Option& option : control.Options) answer.Options.push_back({option.Label, option.Value, option.Checked});
+  for (const Option& option : control.Options) {
+    const answers::Polarity says = answers::PolarityOf(answers::Normalize(option.Label));
+    answer.Options.push_back({option.Label, option.Value, option.Checked});
+    if (says == answers::Polarity::Yes || says == answers::Polarity::No)
+      answer.Options.back().Yes = says == answers::Polarity::Yes;
+  }
   if (control.Kind == "file")
     answer.Kind = guard::Answer::File;
   else if (day)

@@ -5,6 +5,7 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/filler_internal.h"
 #include "judge/countries.h"
 #include "profile/phones.h"
@@ -67,7 +68,7 @@ PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std:
   std::string whole(text::trim(number));
   if (whole.starts_with("00")) whole.replace(0, 2, "+");
   if (!whole.starts_with("+")) return {"", std::string(number)};
-  const std::string digits = answers::DigitsOf(whole);
+  const std::string digits = text::digitsOf(whole);
   const auto rank = [&](const std::string& country) {
     return std::ranges::find(preferred, country) - preferred.begin();
   };

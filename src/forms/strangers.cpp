@@ -3,6 +3,7 @@
 #include "answers/for_service.h"
 #include "answers/intents.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/filler_internal.h"
 #include "i18n/i18n.h"
 #include "judge/normalise.h"
@@ -10,13 +11,6 @@
 
 namespace quillon::forms {
 namespace {
-
-std::string digitsOf(std::string_view text) {
-  std::string digits;
-  for (const char letter : text)
-    if (letter >= '0' && letter <= '9') digits += letter;
-  return digits;
-}
 
 // A posting may name any company as its own. Only its page's address bears it out.
 bool isOwnPage(const Run& run) {
@@ -29,13 +23,13 @@ bool isOwnPage(const Run& run) {
 // question. They don't even travel to the service.
 bool tellsWithheld(const Filler& filler, std::string_view value) {
   constexpr size_t number = 7, sentence = 24;
-  const std::string digits = digitsOf(value);
+  const std::string digits = text::digitsOf(value);
   if (digits.size() < number && value.size() < sentence) return false;
   const profile::Profile& profile = filler.Known().Profile();
   const auto shared =
       answers::ForService(profile, isOwnPage(filler.Run) ? filler.Run.Applicant.Job : jobs::Job()).Answers;
   return std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
-    const std::string own = digitsOf(answer.Text);
+    const std::string own = text::digitsOf(answer.Text);
     const bool told = (own.size() >= number && digits.contains(own)) ||
                       (answer.Text.size() >= sentence && text::contains(value, answer.Text));
     return told && std::ranges::none_of(shared, [&](const auto& other) { return other.Key == answer.Key; });

@@ -102,12 +102,28 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
     std::string_view text;
     std::optional<Date> date;
   } cases[] = {
-      {"2021-03-15", Date{2021, 3, 15}},    {" 2021-03 ", Date{2021, 3, 0}}, {"2021", Date{2021, 0, 0}},
-      {"03/15/2021", Date{2021, 3, 15}},    {"3/4/2021", Date{2021, 3, 4}},  {"15/3/2021", Date{2021, 3, 15}},
-      {"3/2021", Date{2021, 3, 0}},         {"mar 2021", Date{2021, 3, 0}},  {"March 15, 2021", Date{2021, 3, 15}},
-      {"15 March 2021", Date{2021, 3, 15}}, {"Today", Date{2026, 12, 25}},   {"2021-02-30", std::nullopt},
-      {"30 February 2021", std::nullopt},   {"13/13/2021", std::nullopt},    {"Immediately", std::nullopt},
-      {"2021-00-01", std::nullopt},         {"Marchy 2021", std::nullopt},   {"", std::nullopt},
+      {"2021-03-15", Date{2021, 3, 15}},
+      {" 2021-03 ", Date{2021, 3, 0}},
+      {"2021", Date{2021, 0, 0}},
+      {"03/15/2021", Date{2021, 3, 15}},
+      {"3/4/2021", Date{2021, 3, 4}},
+      {"15/3/2021", Date{2021, 3, 15}},
+      {"3/2021", Date{2021, 3, 0}},
+      {"mar 2021", Date{2021, 3, 0}},
+      {"March 15, 2021", Date{2021, 3, 15}},
+      {"15 de março de 2021", Date{2021, 3, 15}},
+      {"1º de Fevereiro de 2021", Date{2021, 2, 1}},
+      {"setembro de 2021", Date{2021, 9, 0}},
+      {"15. März 2021", Date{2021, 3, 15}},
+      {"15 March 2021", Date{2021, 3, 15}},
+      {"Today", Date{2026, 12, 25}},
+      {"2021-02-30", std::nullopt},
+      {"30 February 2021", std::nullopt},
+      {"13/13/2021", std::nullopt},
+      {"Immediately", std::nullopt},
+      {"2021-00-01", std::nullopt},
+      {"Marchy 2021", std::nullopt},
+      {"", std::nullopt},
   };
   for (const auto& [text, date] : cases) EXPECT_EQ(ReadDate(text, now), date) << text;
   EXPECT_EQ(ReadDate("3/4/2021", now, true), (Date{2021, 4, 3}));

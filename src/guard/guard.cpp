@@ -4,6 +4,7 @@
 
 #include "base/digest.h"
 #include "base/list.h"
+#include "base/written.h"
 #include "browser/page_script.h"
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
@@ -45,17 +46,11 @@ bool fitsAny(const std::vector<std::shared_ptr<const Pattern>>& patterns, std::s
   return std::ranges::any_of(patterns, [&](const auto& pattern) { return pattern->matches(text); });
 }
 
-std::string digitsOf(std::string_view text) {
-  std::string digits;
-  std::ranges::copy_if(text, std::back_inserter(digits), [](char letter) { return letter >= '0' && letter <= '9'; });
-  return digits;
-}
-
 // Short texts and numbers stand in many addresses.
 std::vector<std::string> plain(const std::vector<std::string>& texts) {
   std::vector<std::string> plain;
   for (const std::string& text : texts) {
-    const std::string digits = digitsOf(text);
+    const std::string digits = text::digitsOf(text);
     std::string part = digits.size() >= 8 ? digits : text::lower(text::trim(text));
     if (part.size() >= 8) plain.push_back(std::move(part));
   }
@@ -139,7 +134,7 @@ Verdict Ward::refuse(const Paused& paused, std::string_view method) {
 bool Ward::tellsWithheld(const Url& address) const {
   if (withheld.empty()) return false;
   const auto tells = [&](const std::string& value) {
-    const std::string text = text::lower(value), digits = value.size() < 40 ? digitsOf(value) : "";
+    const std::string text = text::lower(value), digits = value.size() < 40 ? text::digitsOf(value) : "";
     return std::ranges::any_of(
         withheld, [&](const std::string& part) { return text::contains(text, part) || text::contains(digits, part); });
   };

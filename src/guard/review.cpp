@@ -4,13 +4,13 @@
 #include <chrono>
 #include <set>
 
-#include "answers/options.h"
-#include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/time.h"
 #include "base/url.h"
+#include "base/written.h"
 #include "judge/countries.h"
+#include "judge/form_texts.h"
 
 namespace quillon::guard {
 namespace {
@@ -19,7 +19,7 @@ namespace {
 enum class Says { Nothing, Same, Other };
 
 // Letters and digits alone: "first_name", "firstName" and "First name" are one.
-std::string bare(std::string_view text) { return text::replaceAll(answers::Normalize(text), " ", ""); }
+std::string bare(std::string_view text) { return text::replaceAll(judge::Normalize(text), " ", ""); }
 
 // As a person reads it who sees the page.
 std::string readable(std::string_view text) {
@@ -48,14 +48,14 @@ std::string_view withoutZeros(std::string_view digits) { return text::trimLeftOf
 
 // What leads abroad or to another town may be missing. The end may be only while it is still being typed.
 Says phone(std::string_view own, std::string_view sent, bool typing) {
-  const std::string wanted = answers::DigitsOf(own), held = answers::DigitsOf(sent);
+  const std::string wanted = text::digitsOf(own), held = text::digitsOf(sent);
   if (held.size() < 7 || held.size() > 17) return Says::Nothing;
   const std::string_view a = withoutZeros(wanted), b = withoutZeros(held);
   return a.ends_with(b) || b.ends_with(a) || (typing && text::contains(a, b)) ? Says::Same : Says::Other;
 }
 
 Says number(std::string_view own, std::string_view sent, bool typing) {
-  const std::string wanted = answers::DigitsOf(own), held = answers::DigitsOf(sent);
+  const std::string wanted = text::digitsOf(own), held = text::digitsOf(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
   // "60000.00" is the same.
   const bool same = held == wanted || held == wanted + "0" || held == wanted + "00" || wanted == held + "00";
@@ -80,11 +80,8 @@ std::optional<sys_days> dayOf(int64_t year, int64_t month, int64_t day) {
 }
 
 int64_t monthIn(std::string_view normal) {
-  static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
-                                                "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez dic"};
   for (const auto word : text::fields(normal))
-    for (size_t i = 0; i < std::size(months); ++i)
-      if (word.size() >= 3 && text::contains(months[i], word.substr(0, 3))) return int64_t(i) + 1;
+    if (const int month = text::monthNamed(word)) return month;
   return 0;
 }
 
@@ -113,7 +110,7 @@ std::vector<sys_days> daysIn(std::string_view text) {
   const auto add = [&](int64_t year, int64_t month, int64_t day) {
     if (const auto found = dayOf(year, month, day)) days.push_back(*found);
   };
-  if (const int64_t month = monthIn(answers::Normalize(text)); month && numbers.size() >= 2) {
+  if (const int64_t month = monthIn(judge::Normalize(text)); month && numbers.size() >= 2) {
     add(numbers[1], month, numbers[0]);
     add(numbers[0], month, numbers[1]);
   } else if (numbers.size() >= 3) {
@@ -128,7 +125,7 @@ Says day(std::string_view own, std::string_view sent, bool typing) {
   const std::vector<sys_days> wanted = daysIn(own), held = daysIn(sent);
   if (wanted.empty() || held.empty()) return Says::Nothing;
   // Half of a date that is being typed can be read as another one.
-  const std::string digits = answers::DigitsOf(own), typed = answers::DigitsOf(sent);
+  const std::string digits = text::digitsOf(own), typed = text::digitsOf(sent);
   if (typing && digits.size() == 8 && typed.size() < 8) {
     const std::string year = digits.substr(0, 4), month = digits.substr(4, 2), date = digits.substr(6);
     for (const std::string& order : {year + month + date, date + month + year, month + date + year})
@@ -144,14 +141,14 @@ Says day(std::string_view own, std::string_view sent, bool typing) {
 // ---- words --------------------------------------------------------------------------------------------------------
 
 Says place(std::string_view own, std::string_view sent) {
-  const std::string wanted = answers::Normalize(own), held = answers::Normalize(sent);
+  const std::string wanted = judge::Normalize(own), held = judge::Normalize(sent);
   const auto words = [](std::string_view text) {
     std::set<std::string, std::less<>> words;
     for (const auto word : text::fields(text))
       if (word.size() > 2) words.emplace(word.substr(0, 4));  // "Brazil" is "Brasil"
     return words;
   };
-  const auto own_ = words(answers::Normalize(text::cut(own, ",").before)), all = words(wanted), others = words(held);
+  const auto own_ = words(judge::Normalize(text::cut(own, ",").before)), all = words(wanted), others = words(held);
   const auto shares = [&](const auto& some) {
     return std::ranges::any_of(some, [&](const auto& word) { return others.contains(word); });
   };
@@ -176,7 +173,7 @@ Says words(std::string_view own, std::string_view sent) {
 }
 
 Says choice(const Answer& own, std::string_view sent) {
-  const std::string held = bare(sent), normal = answers::Normalize(sent);
+  const std::string held = bare(sent), normal = judge::Normalize(sent);
   if (held.empty() && sent != "+") return Says::Nothing;
   const auto is = [&](const Answer::Option& option) {
     return held == bare(option.Label) || held == bare(option.Value);
@@ -184,15 +181,9 @@ Says choice(const Answer& own, std::string_view sent) {
   if (std::ranges::any_of(own.Options, [&](const auto& option) { return option.Chosen && is(option); }))
     return Says::Same;
 
-  const auto polarity = [](std::string_view text) {
-    if (text == "true" || text == "on" || text == "y") return answers::Polarity::Yes;
-    if (text == "false" || text == "off" || text == "n") return answers::Polarity::No;
-    return text::contains(text, " ") ? answers::Polarity::None : answers::PolarityOf(text);
-  };
-  using answers::Polarity;
-  const Polarity said = polarity(normal);
+  const std::optional<bool> said = normal == "on" ? true : normal == "off" ? false : judge::YesOrNo(normal);
   if (own.Options.size() == 1) {  // a box of its own
-    if (own.Options[0].Chosen) return said == Polarity::Yes ? Says::Same : Says::Nothing;
+    if (own.Options[0].Chosen) return said == true ? Says::Same : Says::Nothing;
     return normal == "true" || normal == "on" ? Says::Other : Says::Nothing;
   }
   // Numbers count the options as often as they are one.
@@ -200,13 +191,9 @@ Says choice(const Answer& own, std::string_view sent) {
                         return option.Value.empty() || option.Value == option.Label;
                       });
   if (!counts && std::ranges::any_of(own.Options, is)) return Says::Other;
-  if (said != Polarity::Yes && said != Polarity::No) return Says::Nothing;
-  for (const auto& option : own.Options) {
-    if (!option.Chosen) continue;
-    const Polarity chosen = answers::PolarityOf(answers::Normalize(option.Label));
-    if (chosen == said) return Says::Same;
-    if (chosen == Polarity::Yes || chosen == Polarity::No) return Says::Other;
-  }
+  if (!said) return Says::Nothing;
+  for (const auto& option : own.Options)
+    if (option.Chosen && option.Yes) return option.Yes == said ? Says::Same : Says::Other;
   return Says::Nothing;
 }
 

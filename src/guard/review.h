@@ -6,6 +6,7 @@
 //   Review review;
 //   review.Put({.ID = "7", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "+55 11 98765-4321"});
 //   review.Look(ReadContent(type, body)).Others;  // {"Phone"}, when it holds another number under such a name
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +23,7 @@ struct Answer {
   struct Option {
     std::string Label, Value;
     bool Chosen = false;
+    std::optional<bool> Yes = {};  // whether it says yes or no
   };
   std::vector<Option> Options;  // of a choice, as far as they are known
   bool Several = false;         // can be chosen

@@ -32,7 +32,7 @@ Review filledIn() {
   put({.Label = "Do you need a visa?",
        .Names = {"visa", "5c1-visa"},
        .Kind = Answer::Choice,
-       .Options = {{"Yes", "yes"}, {"No", "no", true}}});
+       .Options = {{"Yes", "yes", false, true}, {"No", "no", true, false}}});
   put({.Label = "Level",
        .Names = {"level"},
        .Kind = Answer::Choice,

@@ -2,20 +2,9 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 
 namespace quillon::standins {
-namespace {
-
-// "jan", "março", "Sept.": 0 when it is none.
-int monthNamed(std::string_view name) {
-  static constexpr std::string_view months[] = {"jan", "feb fev", "mar",     "apr abr", "may mai", "jun",
-                                                "jul", "aug ago", "sep set", "oct out", "nov",     "dec dez"};
-  for (int i = 0; i < 12; ++i)
-    if (text::contains(months[i], text::lower(name))) return i + 1;
-  return 0;
-}
-
-}  // namespace
 
 std::string MonthOf(std::string_view date) {
   static const Pattern year(R"((?:19|20)\d\d)"), two(R"(['’/. -](\d\d)$)"),
@@ -32,7 +21,7 @@ std::string MonthOf(std::string_view date) {
   if (const auto digits = number.find(date))
     month = text::integer((*digits)[digits->has(1) ? 1 : 2]).value_or(0);
   else if (const auto letters = name.find(date))
-    month = monthNamed((*letters)[1]);
+    month = text::monthNamed((*letters)[1]);
   return month >= 1 && month <= 12 ? fmt::format("{}-{:02}", when, month) : when;
 }
 

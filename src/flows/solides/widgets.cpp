@@ -4,6 +4,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "browser/page_script.h"
 #include "flows/old_address.h"
 #include "flows/scripts_internal.h"
@@ -33,7 +34,7 @@ bool isMasked(const FieldResult& field) {
 }
 
 std::string brazilianPhone(std::string_view number) {
-  std::string digits = answers::DigitsOf(number);
+  std::string digits = text::digitsOf(number);
   const bool local = digits.size() == 10 || digits.size() == 11;
   return local && !text::trim(number).starts_with("+") ? "55" + digits : digits;
 }

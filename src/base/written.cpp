@@ -1,0 +1,36 @@
+#include "base/written.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "base/text.h"
+
+namespace quillon::text {
+
+std::string digitsOf(std::string_view text) {
+  std::string digits;
+  std::ranges::copy_if(text, std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
+  return digits;
+}
+
+int monthNamed(std::string_view word) {
+  static constexpr std::string_view months[] = {"january janeiro enero januar",
+                                                "february fevereiro febrero februar",
+                                                "march março marco marzo märz marz",
+                                                "april abril",
+                                                "may maio mayo mai",
+                                                "june junho junio juni",
+                                                "july julho julio juli",
+                                                "august agosto",
+                                                "september setembro septiembre sept",
+                                                "october outubro octubre oktober",
+                                                "november novembro noviembre",
+                                                "december dezembro diciembre dezember"};
+  const std::string name = lower(trimRightOf(word, "."));
+  for (int month = 0; month < 12; ++month)
+    for (const std::string_view known : fields(months[month]))
+      if (name == known || (name.size() == 3 && known.starts_with(name))) return month + 1;
+  return 0;
+}
+
+}  // namespace quillon::text

@@ -1,0 +1,85 @@
+#include "judge/form_texts.h"
+
+#include <array>
+
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/answer_keys.h"
+
+namespace quillon::judge {
+namespace {
+
+char32_t withoutAccent(char32_t letter) {
+  static constexpr std::pair<char32_t, std::u32string_view> folds[]{
+      {U'a', U"àáâãäåā"}, {U'c', U"çć"},    {U'e', U"èéêëē"}, {U'i', U"ìíîïī"}, {U'n', U"ñ"},
+      {U'o', U"òóôõöøō"}, {U'u', U"ùúûüū"}, {U'y', U"ýÿ"},    {U's', U"š"},     {U'z', U"ž"}};
+  for (const auto& [base, accented] : folds)
+    if (accented.find(letter) != accented.npos) return base;
+  return letter;
+}
+
+bool isRequirement(std::string_view word) {
+  if (word.size() != 8 && word.size() != 11) return false;
+  return word == "optional" || word == "required" || word == "opcional" || word == "obrigatorio";
+}
+
+}  // namespace
+
+std::string Normalize(std::string_view text) {
+  // What becomes of an ASCII character.
+  constexpr char endsWord = 0, leftOut = 1;
+  static constexpr auto ascii = [] {
+    std::array<char, 128> table{};
+    for (char c = '0'; c <= '9'; ++c) table[size_t(c)] = c;
+    for (char c = 'a'; c <= 'z'; ++c) table[size_t(c)] = table[size_t(c ^ 0x20)] = c;
+    table['\''] = table['`'] = leftOut;
+    return table;
+  }();
+  std::string spelled;
+  if (profile::MayHoldSigns(text)) text = spelled = profile::SpellOutSigns(text::lower(text));
+  std::string out;
+  // In lower case a letter of two bytes may have three.
+  out.resize_and_overwrite(text.size() + text.size() / 2 + 1, [&](char* const to, size_t) {
+    size_t size = 0, word = 0;  // where the last word begins
+    const auto endWord = [&] {
+      if (size == word) return;
+      if (isRequirement({to + word, size - word}))
+        size = word;
+      else
+        to[size++] = ' ';
+      word = size;
+    };
+    for (size_t at = 0; at < text.size();) {
+      if (const auto byte = static_cast<unsigned char>(text[at]); byte < 0x80) {
+        ++at;
+        if (const char c = ascii[byte]; c > leftOut)
+          to[size++] = c;
+        else if (c == endsWord)
+          endWord();
+        continue;
+      }
+      const text::Decoded next = text::decode(text.substr(at));
+      at += size_t(next.size);
+      if (next.rune == U'’') continue;
+      if (text::isLetter(next.rune) || text::isDigit(next.rune)) {
+        std::string letter;
+        text::append(letter, withoutAccent(text::lower(next.rune)));
+        size += letter.copy(to + size, letter.size());
+      } else {
+        endWord();
+      }
+    }
+    endWord();
+    return size ? size - 1 : 0;
+  });
+  return out;
+}
+
+std::optional<bool> YesOrNo(std::string_view word) {
+  static const WordIndex yes({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si", "verdadeiro", "verdadero"}),
+      no({"no", "n", "false", "none", "nope", "falso", "nao", "nenhum", "nenhuma", "ninguno", "ninguna"});
+  if (yes.find(word) >= 0) return true;
+  return no.find(word) >= 0 ? std::optional(false) : std::nullopt;
+}
+
+}  // namespace quillon::judge

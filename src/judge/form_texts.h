@@ -1,0 +1,17 @@
+#pragma once
+// How what stands in forms is compared: questions, options, answers, and what a page sends of them.
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace quillon::judge {
+
+// The form in which texts are compared: lower case without accents and punctuation, words apart by single blanks, the
+// marks "required" and "optional" left out. "C++" and "C#" stay apart from "C" ("cplusplus", "csharp"). Answer keys are
+// folded differently (profile/answer_keys.h): "What's" is "whats" here and "what s" there.
+std::string Normalize(std::string_view text);
+
+// Whether a single normalised word says yes or no: "sim", "nope", "true".
+std::optional<bool> YesOrNo(std::string_view word);
+
+}  // namespace quillon::judge
