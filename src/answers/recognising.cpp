@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "answers/companies_internal.h"
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
 #include "answers/reading_internal.h"
