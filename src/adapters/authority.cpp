@@ -69,9 +69,4 @@ Result<BoundRecipe> BindRecipe(std::shared_ptr<const Recipe> recipe, Origin orig
   return BoundRecipe{std::move(recipe), std::move(authority), origin};
 }
 
-Result<std::string> RecipePermissions(std::string_view document) {
-  const BoundRecipe bound = TRY(BindRecipe(TRY(LoadRecipe(document)), Origin::Verified));
-  return RecipePolicy(bound.Authority);
-}
-
 }  // namespace quillon::adapters

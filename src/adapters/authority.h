@@ -64,7 +64,4 @@ struct BoundRecipe {
 // Refuses, with ErrRecipeNotAuthorized, a recipe that asks for more than it may have.
 Result<BoundRecipe> BindRecipe(std::shared_ptr<const Recipe> recipe, Origin origin);
 
-// The permission policy that the recipe in these bytes needs.
-Result<std::string> RecipePermissions(std::string_view document);
-
 }  // namespace quillon::adapters

@@ -91,7 +91,7 @@ const std::vector<Subject>& subjects();
 const Subject* subjectNamed(std::string_view intent);  // null when there is none
 
 // Keeps the words of a row that are put together from several lists: a Vocabulary only points to them.
-std::string_view kept(std::string words);
+std::string_view keptForever(std::string words);
 // Several lists as one.
 std::string_view together(std::initializer_list<std::string_view> lists);
 // Every phrase of the one list before every phrase of the other: "on_your passport".

@@ -178,7 +178,7 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       finding.Root = form->Root;
       return finding;
     }
-    if (Error wall = WallOf(run); !isPlain(wall)) return failed(std::move(wall));
+    if (Error wall = WallOf(run); !isBareNotFound(wall)) return failed(std::move(wall));
 
     bool opened = false;
     if (tried.size() < mostOpeners) {

@@ -7,6 +7,6 @@
 namespace quillon::apply {
 
 // A wall is one kind of a missing form; the sentinel itself names none.
-inline bool isPlain(const Error& error) { return error.is(adapters::ErrFormNotFound) && error.causes().empty(); }
+inline bool isBareNotFound(const Error& error) { return error.is(adapters::ErrFormNotFound) && error.causes().empty(); }
 
 }  // namespace quillon::apply

@@ -37,7 +37,7 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
       report("form root", std::string(byLooks), Worded(found.By), found.Root);
     return std::move(found.Root);
   }
-  if (!isPlain(*found.Err)) return fail(*found.Err);
+  if (!isBareNotFound(*found.Err)) return fail(*found.Err);
   if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
   if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
   report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");

@@ -361,7 +361,7 @@ class Walker {
 
   bool mayRecover() {
     return !run.Life.ended() && forms::CheckDestination(run) && OffLimits(run) && !ShowsCaptchaChallenge(run) &&
-           isPlain(WallOf(run)) && !errors().Any();
+           isBareNotFound(WallOf(run)) && !errors().Any();
   }
   // A plain button of this form that neither sends nor signs in anywhere.
   bool leadsOn(const forms::PageControl& control) {

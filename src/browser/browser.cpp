@@ -38,12 +38,6 @@ Result<std::vector<Target>> Browser::Targets(const Context& context) const {
   return Member<std::vector<Target>>(TRY(Root().Send(context, "Target.getTargets")), "targetInfos");
 }
 
-Result<bool> Browser::HasTarget(const Context& context, std::string_view targetId) const {
-  const auto info = Root().Send(context, "Target.getTargetInfo", Object("targetId", targetId));
-  if (info) return true;
-  if (info.error().as<ProtocolError>()) return false;  // "No target with given id found"
-  return fail(info.error());
-}
 Result<std::string> Browser::TargetID(const Context& context) const {
   return Member<Target>(TRY(Root().Send(context, "Target.getTargetInfo")), "targetInfo").ID;
 }

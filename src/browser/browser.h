@@ -41,7 +41,6 @@ class Browser {
   Result<Tab> NewTab(const Context& context, Opened where = Opened::InFront);
   Result<Tab> Attach(const Context& context, std::string_view targetId);
   Result<std::vector<Target>> Targets(const Context& context) const;
-  Result<bool> HasTarget(const Context& context, std::string_view targetId) const;
   Result<std::string> TargetID(const Context& context) const;         // the browser's own
   Result<std::vector<Cookie>> Cookies(const Context& context) const;  // all
 

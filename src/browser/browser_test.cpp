@@ -594,6 +594,10 @@ TEST_F(Client, EndsEveryWait) {
   EXPECT_TRUE(hang(tab, cancelled).is(ErrCancelled));
   later.join();
 
+  const auto isOpen = [&](const Tab& one) {
+    const std::vector<Target> targets = world->browser->Targets(context).value();
+    return std::ranges::find(targets, one.ID(), &Target::ID) != targets.end();
+  };
   Events events(tab.Session(), {"Page.loadEventFired"});
   std::thread closes([&] {
     std::this_thread::sleep_for(50ms);
@@ -603,10 +607,10 @@ TEST_F(Client, EndsEveryWait) {
   EXPECT_TRUE(events.Next(context).error().is(ErrTabClosed));
   EXPECT_TRUE(tab.Call(context, "() => 1").error().is(ErrTabClosed));
   closes.join();
-  EXPECT_FALSE(*world->browser->HasTarget(context, tab.ID()));
+  EXPECT_FALSE(isOpen(tab));
 
   const Tab crashing = world->browser->NewTab(context).value();
-  EXPECT_TRUE(*world->browser->HasTarget(context, crashing.ID()));
+  EXPECT_TRUE(isOpen(crashing));
   std::thread crashes([&] {
     std::this_thread::sleep_for(50ms);
     crashing.Session().Post("Page.crash");

@@ -5,10 +5,6 @@
 
 namespace quillon::browser {
 
-// This program runs a browser on the profile folder already. Whoever owns it closes it first.
-inline const Error ErrProfileInUse =
-    i18n::E("the browser is already open for something else", "o navegador já está aberto para outra coisa");
-
 // A browser that didn't start. The text is for the user, in the language of the moment; the cause is in the chain.
 struct StartError {
   Error Err;
@@ -36,7 +32,7 @@ Launcher Setup(Launcher launcher);
 // with a StartError, or with the context's error.
 Result<std::shared_ptr<Browser>> Launch(const Context& context, const Launcher& launcher);
 // The same, after ending a browser that an earlier run left on this profile folder. One that this process runs there is
-// never touched: it is waited for a while, and then the answer is ErrProfileInUse.
+// never touched: it is waited for a while, and then the browser is said to be open for something else.
 Result<std::shared_ptr<Browser>> LaunchProfile(const Context& context, const Launcher& launcher);
 
 // Removes a profile folder with all sign-ins in it, also while its browser is still ending.

@@ -7,7 +7,6 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "browser/launch.h"
 #include "browser/leftover_internal.h"
 
 namespace quillon::browser {

@@ -9,8 +9,13 @@
 #include <vector>
 
 #include "base/context.h"
+#include "i18n/i18n.h"
 
 namespace quillon::browser {
+
+// This program runs a browser on the profile folder already. Whoever owns it closes it first.
+inline const Error ErrProfileInUse =
+    i18n::E("the browser is already open for something else", "o navegador já está aberto para outra coisa");
 
 // The folder as the browser is told it, and as its command line shows it to a later run: absolute and normalised.
 std::filesystem::path profileFolder(const std::filesystem::path& folder);

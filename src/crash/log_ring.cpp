@@ -4,8 +4,8 @@
 
 #include "base/text.h"
 #include "crash/fatal_internal.h"
+#include "crash/log_ring_internal.h"
 #include "crash/report.h"
-#include "crash/session_internal.h"
 
 namespace quillon::crash {
 namespace {

@@ -6,6 +6,7 @@
 #include "base/shared_file.h"
 #include "base/text.h"
 #include "crash/fatal_internal.h"
+#include "crash/log_ring_internal.h"
 #include "crash/reporter.h"
 #include "crash/session_internal.h"
 #include "crash/stack_internal.h"

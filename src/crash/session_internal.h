@@ -8,10 +8,6 @@
 
 namespace quillon::crash {
 
-inline constexpr std::string_view sessionHeader = "-- quillon session log --";
-inline constexpr std::string_view sessionLine =
-    "| ";  // begins each line of the log; the fatal text has no such beginning
-
 struct FatalEnd {
   std::string message, stack;
   std::vector<std::string> logs;

@@ -4,7 +4,7 @@
 
 #include "answers/wording.h"
 #include "base/text.h"
-#include "forms/filler_internal.h"
+#include "forms/form_scripts_internal.h"
 
 namespace quillon::forms {
 

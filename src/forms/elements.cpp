@@ -59,19 +59,6 @@ struct Found : Control {
 
 }  // namespace
 
-std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers) {
-  std::string all;
-  for (const std::string_view helper : helpers) all += fmt::format("{}\n", helper);
-  return browser::PageScript(
-      fmt::format("function (...given) {{\n{}return ({}\n).apply(this, given);\n}}", all, function));
-}
-
-const std::string& DiscoverScript() {
-  static const std::string script =
-      formScript(scripts::discover, {scripts::questions, scripts::drawnFields, scripts::dateFields});
-  return script;
-}
-
 Result<std::vector<Control>> Filler::Discover() {
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);

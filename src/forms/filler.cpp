@@ -497,13 +497,4 @@ FieldResult Filler::Skipped(FieldResult field, const std::optional<Error>& error
   return field;
 }
 
-Outcome FillForm(Run& run, FormSpec spec) {
-  Filler filler(run, std::move(spec));
-  Outcome outcome;
-  if (auto filled = filler.FillStep(); !filled) outcome.Err = filled.error();
-  outcome.Unfilled = filler.Unfilled();
-  outcome.Fields = std::move(filler.Fields);
-  return outcome;
-}
-
 }  // namespace quillon::forms

@@ -163,9 +163,6 @@ class Filler {
   std::unique_ptr<FillerState> state_;
 };
 
-// One form of one page: its fields, the required ones that are blank, and what stopped it.
-Outcome FillForm(Run& run, FormSpec spec);
-
 // Whether the service was too busy to answer some fields: the user may run it again a little later.
 bool AnswersBusy(const std::vector<FieldResult>& fields);
 

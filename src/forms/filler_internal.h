@@ -3,16 +3,10 @@
 #include <map>
 #include <set>
 
-#include "browser/page_script.h"
 #include "forms/filler.h"
-#include "forms/scripts_internal.h"
+#include "forms/form_scripts_internal.h"
 
 namespace quillon::forms {
-
-// A page function that calls those of other files.
-std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
-// The page script that finds a form's controls.
-const std::string& DiscoverScript();
 
 // What is remembered of a field that was filled in, to tell later whether the page still holds it.
 struct Kept {

@@ -10,6 +10,16 @@
 
 namespace quillon::forms {
 
+// One form of one page: its fields, the required ones that are blank, and what stopped it.
+inline Outcome FillForm(Run& run, FormSpec spec) {
+  Filler filler(run, std::move(spec));
+  Outcome outcome;
+  if (auto filled = filler.FillStep(); !filled) outcome.Err = filled.error();
+  outcome.Unfilled = filler.Unfilled();
+  outcome.Fields = std::move(filler.Fields);
+  return outcome;
+}
+
 struct PermitOffice {
   static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
 };

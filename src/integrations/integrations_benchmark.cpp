@@ -20,12 +20,17 @@ std::string recipe(int site) {
       site);
 }
 
+std::string permissionsOf(std::string_view document) {
+  const auto recipe = *adapters::LoadRecipe(document);
+  return adapters::RecipePolicy(adapters::BindRecipe(recipe, adapters::Origin::Verified)->Authority);
+}
+
 // As large as it may be: 512 sites with eight versions each.
 adapters::Catalog largest() {
   adapters::Catalog catalog{.Schema = 1, .Sequence = 7, .IssuedAt = now, .ExpiresAt = now + 24h * 7};
   for (int site = 0; site < 512; ++site) {
     const std::string document = recipe(site), id = fmt::format("firstparty.site{}", site);
-    const std::string policy = *adapters::RecipePermissions(document);
+    const std::string policy = permissionsOf(document);
     for (int version = 0; version < 8; ++version)
       catalog.Releases.push_back(
           {.ID = id,
@@ -74,7 +79,7 @@ void Resolve(benchmark::State& state) {
                       id = fmt::format("firstparty.site{}", site);
     WriteDurably(folder.path() / "packages" / (digest + ".json"), document).value();
     saved.Choices.Active[id] = digest;
-    saved.Choices.Approved[id] = *adapters::RecipePermissions(document);
+    saved.Choices.Approved[id] = permissionsOf(document);
   }
   WriteDurably(folder.path() / "state.json", json::write(saved)).value();
   Config with = config();

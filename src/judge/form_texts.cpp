@@ -4,7 +4,7 @@
 
 #include "base/phrases.h"
 #include "base/text.h"
-#include "profile/answer_keys.h"
+#include "profile/signs.h"
 
 namespace quillon::judge {
 namespace {

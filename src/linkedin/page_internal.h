@@ -3,8 +3,10 @@
 // time.
 #include "base/url.h"
 #include "browser/browser.h"
-#include "linkedin/assistant.h"
+#include "linkedin/diagnostics.h"
 #include "linkedin/places_internal.h"
+#include "linkedin/records.h"
+#include "linkedin/warnings.h"
 
 namespace quillon::linkedin {
 

@@ -1,6 +1,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "linkedin/assistant.h"
 #include "linkedin/page_internal.h"
 #include "linkedin/people.h"
 #include "linkedin/scripts_internal.h"

@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "base/task.h"
+#include "linkedin/assistant.h"
 #include "linkedin/page_internal.h"
 
 namespace quillon::linkedin {

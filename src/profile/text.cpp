@@ -1,5 +1,5 @@
 #include "base/phrases.h"
-#include "profile/answer_keys.h"
+#include "profile/signs.h"
 #include "profile/text_internal.h"
 
 namespace quillon::profile {

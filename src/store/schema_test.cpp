@@ -242,10 +242,8 @@ TEST(Opening, TellsOfADamagedFile) {
 TEST(Calendar, DaysBeginWhereTheTimeWasRead) {
   const Time tokyo = Time::fromCivil(2026, 3, 1, 5, 30, 0, 0, 9 * 3600);
   EXPECT_EQ(StartOfDay(tokyo).rfc3339(), "2026-03-01T00:00:00+09:00");
-  EXPECT_EQ(StartOfMonth(tokyo + 50h).rfc3339(), "2026-03-01T00:00:00+09:00");
   const Time local = Time::fromLocal(2026, 3, 15, 18);
   EXPECT_EQ(StartOfDay(local), Time::fromLocal(2026, 3, 15));
-  EXPECT_EQ(StartOfMonth(local), Time::fromLocal(2026, 3, 1));
 }
 
 // A program that keeps the file to itself, as some tools for databases do.

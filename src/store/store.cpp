@@ -84,10 +84,4 @@ Time StartOfDay(const Time& time) {
   return Time::fromCivil(day.year, day.month, day.day, 0, 0, 0, 0, time.offset());
 }
 
-Time StartOfMonth(const Time& time) {
-  const Time::Civil day = time.civil();
-  if (time.offset() == time.local().offset()) return Time::fromLocal(day.year, day.month, 1);
-  return Time::fromCivil(day.year, day.month, 1, 0, 0, 0, 0, time.offset());
-}
-
 }  // namespace quillon::store

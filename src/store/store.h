@@ -64,9 +64,8 @@ struct PicksCache;
 struct StatsSnapshot;
 struct SyncData;
 
-// The first instant of the day or month that this time's own calendar reading lies in.
+// The first instant of the day that this time's own calendar reading lies in.
 Time StartOfDay(const Time& time);
-Time StartOfMonth(const Time& time);
 
 struct LeaseState {
   bool HeldByOther = false;

@@ -11,7 +11,8 @@
 
 #include "api/address.h"
 #include "store/store.h"
-#include "sync/profile_sync.h"
+#include "sync/combine.h"
+#include "sync/identity.h"
 
 namespace quillon::sync {
 

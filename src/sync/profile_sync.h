@@ -17,10 +17,10 @@
 #include <optional>
 #include <string>
 
-#include "auth/account.h"
 #include "base/context.h"
 #include "store/store.h"
 #include "sync/combine.h"
+#include "sync/identity.h"
 #include "tasks/profile_copy.h"
 
 namespace quillon::sync {
@@ -89,8 +89,6 @@ struct SyncResult {
     field("status", self.Status);
   }
 };
-
-using Identity = auth::AccountState::Identity;
 
 class Ledger;
 

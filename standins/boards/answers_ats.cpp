@@ -132,17 +132,17 @@ Reply answerLever(const Market& market, const Request& request) {
     });
     out.member("descriptionPlain", text::join(opening, "\n\n"));
     out.member("description", "<div>" + xmlEscaped(text::join(opening, "\n\n")) + "</div>");
-    std::vector<const Section*> lists;
+    std::vector<const PostingSection*> lists;
     for (const auto& section : each->Sections)
       if (!section.Items.empty()) lists.push_back(&section);
     out.key("lists");
-    objects(out, lists, [&](const Section* section) {
+    objects(out, lists, [&](const PostingSection* section) {
       std::string items;
       for (const auto& item : section->Items) items += "<li>" + xmlEscaped(item) + "</li>";
       out.member("text", section->Title);
       out.member("content", items);
     });
-    const Section& last = each->Sections.back();
+    const PostingSection& last = each->Sections.back();
     out.member("additionalPlain", last.Items.empty() ? text::join(last.Paragraphs, "\n") : std::string());
     out.member("hostedUrl", page);
     out.member("applyUrl", page + "/apply");

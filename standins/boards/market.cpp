@@ -135,13 +135,13 @@ class Writer {
     const bool pt = posting.Portuguese;
     posting.Sections.push_back({"", {company.About, modeSentence(posting, home)}, {}});
 
-    Section duties{sentence(pt, "What you will do", "O que você vai fazer"), {}, {}};
+    PostingSection duties{sentence(pt, "What you will do", "O que você vai fazer"), {}, {}};
     const auto all = dutiesOf(role.department.family);
     const size_t first = size_t(dice_.below(int(all.size())));
     for (size_t i = 0; i < 3; ++i) duties.Items.emplace_back(all[(first + i) % all.size()].in(pt));
     posting.Sections.push_back(std::move(duties));
 
-    Section wanted{sentence(pt, "What we look for", "O que buscamos"), {}, {}};
+    PostingSection wanted{sentence(pt, "What we look for", "O que buscamos"), {}, {}};
     if (posting.Employment != "internship")
       wanted.Items.push_back(fmt::format(fmt::runtime(sentence(pt, "{}+ years of experience in a similar position",
                                                                "{} anos ou mais de experiência em função semelhante")),
@@ -154,7 +154,7 @@ class Writer {
       wanted.Items.push_back(language);
     posting.Sections.push_back(std::move(wanted));
 
-    Section offered{sentence(pt, "What we offer", "O que oferecemos"), {}, {}};
+    PostingSection offered{sentence(pt, "What we offer", "O que oferecemos"), {}, {}};
     const size_t from = size_t(dice_.below(int(benefits.size())));
     for (size_t i = 0; i < 3; ++i) offered.Items.emplace_back(benefits[(from + i) % benefits.size()].in(pt));
     posting.Sections.push_back(std::move(offered));

@@ -14,7 +14,7 @@ struct Place {
   std::string City, Region, RegionCode, Country, CountryCode;  // "São Paulo", "São Paulo", "SP", "Brazil", "BR"
 };
 
-struct Section {
+struct PostingSection {
   std::string Title;
   std::vector<std::string> Paragraphs, Items;
 };
@@ -30,7 +30,7 @@ struct Posting {
   std::optional<jobs::Compensation> Pay;
   Time PostedAt;
   std::vector<std::string> Skills;
-  std::vector<Section> Sections;
+  std::vector<PostingSection> Sections;
   bool Closed = false;
 
   std::string html() const;

@@ -560,7 +560,7 @@ std::vector<Subject> educationSubjects() {
              "ultimo grau"}},
        .words =
            {.also = shared::open | shared::stated | shared::plain | shared::now,
-            .own = kept(fmt::format(
+            .own = keptForever(fmt::format(
                 "{} {} {}", degrees, finishing,
                 R"(type kind from_an_accredited accredited_college accredited_university accredited_institution bba llm md jd
                     more_advanced or_more considere so_o_que_ja apenas_o_que_ja maxima tecnologo sum fim
@@ -625,7 +625,7 @@ std::vector<Subject> educationSubjects() {
       {.intent = FactFieldOfStudy,
        .traits = trait::inProfile,
        .words = {.also = shared::stated,
-                 .own = kept(fmt::format(
+                 .own = keptForever(fmt::format(
                      "{} {} {}", degrees, finishing,
                      R"(background kind type not_the_level title exactly university_subject college_subject specialise
                     specialize specialised specialized fez_faculdade_de faculdade_de_que faculdade_voce_fez_curso que
@@ -650,7 +650,7 @@ std::vector<Subject> educationSubjects() {
                     em_que_voce_e_formada em_que_e_formado em_que_e_formada qual_sua_graduacao qual_a_sua_graduacao
                     qual_e_a_sua_graduacao qual_foi_a_sua_graduacao a_sua_licenciatura qual_graduacao que_graduacao
                     de_estudio de_estudios carrera estudiaste)",
-                 .other = kept(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course
+                 .other = keptForever(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course
                     ultimo_curso level ja_terminou ja_concluiu ja_fez curso_superior_completo do_you_have tem_curso
                     possui fez_curso concluiu_o_curso_superior)"))},
        .tell = fieldOfStudy},
@@ -658,18 +658,18 @@ std::vector<Subject> educationSubjects() {
        .traits = trait::inProfile,
        .words =
            {.also = shared::stated,
-            .own = kept(fmt::format(
+            .own = keptForever(fmt::format(
                 "{} {} {} {}", degrees, finishing, schools,
                 R"(attending currently or_graduated_from name_of_the lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
                     emitiu emissora issued leave left name names acronym attend attended attending go went studied
                     come came where yours gave high_school nome sigla onde onde_voce_fez_faculdade estudou estudaste
                     estudas cursou cursaste frequentou frequentaste veio vieste nombre siglas donde estudiaste
                     educativa)")),
-            .needs = kept(fmt::format(
+            .needs = keptForever(fmt::format(
                 "{} {}", schools,
                 R"(where onde donde educational_establishment bachelors_at degree_from did_you_get_your_bachelor
                     did_you_get_your_bachelors did_you_do_your_bachelors)")),
-            .other = kept(fmt::format(
+            .other = keptForever(fmt::format(
                 "{} {}", wishes,
                 R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
                     are_you_currently are_you_a_university are_you_a_college what_course which_course
@@ -681,17 +681,18 @@ std::vector<Subject> educationSubjects() {
       {.intent = FactDegreeCountry,
        .traits = trait::inProfile,
        .words = {.also = shared::stated,
-                 .own = kept(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                         R"(country where which what of credential issued was your pais onde qual do
+                 .own =
+                     keptForever(fmt::format("{} {} {} {}", degrees, finishing, schools,
+                                             R"(country where which what of credential issued was your pais onde qual do
                     da de)")),
                  .needs = R"(country pais)",
-                 .other = kept(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
+                 .other = keptForever(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
        .tell = degreeCountry},
       {.intent = FactGraduationYear,
        .traits = trait::inProfile,
        .words =
            {.also = shared::stated,
-            .own = kept(fmt::format(
+            .own = keptForever(fmt::format(
                 "{} {} {} {}", degrees, finishing, schools,
                 R"(expected actual anticipated please_indicate start started starting begin began enter entered entrou entraste ingressou ingresso comecou
                     comecaste iniciou iniciaste inicio turma verify fechou fechaste leave left only somente apenas
@@ -701,7 +702,7 @@ std::vector<Subject> educationSubjects() {
                     bachelors bachelor masters university college studies qualification course formatura formou
                     formado formada formaste graduacao graduou conclusao faculdade colacao licenciatura bacharelado
                     universidade curso ensino_superior mestrado graduacion graduaste egreso egresaste titulo carrera)",
-            .other = kept(fmt::format(
+            .other = keptForever(fmt::format(
                 "{} {}", wishes,
                 R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
                     will_finish esta will_you do_you_expect years_did how_many quantos have_been your_last_job
@@ -711,7 +712,7 @@ std::vector<Subject> educationSubjects() {
        .traits = trait::inProfile,
        .words =
            {.also = shared::stated | shared::now | shared::plain,
-            .own = kept(fmt::format(
+            .own = keptForever(fmt::format(
                 "{} {} {} {}", degrees, finishing, schools,
                 R"(going towards point estagio through em_que_pe reached status state situation stage progress ongoing
                     still studying student enrolled yet already whether where how_far along far_along position stopped
@@ -725,7 +726,7 @@ std::vector<Subject> educationSubjects() {
                     cursando estudando state_of status situation stage progress completed complete finished graduated
                     ongoing along where_are_you done stand situacao estado andamento concluido concluida terminou
                     acabou terminado terminada completo completa fase etapa concluiu formado formada formou situacion)",
-            .other = kept(fmt::format("{} {}", wishes, "marital work_while"))},
+            .other = keptForever(fmt::format("{} {}", wishes, "marital work_while"))},
        .tell = degreeStatus},
       {.intent = FactGrades,
        .words =

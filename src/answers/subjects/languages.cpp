@@ -528,8 +528,9 @@ std::vector<Subject> languageSubjects() {
                     "programming, programacao, programacion"}},
        .words =
            {.also = shared::open | shared::stated | shared::plain | shared::now,
-            .own = kept(abilities + each("are_you_", "_speaking") +
-                        R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
+            .own =
+                keptForever(abilities + each("are_you_", "_speaking") +
+                            R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
                     first knowledge spoken written writing reading oral language languages skills skill rate basic
                     beginner elementary conversational intermediate upper advanced native bilingual business any read
                     setting environment context workplace communicate conversation conversations professionally
@@ -557,7 +558,7 @@ std::vector<Subject> languageSubjects() {
             .names =
                 R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues frances
                     alemao aleman italiano bilingual bilingue)",
-            .other = kept(
+            .other = keptForever(
                 nationalities + each("", "_clients") + each("", "_customers") + each("", "_colleagues") +
                 each("", "_law") +
                 R"(is_your_phone is_your_contract contrato passaporte passport references trabalho_atual emprego_atual
@@ -603,7 +604,7 @@ std::vector<Subject> languageSubjects() {
       {.intent = FactThatLanguage,
        .traits = trait::inProfile,
        .words = {.also = shared::stated,
-                 .own = kept(
+                 .own = keptForever(
                      abilities +
                      R"(level proficiency proficient fluency fluent fluently how well good much speak understand know
                     command knowledge language it use help them us customers clients callers colleagues comfortable

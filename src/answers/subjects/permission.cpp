@@ -125,7 +125,7 @@ constexpr std::string_view asksOtherwise = R"(
 }  // namespace
 
 std::vector<Subject> permissionSubjects() {
-  const auto otherwise = [](std::string_view more) { return kept(fmt::format("{} {}", asksOtherwise, more)); };
+  const auto otherwise = [](std::string_view more) { return keptForever(fmt::format("{} {}", asksOtherwise, more)); };
   return {
       {.intent = IntentAuthorizedWithoutSponsorship,
        .holds = Holds::Country,

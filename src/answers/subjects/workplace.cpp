@@ -416,7 +416,7 @@ std::vector<Subject> workplaceSubjects() {
                          shared::numbers | shared::problems | shared::office | shared::employer | shared::closed |
                          shared::some,
                  .around = aroundOffice,
-                 .own = kept(fmt::format(
+                 .own = keptForever(fmt::format(
                      "{} {}", ofOffice,
                      R"(de_home_office em_home_office dias_de_home_office dias_em_casa days_at_home at_home days_in
                     rest_at_home remotely remote remoto two_days home mix the_rest_from_home rest_from_home each_other
@@ -455,7 +455,7 @@ std::vector<Subject> workplaceSubjects() {
                          shared::numbers | shared::problems | shared::office | shared::employer | shared::closed |
                          shared::some,
                  .around = aroundOffice,
-                 .own = kept(fmt::format(
+                 .own = keptForever(fmt::format(
                      "{} {}", ofOffice,
                      R"(take remote_work from_an_office an_office an_on_site_role on_site_role this_jobs_location
                     jobs_location this_jobs to_work_at be_able_to_be fully_on_site able_to_report without_home_office
@@ -474,7 +474,7 @@ std::vector<Subject> workplaceSubjects() {
                     our_location site_all_week)",
                  .turns = R"(too_much too_many demais)",
                  .needs = officeWords,
-                 .other = kept(
+                 .other = keptForever(
                      fmt::format("{} {}", notOfOffice,
                                  R"(no_office_to like_to_see from_your_home from_where_you_live from_your_current_home
                     from_your_current_address from_your_present_address clt pj cnpj)"))},

@@ -1,0 +1,18 @@
+#include "forms/form_scripts_internal.h"
+
+namespace quillon::forms {
+
+std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers) {
+  std::string all;
+  for (const std::string_view helper : helpers) all += fmt::format("{}\n", helper);
+  return browser::PageScript(
+      fmt::format("function (...given) {{\n{}return ({}\n).apply(this, given);\n}}", all, function));
+}
+
+const std::string& DiscoverScript() {
+  static const std::string script =
+      formScript(scripts::discover, {scripts::questions, scripts::drawnFields, scripts::dateFields});
+  return script;
+}
+
+}  // namespace quillon::forms

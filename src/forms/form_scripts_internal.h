@@ -1,0 +1,17 @@
+#pragma once
+// The scripts of this folder, put together as a page runs them.
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "browser/page_script.h"
+#include "forms/scripts_internal.h"
+
+namespace quillon::forms {
+
+// A page function that calls those of other files.
+std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
+// The page script that finds a form's controls.
+const std::string& DiscoverScript();
+
+}  // namespace quillon::forms
