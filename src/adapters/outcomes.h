@@ -168,7 +168,7 @@ inline const Error ErrOtherAnswer =
                    "apply: nada foi enviado: a página tinha outra resposta que não a revisada"),
            {ErrNothingSent});
 
-// The site itself has answered the application, and hasn't taken it: whatever was sent, the employer doesn't have it.
+// The site itself has answered the application, and says that it hasn't taken it.
 inline const Error ErrRefused =
     EndsAs(Kind("refused"), i18n::E("the site refused the application", "o site recusou a candidatura"));
 // It takes it only with a code, which it has sent to the candidate, and he isn't there.
@@ -177,7 +177,8 @@ inline const Error ErrCodeWanted = EndsAs(Kind("code"),
                                                   "não enviada: o site pede um código que enviou ao seu e-mail"),
                                           {ErrRefused});
 
-// Whether the employer surely hasn't got the application, though its final button was clicked.
-inline bool SurelyNotSent(const Error& error) { return error.is(ErrNothingSent) || error.is(ErrRefused); }
+// Whether the employer surely hasn't got the application, though its final button was clicked. Some sites refuse one
+// and keep it all the same.
+inline bool SurelyNotSent(const Error& error) { return error.is(ErrNothingSent) || error.is(ErrCodeWanted); }
 
 }  // namespace quillon::adapters

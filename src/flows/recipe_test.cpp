@@ -123,6 +123,7 @@ TEST_F(Described, SingleAnswersGoToTheSiteInASubmitOnly) {
     const standins::Application application = world->Employers.Applications()[0];
     EXPECT_EQ(application.value("_systemfield_name"), "Ana Maria Souza");
     EXPECT_EQ(application.value("_systemfield_location"), "São Paulo, São Paulo, Brazil");
+    EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000013"), "false") << "that he lives in the UK";
     EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000004"), "false") << "the visa";
     EXPECT_EQ(application.value("5c100000-0000-4000-8000-000000000006"), "London") << "one of three offices";
     EXPECT_NE(application.value("_systemfield_eeoc_gender"), "") << "the survey has a box of its own";

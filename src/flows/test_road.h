@@ -132,9 +132,10 @@ struct RoadTest : testing::Test {
     forms::Outcome outcome = world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
     for (const auto& field : outcome.Fields)
       EXPECT_EQ(field.Err.empty(), field.ErrKind.empty()) << "everything is decided by the kind: " << told(outcome);
-    // The click is on the disk by then, and only that the employer surely hasn't got it takes it away.
+    // The click is on the disk by then, and counts for nothing only if the page sent nothing or the site refused it.
     if (letClick && !outcome.Clicked) {
-      EXPECT_TRUE(outcome.Err && adapters::SurelyNotSent(*outcome.Err)) << told(outcome);
+      EXPECT_TRUE(outcome.Err && (outcome.Err->is(adapters::ErrNothingSent) || outcome.Err->is(adapters::ErrRefused)))
+          << told(outcome);
     }
     return outcome;
   }

@@ -159,6 +159,7 @@ const applyYourselfReasons = [
   'unlisted',
   'login',
   'captcha',
+  'code',
   'form',
   'eligibility',
   'level',

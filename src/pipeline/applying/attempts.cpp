@@ -105,7 +105,8 @@ Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context,
     } else {
       runs.push_back(applyOne(own, id, SubmitOptions{.Chosen = chosen[id]}, profile).Run);
       sent += runs.back().Clicked;
-      if (runs.back().Clicked) clicked.insert(forms[id]);
+      const auto now = common_.store.Job(id);
+      if (runs.back().Clicked || !now || now->SubmitClickedAt) clicked.insert(forms[id]);
     }
   }
   return runs;

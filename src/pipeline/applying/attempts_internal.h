@@ -16,7 +16,8 @@
 // and isn't stored.
 //
 // No application is sent twice. A click is stored before it happens, and as long as it is stored no other one happens:
-// only the site's own answer, the user, and the guard that saw nothing leave the tab take it away.
+// only the site's confirmation, the user, and the guard that saw nothing leave the tab take it away. A site that
+// refuses an application may keep it all the same: he reads what it said before that job goes again.
 //
 // The user's last word counts for the very next click. What he discards, corrects or switches off while a form is being
 // filled in ends the submit before its click: the job is then as if the attempt had never been.

@@ -208,10 +208,12 @@ class Attempts::Submit {
     store::ApplyRun& run = attempted.Run;
     run.ReviewedAdapter = reviewed_;
     std::unique_lock lock(mutex_);  // the browser's threads are done, and what they wrote is seen
-    // Nothing came of the click: the guard has seen it, or the site said so.
+    // Nothing came of the click: the guard has seen it, or the site waits for a code.
     if (clickStored_ && !run.Clicked && attempted.Err && adapters::SurelyNotSent(*attempted.Err))
       clickStored_ = !common_.store.ClearSubmitClicked(id_);
-    run.Clicked |= clickStored_ || run.Submitted;
+    // Some sites keep an application that they complain about: the click stays stored until he has read what it said.
+    const bool refused = clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrRefused);
+    run.Clicked |= (clickStored_ && !refused) || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
     submitted.Captcha = attempted.Err &&
                         (attempted.Err->is(adapters::ErrCaptchaWall) || attempted.Err->is(adapters::ErrCaptchaToSolve));
@@ -231,7 +233,7 @@ class Attempts::Submit {
     }
 
     Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
-    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied) {
+    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied && !refused) {
       run.Fail(run.Clicked ? ErrStopped : adapters::ErrNotSent);
       if (!run.Clicked) {
         attempts_.restore(job_);

@@ -225,6 +225,7 @@ std::optional<AutoJobs::Wait> AutoJobs::waitsAfterDryRun(const store::JobRecord&
 
 // The user reviewed what was in the way, a dry run has got past it since, or his profile tells what was missing.
 bool AutoJobs::overcome(const jobs::Job& job, std::string_view reason, const profile::Profile& profile) const {
+  if (reason == YourselfCode) return false;  // no dry run comes as far as that
   if (reason == YourselfReview) {
     const auto newest = common_.store.LatestDryRuns({job.ID});
     return newest && !newest->empty() && !forms_.updateNeedsReview(newest->begin()->second);

@@ -23,6 +23,7 @@ class Wishes;
 inline constexpr std::string_view YourselfLogin = "login";      // the site wants an account or a sign-in
 inline constexpr std::string_view YourselfCaptcha = "captcha";  // it showed one
 inline constexpr std::string_view YourselfForm = "form";        // its form can't be completed
+inline constexpr std::string_view YourselfCode = "code";        // it takes the application only with an emailed code
 inline constexpr std::string_view YourselfReview = "review";    // filled in with an adapter that isn't installed yet
 // Found out anew each time:
 inline constexpr std::string_view YourselfEligibility = "eligibility";  // it may not be open to the candidate

@@ -633,7 +633,7 @@ TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
   const store::JobRecord refused = job("lever:a:1");
   EXPECT_EQ(refused.Status, store::StatusFailed);
   EXPECT_THAT(refused.FailReason, testing::EndsWith("Your phone number is missing"));
-  EXPECT_FALSE(refused.SubmitClickedAt) << "he may send it again";
+  EXPECT_EQ(*store->AppliedToday(clock.now()), 1) << "only what was sent";
 
   for (const auto company : {"e", "f", "g", "h"}) queued(company, --score);
   EXPECT_THAT(batch(), IsEmpty());
@@ -651,6 +651,38 @@ TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
   queued("i", 76);
   EXPECT_THAT(resumed(), ElementsAre("h", "i"));
   EXPECT_FALSE(status().Paused);
+  ASSERT_OK(service->QueueForReview(Context(), "lever:h:1"));
+  EXPECT_THAT(later(3h), IsEmpty()) << "or he would get one each hour";
+  EXPECT_EQ(leftToUser()["h"], "code");
+}
+
+// Some sites complain and keep the application all the same. Whatever moves the job meanwhile, only he sends it again.
+TEST_F(AutoLoopTest, WhatASiteRefusedGoesAgainOnlyWhenHeAsksForIt) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    Attempted attempted = applier->click(files);
+    sent.push_back(job.Company);
+    attempted.Run.Clicked = attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: Something went wrong", adapters::ErrRefused);
+    return attempted;
+  };
+  const std::string id = queued("acme");
+  EXPECT_THAT(batch(), ElementsAre("acme"));
+  EXPECT_THAT(job(id).FailReason, testing::EndsWith("Something went wrong"));
+  const auto send = [&] { return (*service->ApplyJobs(Context(), {id}, store::ApplySubmit))[0].ErrorKind; };
+  EXPECT_EQ(send(), "sent_before");
+  EXPECT_FALSE(service->QueueForReview(Context(), id));
+  ASSERT_OK(service->TailorJob(Context(), id));
+  ASSERT_OK(store->SetJobStatus(id, store::StatusQueued, ""));
+  EXPECT_THAT(later(3h), IsEmpty());
+  EXPECT_THAT(leftToUser(), ElementsAre(Pair("acme", "perhaps_sent")));
+  EXPECT_EQ(send(), "sent_before");
+
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    sent.push_back(job.Company);
+    return applier->click(files);
+  };
+  ASSERT_OK(service->ForceRequeueForReview(Context(), id));
+  EXPECT_THAT(later(3h), ElementsAre("acme"));
 }
 
 TEST_F(AutoLoopTest, AQuestionThatHeSkippedHoldsNothingUp) {

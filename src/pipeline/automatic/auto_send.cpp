@@ -114,6 +114,7 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   }
   if (!run.ID) return Sent::again;  // it never began
   if (submitted.Captcha) return wall(job, YourselfCaptcha);
+  if (run.ErrorKind == adapters::Kind("code")) return leave(job, YourselfCode);
   const Obstacle obstacle = adapters::FindKind(run.ErrorKind).Means;
   if (obstacle == Obstacle::Login) return wall(job, YourselfLogin);
   return obstacle == Obstacle::Account ? Sent::next : failed();  // the user has mail

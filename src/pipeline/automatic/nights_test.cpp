@@ -93,19 +93,27 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
     service->RefilterSoon();
     parts().background->wait();
   }
-  // Whatever was good enough and isn't sent has a reason, and lies where he sees it.
+  // Whatever was good enough and isn't sent lies where he sees it, with its true reason.
   void nothingIsForgotten() {
-    std::set<std::string> explained;
+    static const std::map<std::string, std::string> reasons{
+        {"asks", "questions"}, {"flaky", "again"}, {"login", "login"}, {"unfillable", "form"}};
+    std::map<std::string, std::string> told;
     const auto yours = *service->ApplyYourselfJobs(Context());
-    for (const YourselfJob& job : yours) explained.insert(job.Job.ID);
+    for (const YourselfJob& job : yours) told[job.Job.ID] = job.Reason;
     const auto waiting = *service->WaitingJobs(Context());
-    for (const WaitingJob& job : waiting) explained.insert(job.ID);
+    for (const WaitingJob& job : waiting) told[job.ID] = job.Reason;
     const AutoStatus status = *service->GetAutoStatus(Context());
     const bool full = *store->AppliedToday(clock.now()) >= profile.Automation.DailyApplyCap;
     const auto queue = *store->JobsWithStatus(store::StatusQueued);
-    for (const store::JobRecord& job : queue)
-      EXPECT_TRUE(explained.contains(job.Job.ID) || status.Paused || status.Sending || full || serviceAway)
-          << job.Job.ID << " on " << clock.now().rfc3339();
+    for (const store::JobRecord& job : queue) {
+      const auto reason = told.find(job.Job.ID);
+      if (reason == told.end()) {
+        EXPECT_TRUE(status.Paused || status.Sending || full) << job.Job.ID << " on " << clock.now().rfc3339();
+      } else {
+        const auto known = reasons.find(wayOf(job.Job));
+        EXPECT_EQ(reason->second, known == reasons.end() ? "" : known->second) << job.Job.ID;
+      }
+    }
   }
   void answerWhatIsAsked() {
     const auto inbox = *service->QuestionInbox(Context());

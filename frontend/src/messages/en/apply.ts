@@ -62,7 +62,7 @@ export const apply = {
       sign_in_failed: "Not filled: the saved password for this employer's site no longer works. Sign in there yourself in the app's browser, then run this again.",
       needs_you: 'Not sent: this application has a step that only you can do, like a test, a video or a confirmation. Finish it on the site yourself.',
       requirements: "Not sent: this vacancy is only for people who meet certain conditions, such as a disability or a driver's license. If you meet them, confirm it on the site and apply there yourself.",
-      refused: 'Not sent: the site refused it. Open the job, check the form, and send it again.',
+      refused: 'The site refused it. Some keep an application all the same: check your email before you send it again.',
       code: 'Not sent: the site emails you a code first. Send it while you are here, then type the code.',
       captcha_in_form: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
       other_employer: "Not sent: this form may belong to another company than the posting. Dry run it again to see whose it is, or apply on the employer's site yourself.",

@@ -42,6 +42,7 @@ export const auto = {
     unlisted: "Auto mode sends only what a company's own board lists",
     login: 'Needs a sign-in',
     captcha: 'Captcha',
+    code: 'Emails you a code: send it while you are here',
     form: 'Form needs you',
     eligibility: 'Check you can apply',
     level: 'Not your seniority',

@@ -62,7 +62,7 @@ export const apply: typeof en = {
       sign_in_failed: 'Não preenchida: a senha salva para o site desta empresa não funciona mais. Entre lá no navegador do app e tente de novo.',
       needs_you: 'Não enviada: esta candidatura tem uma etapa que só você pode fazer, como uma prova, um vídeo ou uma confirmação. Termine no site.',
       requirements: 'Não enviada: esta vaga é só para quem atende a certas condições, como ter uma deficiência ou carteira de motorista. Se for o seu caso, confirme no site e candidate-se por lá.',
-      refused: 'Não enviada: o site recusou. Abra a vaga, confira o formulário e envie de novo.',
+      refused: 'O site recusou. Alguns guardam a candidatura mesmo assim: confira seu e-mail antes de enviar de novo.',
       code: 'Não enviada: o site primeiro envia um código ao seu e-mail. Envie enquanto estiver aqui e digite o código.',
       captcha_in_form: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
       other_employer: 'Não enviada: este formulário pode ser de outra empresa, e não da vaga. Simule de novo para ver de quem é, ou candidate-se você no site da empresa.',

@@ -40,6 +40,7 @@ export const auto: typeof en = {
     unlisted: 'O modo automático só envia vagas que a própria empresa lista',
     login: 'Precisa de login',
     captcha: 'Captcha',
+    code: 'Envia um código ao seu e-mail: envie enquanto estiver aqui',
     form: 'O formulário precisa de você',
     eligibility: 'Confira se você pode se candidatar',
     level: 'Fora da sua senioridade',

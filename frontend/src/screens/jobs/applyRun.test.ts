@@ -10,6 +10,9 @@ it('says why a job failed and what to do next', () => {
   const said = (job: object) => failureOf(readJobView({ id: 'j', status: 'failed', ...job }))
   expect(said({ failReason: 'x', failKind: 'captcha' })).toMatch(/Open the job and send it yourself/)
   expect(said({ failReason: 'page closed', mayHaveBeenSent: true })).toMatch(/Check your email/)
+  expect(said({ failReason: 'the site refused it: No phone', failKind: 'refused', mayHaveBeenSent: true })).toMatch(
+    /check your email.*No phone/i,
+  )
   expect(said({ failReason: 'the form changed.' })).toMatch(/Run it again/)
 })
 

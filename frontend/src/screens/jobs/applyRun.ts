@@ -1,7 +1,7 @@
 import { needsAttention } from '../../lib/dryRun'
 import { applyFailure, isBlocked } from '../../lib/failures'
 import { messages } from '../../messages'
-import type { ApplyRun, JobView } from '../../records'
+import type { ApplyErrorKind, ApplyRun, JobView } from '../../records'
 import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
@@ -39,9 +39,12 @@ function whyNot(kind: ApplyErrorKind | '', error: string): string {
   return words ? `${applyFailure(kind)} ${messages.apply.run.siteSaid(words)}` : applyFailure(kind)
 }
 
+/** The site has answered the application with a refusal: what it said tells more than that nobody confirmed it. */
+export const isRefused = (job: JobView): boolean => job.failKind === 'refused'
+
 /** Why a job's last attempt failed, and what he can do about it. */
-export const failureOf = ({ failKind, failReason, mayHaveBeenSent: perhaps }: JobView): string =>
-  perhaps ? applyFailure('unconfirmed') : whyNot(failKind, failReason)
+export const failureOf = (job: JobView): string =>
+  job.mayHaveBeenSent && !isRefused(job) ? applyFailure('unconfirmed') : whyNot(job.failKind, job.failReason)
 
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {
