@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "judge/reasons.h"
-#include "profile/answer_keys.h"
+#include "profile/signs.h"
 #include "tasks/candidate.h"
 #include "tasks/refusal.h"
 
