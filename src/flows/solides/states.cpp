@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "flows/old_address.h"
 #include "flows/solides/solides_internal.h"
+#include "judge/values.h"
 
 namespace quillon::flows {
 
@@ -10,70 +11,71 @@ namespace {
 
 using answers::Normalize;
 
-struct State {
-  std::string_view Code, Name, Towns;  // the largest ones, but for names that several states have
-};
-constexpr State states[] = {
-    {"AC", "Acre", "rio branco"},
-    {"AL", "Alagoas", "maceio, arapiraca"},
-    {"AP", "Amapá", "macapa"},
-    {"AM", "Amazonas", "manaus"},
-    {"BA", "Bahia", "salvador, feira de santana, vitoria da conquista, camacari, itabuna, juazeiro, ilheus"},
-    {"CE", "Ceará", "fortaleza, caucaia, juazeiro do norte, maracanau, sobral"},
-    {"DF", "Distrito Federal", "brasilia"},
-    {"ES", "Espírito Santo", "vitoria, serra, vila velha, cariacica"},
-    {"GO", "Goiás", "goiania, aparecida de goiania, anapolis"},
-    {"MA", "Maranhão", "sao luis, imperatriz"},
-    {"MT", "Mato Grosso", "cuiaba, varzea grande, rondonopolis"},
-    {"MS", "Mato Grosso do Sul", "campo grande, dourados"},
-    {"MG", "Minas Gerais",
+// The largest towns of each state, but for names that several states have.
+constexpr std::pair<std::string_view, std::string_view> towns[] = {
+    {"AC", "rio branco"},
+    {"AL", "maceio, arapiraca"},
+    {"AP", "macapa"},
+    {"AM", "manaus"},
+    {"BA", "salvador, feira de santana, vitoria da conquista, camacari, itabuna, juazeiro, ilheus"},
+    {"CE", "fortaleza, caucaia, juazeiro do norte, maracanau, sobral"},
+    {"DF", "brasilia"},
+    {"ES", "vitoria, serra, vila velha, cariacica"},
+    {"GO", "goiania, aparecida de goiania, anapolis"},
+    {"MA", "sao luis, imperatriz"},
+    {"MT", "cuiaba, varzea grande, rondonopolis"},
+    {"MS", "campo grande, dourados"},
+    {"MG",
      "belo horizonte, uberlandia, contagem, juiz de fora, betim, montes claros, ribeirao das neves, uberaba, "
      "governador valadares, ipatinga, sete lagoas, divinopolis, pocos de caldas, itajuba"},
-    {"PA", "Pará", "belem, ananindeua, santarem, maraba"},
-    {"PB", "Paraíba", "joao pessoa, campina grande"},
-    {"PR", "Paraná", "curitiba, londrina, maringa, ponta grossa, cascavel, sao jose dos pinhais, foz do iguacu"},
-    {"PE", "Pernambuco", "recife, jaboatao dos guararapes, olinda, caruaru, petrolina"},
-    {"PI", "Piauí", "teresina"},
-    {"RJ", "Rio de Janeiro",
+    {"PA", "belem, ananindeua, santarem, maraba"},
+    {"PB", "joao pessoa, campina grande"},
+    {"PR", "curitiba, londrina, maringa, ponta grossa, cascavel, sao jose dos pinhais, foz do iguacu"},
+    {"PE", "recife, jaboatao dos guararapes, olinda, caruaru, petrolina"},
+    {"PI", "teresina"},
+    {"RJ",
      "rio de janeiro, sao goncalo, duque de caxias, nova iguacu, niteroi, campos dos goytacazes, petropolis, "
      "volta redonda, macae"},
-    {"RN", "Rio Grande do Norte", "natal, mossoro, parnamirim"},
-    {"RS", "Rio Grande do Sul",
-     "porto alegre, caxias do sul, canoas, pelotas, gravatai, novo hamburgo, sao leopoldo, passo fundo"},
-    {"RO", "Rondônia", "porto velho, ji parana"},
-    {"RR", "Roraima", "boa vista"},
-    {"SC", "Santa Catarina", "florianopolis, joinville, blumenau, chapeco, itajai, criciuma, jaragua do sul"},
-    {"SP", "São Paulo",
+    {"RN", "natal, mossoro, parnamirim"},
+    {"RS", "porto alegre, caxias do sul, canoas, pelotas, gravatai, novo hamburgo, sao leopoldo, passo fundo"},
+    {"RO", "porto velho, ji parana"},
+    {"RR", "boa vista"},
+    {"SC", "florianopolis, joinville, blumenau, chapeco, itajai, criciuma, jaragua do sul"},
+    {"SP",
      "sao paulo, guarulhos, campinas, sao bernardo do campo, santo andre, osasco, sao jose dos campos, "
      "ribeirao preto, sorocaba, santos, maua, sao jose do rio preto, mogi das cruzes, diadema, jundiai, piracicaba, "
      "carapicuiba, bauru, barueri, sao carlos, sao caetano do sul"},
-    {"SE", "Sergipe", "aracaju"},
-    {"TO", "Tocantins", "palmas"}};
+    {"SE", "aracaju"},
+    {"TO", "palmas"}};
 
-// The state of "Belo Horizonte", of "Itabira, MG" and of "Itabira, Minas Gerais, Brasil"; null when it isn't sure.
-const State* stateOf(std::string_view place) {
-  std::vector<std::string> parts;
-  for (const auto part : text::splitWhere(place, [](char32_t c) { return c == ',' || c == '-' || c == '/'; }))
-    if (std::string normal = Normalize(part); !normal.empty()) parts.push_back(std::move(normal));
-  if (parts.empty()) return nullptr;
+// "PR" for "pr" and for "Paraná"; empty for anything else.
+std::string_view stateNamed(std::string_view text) {
+  const std::string_view name = judge::BrazilStateName(text);
+  return judge::BrazilStateCode(name.empty() ? text : name);
+}
+
+// The state of "Belo Horizonte", of "Itabira, MG" and of "Itabira, Minas Gerais, Brasil"; empty when it isn't sure.
+std::string_view stateOf(std::string_view place) {
+  auto parts = text::splitWhere(place, [](char32_t c) { return c == ',' || c == '-' || c == '/'; });
+  std::erase_if(parts, [](std::string_view part) { return Normalize(part).empty(); });
+  if (parts.empty()) return {};
   for (size_t i = 1; i < parts.size(); ++i)  // the first one is the town
-    for (const State& state : states)
-      if (parts[i] == Normalize(state.Code) || parts[i] == Normalize(state.Name)) return &state;
-  for (const State& state : states)
-    for (const auto town : text::split(state.Towns, ", "))
-      if (parts[0] == town) return &state;
-  return nullptr;
+    if (const std::string_view state = stateNamed(parts[i]); !state.empty()) return state;
+  const std::string own = Normalize(parts[0]);
+  for (const auto& [state, known] : towns)
+    for (const std::string_view town : text::split(known, ", "))
+      if (town == own) return state;
+  return {};
 }
 
 }  // namespace
 
 std::optional<store::FieldResult> fillSolidesState(forms::Filler& filler, const answers::Control& control,
                                                    const store::FieldResult& field) {
-  const State* state = stateOf(filler.Known().Profile().Basics.Location);
-  if (!state) return std::nullopt;
+  const std::string_view state = stateOf(filler.Known().Profile().Basics.Location);
+  if (state.empty()) return std::nullopt;
   for (const answers::Option& option : control.Options) {
-    const std::string label = Normalize(option.Label);
-    if (label != Normalize(state->Name) && label != Normalize(state->Code)) continue;
+    if (stateNamed(option.Label) != state) continue;
     if (PickOption(filler, control, text::trim(option.Label)))
       return forms::Filler::Filled(field, option.Label, "profile");
   }
