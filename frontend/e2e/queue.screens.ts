@@ -29,6 +29,18 @@ it('tests an application, then sends it after a confirmation', async () => {
   expect(await page.getByLabel('Select Engenheira de Software Sênior').count()).toBe(0)
 })
 
+it('speaks of no sending where the site wants an account first', async () => {
+  const page = await openQueue('sample=full&obstacle=account&pace=0.1')
+  await page.getByRole('button', { name: /^Dry run Engenheira de Software/ }).click()
+  await page.getByRole('heading', { name: 'Dry run results' }).waitFor()
+  await page.getByLabel(/^Select Engenheira de Software .* at Farol Seguros$/).check()
+  await page.getByRole('button', { name: 'Submit selected (1)…' }).click()
+  const dialog = page.getByRole('alertdialog', { name: 'Prepare 1 application?' })
+  await dialog.getByText(/^Nothing is sent yet/).waitFor()
+  await dialog.getByRole('button', { name: 'Prepare 1 application' }).waitFor()
+  expect(await dialog.innerText()).not.toMatch(/taken back|sent today/)
+})
+
 it('marks strong matches when the user wants it', async () => {
   const page = await openApp({ with: 'sample=full' })
   await goTo(page, 'Review queue')

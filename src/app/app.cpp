@@ -73,8 +73,9 @@ window::Options App::Window() {
     };
   }
   options.Language = i18n::Current();
-  // The page keeps its own small choices there. Without a folder it forgets them.
-  if (const auto folder = files::WebStorageDir()) options.StorageFolder = folder->string();
+  // The page keeps its own small choices there, and what wasn't saved yet: with the data that it is about. Without a
+  // folder it forgets them.
+  if (const auto data = files::DataDir()) options.StorageFolder = (*data / "page").string();
   if (const auto folder = files::CacheDir()) options.CacheFolder = folder->string();
   options.Files = PageFile;
   options.Reaches = PageFile("reaches.txt").value_or("");

@@ -33,6 +33,10 @@ const std::map<std::string, std::string_view> roads = {
       await shows('Não foi possível abrir seu perfil');
       await shows('open local database: ');
       await App.Tell('told'); App.End();)js"},
+    {"keeping", R"js(
+      await App.Tell(localStorage.getItem('ql.test') ?? 'nothing');
+      localStorage.setItem('ql.test', 'typed and not saved');
+      App.End();)js"},
 };
 
 // Run by the tests below in a process of its own.
@@ -66,6 +70,17 @@ TEST(Window, SavesWhatWasTypedWhenItCloses) {
       store::Store::Open(home.data()).value()->Sources().value()[std::string(profile::SourceUser)];
   EXPECT_EQ(saved.Basics.Name, "Nora Vale ");
   EXPECT_THAT(saved.Preferences.TargetRoles, testing::ElementsAre("Nurse"));
+}
+
+// A trial has a data folder of its own, and shares everything else of the user's home.
+TEST(Window, FindsOnlyWhatWasTypedOverTheSameData) {
+  TestHome home;
+  std::string found;
+  for (const std::string_view data : {"trial", "config", "trial"}) {
+    home.environment.set("XDG_CONFIG_HOME", (home.folder.path() / data).string());
+    found = walk("keeping", home);  // with what the walks before it told
+  }
+  EXPECT_EQ(found, "nothing\nnothing\ntyped and not saved\n");
 }
 
 TEST(Window, SaysWhyItCannotOpenItsData) {

@@ -29,7 +29,6 @@ Result<fs::path> userFolder(const char* variable, const char* below) {
 
 Result<fs::path> DataDir() { return userFolder("XDG_CONFIG_HOME", ".config"); }
 Result<fs::path> CacheDir() { return userFolder("XDG_CACHE_HOME", ".cache"); }
-Result<fs::path> WebStorageDir() { return userFolder("XDG_DATA_HOME", ".local/share"); }
 
 std::string systemMessage(int error) {
   char buffer[256];

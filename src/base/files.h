@@ -17,9 +17,8 @@ inline const Error ErrNotFound{"no such file or directory"};  // wrapped by ever
 
 // The data folder: "quillon" in the user's configuration directory. Only computes the path.
 Result<fs::path> DataDir();
-// "quillon" in the user's cache directory, and in the user's data directory (for the web view's storage).
+// "quillon" in the user's cache directory.
 Result<fs::path> CacheDir();
-Result<fs::path> WebStorageDir();
 
 Result<std::string> read(const fs::path& path, size_t most = SIZE_MAX);  // more bytes than `most` are an error
 // Temporary file in the same folder, write, sync, close, rename. The mode holds also when the file was there.

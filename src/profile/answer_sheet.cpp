@@ -92,7 +92,8 @@ int64_t experienceMonths(const std::vector<Experience>& roles, int64_t now) {
 std::string yearsOfExperience(const std::vector<Experience>& roles, const Time& now) {
   const int64_t months = experienceMonths(roles, monthOf(now));
   if (months == 0) return "";
-  return months < 12 ? "Less than 1" : fmt::format("{}", months / 12);
+  // Who lacks a month of 24 years says 24: so much is lost when he leaves in May and begins elsewhere in July.
+  return months < 12 ? "Less than 1" : fmt::format("{}", (months + 1) / 12);
 }
 
 std::map<std::string_view, std::string> derivedAnswers(const Profile& profile, const Time& now) {

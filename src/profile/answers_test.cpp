@@ -115,6 +115,8 @@ TEST(AnswerSheet, CountsYearsOfExperienceOnce) {
         {.Start = "2019-01", .End = "2019-12"},
         {.Start = "2020-07", .End = "2021-01"}},
        "2"},
+      {{{.Start = "2000-01", .End = "2011-05"}, {.Start = "2011-07", .End = "2023-12"}}, "24"},
+      {{{.Start = "2000-01", .End = "2011-05"}, {.Start = "2011-08", .End = "2023-12"}}, "23"},
       {{{.Start = "2026-03", .Current = true}}, "Less than 1"},
       {{{.Start = "2026-04", .Current = true}}, ""},    // not begun
       {{{.Start = "2025-04", .End = "2030-01"}}, "1"},  // counts up to now

@@ -262,16 +262,17 @@ TEST_F(Records, TheAccountsCopyReplacesTheLocalOne) {
 }
 
 TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
-  for (const std::string id : {"queued", "applied", "perhaps sent"}) {
+  for (const std::string id : {"queued", "applied", "perhaps sent", "tracked"}) {
     add(id);
     must(store->SetScore(id, {.Score = 90, .Reasons = {"knows C++"}}, "scored", ""));
     must(store->SaveTailored(id, {.CoverLetter = "Ana's", .CreatedAt = now}));
     must(store->AddApplyRun({.JobID = id, .Mode = "dry_run", .StartedAt = now, .FinishedAt = now}));
     must(store->AddApplyRun({.JobID = id, .Mode = "submit", .StartedAt = now, .FinishedAt = now}));
+    must(store->AddManualQuestions(id, {{.Question = "Why us?", .Kind = "long"}}, now));
+    const int64_t question = must(store->ManualAnswers(id))[0].ID;
+    must(store->SaveManualAnswer(id, question, false, now, {.Answer = "Ana's", .Source = "user"}));
   }
-  must(store->AddManualQuestions("queued", {{.Question = "Why us?", .Kind = "long"}}, now));
-  const int64_t question = must(store->ManualAnswers("queued"))[0].ID;
-  must(store->SaveManualAnswer("queued", question, false, now, {.Answer = "Ana's", .Source = "user"}));
+  must(store->FinishPipelineRun({.ID = must(store->StartPipelineRun(now)), .StartedAt = now, .FinishedAt = now}));
   must(store->SetJobStatus("queued", "queued", ""));
   must(store->SetJobStatus("applied", "applied", ""));
   must(store->SetJobStatus("perhaps sent", "failed", "no confirmation"));
@@ -281,29 +282,29 @@ TEST_F(Records, NothingMadeForOnePersonIsSentByTheNext) {
   must(store->SetJobStatus("unwanted", "skipped", "skipped by user"));
   must(store->SetJobStatus("closed", "filtered", "Filtered: the posting is closed"));
   must(store->MarkSubmitClicked("perhaps sent", now));
+  must(store->SaveApplication({.JobID = "tracked"}));
 
   must(store->RestoreSyncData({.Sources = {{"user", named("Ana")}}}, {}));
   EXPECT_TRUE(must(store->Tailored("queued"))) << "her own copy came back";
 
-  for (const std::string_view key : {"inbox.skippedQuestions", "queue.wanted", "auto.state", "linkedin.signedInHere"})
+  for (const std::string_view key :
+       {"inbox.skippedQuestions", "queue.wanted", "auto.state", "linkedin.signedInHere", "linkedin.jobs"})
     must(store->Set(key, "hers"));
-  for (const std::string_view key : {"pipeline.levels", "linkedin.jobs", "lease.apply"}) must(store->Set(key, "{}"));
+  for (const std::string_view key : {"pipeline.levels", "lease.apply"}) must(store->Set(key, "{}"));
   sql("INSERT INTO app_state VALUES ('linkedin.former', 'hers')");  // an earlier version's
   must(store->RestoreSyncData({.Sources = {{"user", named("Bruno")}}, .AnotherPerson = true}, {}));
   EXPECT_EQ(sql("SELECT group_concat(key, ' ') FROM (SELECT key FROM app_state ORDER BY key)"),
-            "data.person files.forgotten lease.apply linkedin.jobs pipeline.levels");
-  EXPECT_EQ(status("queued"), "new");
-  EXPECT_EQ(must(store->Screenable(5, {})).size(), 3u) << "what was judged for her is judged again, for him";
-  EXPECT_EQ(status("unwanted"), "skipped");
-  EXPECT_EQ(status("closed"), "filtered");
+            "data.person files.forgotten lease.apply pipeline.levels");
+  EXPECT_EQ(must(store->ListJobs({})).Total, 3) << "what was found for her isn't his";
+  EXPECT_FALSE(must(store->LastPipelineRun()));
   EXPECT_EQ(status("applied"), "applied");
   EXPECT_EQ(status("perhaps sent"), "failed");
   EXPECT_TRUE(must(store->Job("perhaps sent")).SubmitClickedAt);
-  for (const std::string id : {"queued", "applied", "perhaps sent"}) {
+  for (const std::string id : {"applied", "perhaps sent", "tracked"}) {
     EXPECT_FALSE(must(store->Tailored(id)));
     EXPECT_EQ(must(store->ApplyRuns(id)).size(), 1u) << "what was sent stays on record";
+    EXPECT_EQ(must(store->ManualAnswers(id))[0].Answer, "");
   }
-  EXPECT_EQ(must(store->ManualAnswers("queued"))[0].Answer, "");
 }
 
 // What had a name on it leaves the disk with its row; what was sent stays.
@@ -315,6 +316,7 @@ TEST_F(Records, ThePersonsFilesGoWithHisRows) {
     return path;
   };
   add("a");
+  must(store->SetJobStatus("a", "applied", ""));
   const auto resume = file("tailored/a/Ana-Resume.pdf"), former = file("tailored/a/Ana-Maria-Resume.pdf"),
              filled = file("screenshots/a/1.png"), sent = file("screenshots/a/2.png"), outside = file("../notes.txt"),
              copy = file("../quillon-before-update.db");

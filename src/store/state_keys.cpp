@@ -42,10 +42,10 @@ constexpr StateKey keys[] = {
     {"linkedin.assist.blocked", StateOf::person},
     {"linkedin.stats.autoAttempt", StateOf::person},
     {"linkedin.outreach.unconfirmed", StateOf::person},
+    {"linkedin.jobs", StateOf::person},  // which of the stored jobs a posting there is
     {"linkedin.background.signIn", StateOf::person},
     {"linkedin.background.okAt", StateOf::person},
     {"linkedin.background.showWindow", StateOf::computer},
-    {"linkedin.jobs", StateOf::computer},  // which of the stored jobs a posting there is
 
     // The stored jobs, the program and its database.
     {"pipeline.unjudged", StateOf::computer},

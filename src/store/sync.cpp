@@ -5,7 +5,6 @@
 #include "store/files_internal.h"
 #include "store/profile_internal.h"
 #include "store/profile_records.h"
-#include "store/set_aside.h"
 #include "store/state_internal.h"
 #include "store/state_keys.h"
 #include "store/store.h"
@@ -40,18 +39,16 @@ Result<void> forgetState(Session& session) {
   return {};
 }
 
-// Documents, filled forms and answers are in the name of the one who was here before, and what the service judged was
-// judged for him. An employer must get none of it from the next one. What was sent stays on record.
+// What was found, judged, written and answered for the one who was here before isn't the next one's: he begins with a
+// search of his own. What was sent, or may have been, stays on record.
 Result<void> forgetPerson(Session& session) {
-  TRY(session.run(R"(
-UPDATE jobs SET status = 'new', score = NULL, dealbreaker = 0, reasons = '[]', concerns = '[]', filtered_reason = '',
-  skip_reason = '', fail_reason = '', updated_at = ?
-WHERE submit_clicked_at IS NULL AND (status IN ('scored', 'tailored', 'tailor_failed', 'queued')
-  OR (status = 'skipped' AND dealbreaker) OR (status = 'filtered' AND filtered_reason LIKE ? || '%')))",
-                  Time::now(), FilteredByAI));
+  TRY(
+      session.run("DELETE FROM jobs WHERE submit_clicked_at IS NULL AND status <> 'applied' "
+                  "AND id NOT IN (SELECT job_id FROM applications)"));
   for (const std::string_view table :
        {"tailored", "tailor_drafts", "form_answer_cache", "score_reasons_pending", "job_triage"})
     TRY(session.run(fmt::format("DELETE FROM {}", table)));
+  TRY(session.run("DELETE FROM pipeline_runs WHERE finished_at IS NOT NULL"));
   TRY(session.run("DELETE FROM apply_runs WHERE mode = 'dry_run'"));
   for (const std::string_view table :
        {"outreach_drafts", "outreach_jobs", "outreach_events", "linkedin_applied", "linkedin_stats"})

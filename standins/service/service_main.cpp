@@ -100,8 +100,10 @@ int main(int argc, char** argv) {
   if ((*service)->TLS()) fmt::print(" and {}", (*service)->TLS()->address());
   fmt::print(".\nSign in as {} with the password \"{}\".\n", standins::Service::Email, standins::Service::Password);
   if (!given.contains("--boards"))
-    fmt::print("It knows {} public job boards and nothing of the rest of the web; add the others in the settings.\n",
-               standins::PublicBoards().size());
+    fmt::print(
+        "It knows {} public job boards and nothing of the rest of the web; another board comes with a job that is "
+        "added by its link.\n",
+        standins::PublicBoards().size());
   std::fflush(stdout);
   int signal = 0;
   sigwait(&ends, &signal);

@@ -50,9 +50,12 @@ TEST_F(ScoringTest, TheScoreDecidesOnlyWhereTheUserHasNot) {
   }
 }
 
-// Somebody else's data take the place of hers while the service thinks.
+// Somebody else's data take the place of hers while the service thinks, and his own search finds the same job.
 TEST_F(ScoringTest, WhatWasJudgedForOnePersonIsNotKeptForTheNext) {
-  const auto next = [&] { EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {})); };
+  const auto next = [&] {
+    EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {}));
+    put(posting("lever", "acme", "1", "Engineer"));
+  };
   client->OnScore = [&](const Context&, const jobs::Job&) {
     next();
     return tasks::ScoreJobResponse{.Score = 3, .Reasons = {"hers"}, .Dealbreaker = true};

@@ -55,8 +55,11 @@ TEST_F(TailoringTest, MakesTheDocumentsOfAJob) {
 
 TEST_F(TailoringTest, KeepsNothingThatWasMadeForSomebodyElse) {
   const auto id = put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90).Job.ID;
-  // He signed in long before, and only now takes the place of the one before.
-  const auto next = [&] { EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {})); };
+  // He signed in long before, and only now takes the place of the one before. His own search finds the same job.
+  const auto next = [&] {
+    EXPECT_OK(store->RestoreSyncData({.AnotherPerson = true}, {}));
+    put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90);
+  };
   const auto expectNothing = [&](const Result<store::Tailored>& made) {
     ASSERT_FALSE(made);
     EXPECT_THAT(made.error().text(), HasSubstr("the account changed"));

@@ -174,6 +174,7 @@ Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
 }
 
 Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
+  TRY(common_.checkPerson(person_));
   const Time now = common_.now();
   const auto ids = common_.store.UpsertJobs(jobs, now);
   if (!ids) return fail("save jobs: {}", ids.error());

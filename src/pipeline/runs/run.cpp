@@ -16,6 +16,7 @@ Run::Run(const RunUses& uses, const Context& context, store::PipelineRun& record
       followUp_(followUp),
       profile_(profile),
       settings_(settings),
+      person_(common_.person()),
       targetRoles_(uses.rules.filterPrefs(profile).TargetRoles),
       rules_(uses.rules.newScreening(profile)),
       relevance_(uses.rules.newRelevance(profile)),

@@ -78,6 +78,7 @@ class Run {
   const std::optional<FollowUp>& followUp_;
   const profile::Profile& profile_;
   const store::Settings& settings_;
+  const std::string person_;                    // what is found and judged for him isn't kept for the next one
   const std::vector<std::string> targetRoles_;  // of the rules
   const judge::Screening rules_;
   const judge::Relevance relevance_;

@@ -444,6 +444,7 @@ TEST_F(RunTest, ATriageForOnePersonSetsNothingAsideForTheNext) {
   pipeline.open();
   pipeline.client->OnTriage = [&](const Context&, const tasks::TriageJobsRequest&) {
     EXPECT_OK(pipeline.store->RestoreSyncData({.AnotherPerson = true}, {}));
+    pipeline.put(posting("lever", "acme", "1", "Backend Engineer"));
     EXPECT_OK(pipeline->CancelPipeline(Context()));
     return tasks::TriageJobsResponse{.Results = {{.ID = "lever:acme:1", .Verdict = "fail", .DecidedBy = "ai"}}};
   };

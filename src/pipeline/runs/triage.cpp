@@ -46,14 +46,13 @@ Result<int64_t> Run::triageBatch(const std::vector<store::JobRecord>& jobs) {
                                    .Candidate = tasks::NewTriageCandidate(common_.now(), &uses_.titles, profile),
                                    .ExcludeAgencies = settings_.TriageExcludeAgencies};
   for (const store::JobRecord& job : jobs) request.Jobs.push_back(triageJob(job.Job));
-  const std::string person = common_.person();
   const auto answer = uses_.tasks.TriageJobs(context_, request);
   if (!answer) {
     problem("AI triage: {} (the jobs are scored without it)", answer.error());
     return fail(answer.error());
   }
   common_.recordUsage("triage_jobs", &record_.AICalls);
-  TRY(common_.checkPerson(person));
+  TRY(common_.checkPerson(person_));
   // What doesn't suit him was said of other wishes: they are triaged once more.
   if (candidate().Preferences != profile.Preferences) return 0;
   for (const store::JobRecord& job : jobs) sent_.push_back(job.Job.ID);

@@ -176,6 +176,10 @@ const autoStatus = () =>
 /** Who signs in meets with it no more. */
 let obstacle = option('obstacle')
 const walls: Record<string, { error: string; errorKind: ApplyErrorKind }> = {
+  account: {
+    error: 'apply: application form not found: the site wants an account first',
+    errorKind: 'needs_account',
+  },
   signin: {
     error:
       "apply: application form not found: the site asks to sign in first: sign in to Gupy once in the app's browser",
@@ -229,6 +233,8 @@ export const applyingMethods = {
       if (wall) {
         report('error', wall.error, wall.errorKind)
         done.push(makeRun(id, mode, { ...wall, fields: [] }))
+        if (obstacle === 'account')
+          Object.assign(job, { lastApplyMode: mode, lastApplyOk: false, requiresDryRun: false, lastDryRunAt: null })
         continue
       }
       if (mode === 'submit' && obstacle === 'silent') {

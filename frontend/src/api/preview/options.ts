@@ -32,7 +32,7 @@
  * hold-linkedin  LinkedIn showed a warning
  * catchup    the profile came from the account, without a résumé
  * guide      the guided tour offers itself, as it does after the first run
- * obstacle   signin, captcha, requirements, answers, code, silent: what every application meets with
+ * obstacle   account, signin, captcha, requirements, answers, code, silent: what every application meets with
  * auto       on, paused, consent: the state of automatic mode
  * autostep   choosing, dry_run, submit: what it is at; without it, it waits to be woken
  */

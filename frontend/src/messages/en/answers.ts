@@ -139,7 +139,7 @@ export const answers = {
   inbox: {
     newQuestions: (n: number) => plural(n, { one: '{n} new question', other: '{n} new questions' }),
     fromApps: (n: number) => `from ${applicationCount(n)}`,
-    why: 'Answer once: every form that asks gets it.',
+    why: 'Each answer fills in the forms named beside it, and later ones that ask the same. A tag says when it is only for one country, currency or company.',
     oneForm: '1 form',
     forms: (n: number) => `${num(n)} forms`,
     draftFromProfile: 'Draft from my profile',

@@ -104,7 +104,7 @@ export const apply = {
     confirmation: 'Confirmation:',
     requiredNotFilled: 'Required but not filled',
     checkThese: 'Check these',
-    optionalAsk: 'Optional: answer once if you want it filled in',
+    optionalAsk: 'Optional: answer it if you want it filled in',
     reviewSent: 'Highlighted rows were written by AI. Worth rereading in case the employer asks about them.',
     reviewUnsent: 'Highlighted rows were written by AI or need a second look before you send this.',
     fieldsCaption: 'Fields filled in on the form',
@@ -126,14 +126,17 @@ export const apply = {
         one: "It goes to the employer and can't be taken back.",
         other: "These go to the employers and can't be taken back.",
       }),
-    listLabel: 'Applications that will be sent',
+    /** Where sites want an account first: nothing is sent before he has seen the form. */
+    prepareTitle: (n: number) => `Prepare ${applicationCount(n)}?`,
+    prepare: (n: number) => `Prepare ${applicationCount(n)}`,
+    listLabel: 'Selected applications',
     dryRunOk: 'Dry run OK',
     warn: {
       requiredTag: 'Dry run required',
       requiredText: 'It will be refused: it needs a successful dry run of its current tailoring from the last 7 days.',
       accountTag: 'Needs an account',
       accountText:
-        "It won't be sent yet: the app makes the account that the site wants, and fills in the form for you to check.",
+        "Nothing is sent yet: the app makes the account that the site wants, and fills in the form for you to check.",
       issuesTag: 'Dry run had issues',
       issuesText: (when: string) =>
         `Its latest dry run had an error or an empty required field. Submit replays the earlier good dry run${

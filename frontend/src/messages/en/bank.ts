@@ -130,6 +130,7 @@ export const bank = {
   /** On the home screen, after the first run, and beside a tailored résumé. */
   nudge: {
     empty: 'Your experience bank is empty. A short interview gives tailoring real numbers.',
+    begun: (n: number) => `Your experience bank has ${entryCount(n)}. A short interview gives tailoring more real numbers.`,
     stale: (days: number) => `Your experience bank was last refreshed ${dayCount(days)} ago.`,
     optional: 'Optional: a short interview turns your roles into achievements with real numbers.',
     resume: 'Something that you’ve done is missing? Tell it in your experience bank, then tailor again.',

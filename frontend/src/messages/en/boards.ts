@@ -21,7 +21,8 @@ export const boards = {
   searchFailed: "Couldn't search every company just now; these are only yours.",
   matching: 'Matching companies',
   more: (n: number) => `${num(n)} more: type more of the name.`,
-  noMatch: (text: string) => `No company matches “${text}”.`,
+  noMatch: (text: string) =>
+    `No company matches “${text}”. Add one of its jobs by its link, under Jobs: the company comes with it.`,
   yourChanges: 'Your changes',
   yourChangesCount: (n: number) => `Your changes (${num(n)})`,
   backToPicked: 'Back to picked',

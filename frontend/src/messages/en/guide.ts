@@ -180,7 +180,7 @@ export const guide = {
       description: 'Improve your profile, saved answers, and achievement evidence.',
       steps: steps(
         ['It all starts here', 'Searches, scores and resumes come from your profile. It saves while you type.'],
-        ['Answer once', 'Forms ask the same things again and again. What you answer here is filled in for you.'],
+        ['What forms ask', 'Forms ask the same things again and again. What you answer here is filled in for you.'],
         [
           'Achievements with numbers',
           'A short interview turns your work into achievements with real numbers. Tailoring picks those that suit a job.',

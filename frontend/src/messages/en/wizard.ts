@@ -73,14 +73,14 @@ export const wizard = {
     eyebrow: 'Check everything',
     title: 'Review your profile',
     lede: 'Every resume is built from this, and tailoring never invents anything. Make it true and complete.',
-    why: "Tailoring only rewords and reorders what's here, so a missing result can't be used. These achievements also start your Experience bank.",
+    why: "Tailoring only rewords and reorders what's here, so a missing result can't be used.",
     onStep: (step: string) => `(on the ${step} step)`,
     stepNames: { about: 'About you', experience: 'Review', answers: 'answers', automation: 'automation' },
   },
   answers: {
     eyebrow: 'Save time later',
     title: 'Answers to common questions',
-    lede: 'Answer once; every form that asks gets it, in its own language.',
+    lede: 'Forms that ask these get your answers, in their own language. Where a question names a country or a currency, the answer counts only there.',
     why: "Application forms ask the same things again and again. What you save here is filled in for you, so you're asked less. All optional.",
   },
   automation: {

@@ -213,7 +213,7 @@ export const answers: typeof en = {
   inbox: {
     newQuestions: (n) => plural(n, { one: '{n} pergunta nova', other: '{n} perguntas novas' }),
     fromApps: (n) => `de ${applicationCount(n)}`,
-    why: 'Responda uma vez: vale para todo formulário que perguntar.',
+    why: 'Cada resposta preenche os formulários indicados ao lado dela e os próximos que perguntarem o mesmo. Uma etiqueta diz quando ela vale só para um país, uma moeda ou uma empresa.',
     oneForm: '1 formulário',
     forms: (n) => `${num(n)} formulários`,
     draftFromProfile: 'Rascunho com meu perfil',

@@ -103,7 +103,7 @@ export const apply: typeof en = {
     confirmation: 'Confirmação:',
     requiredNotFilled: 'Obrigatório e não preenchido',
     checkThese: 'Confira estas',
-    optionalAsk: 'Opcional: responda uma vez, se quiser que seja preenchida',
+    optionalAsk: 'Opcional: responda, se quiser que seja preenchida',
     reviewSent: 'As linhas destacadas foram escritas pela IA. Vale reler, caso a empresa pergunte sobre elas.',
     reviewUnsent: 'As linhas destacadas foram escritas pela IA ou pedem uma segunda olhada antes do envio.',
     fieldsCaption: 'Campos preenchidos no formulário',
@@ -125,14 +125,16 @@ export const apply: typeof en = {
         one: 'Ela vai para a empresa, e não há como voltar atrás.',
         other: 'Elas vão para as empresas, e não há como voltar atrás.',
       }),
-    listLabel: 'Candidaturas que serão enviadas',
+    prepareTitle: (n) => `Preparar ${applicationCount(n)}?`,
+    prepare: (n) => `Preparar ${applicationCount(n)}`,
+    listLabel: 'Candidaturas selecionadas',
     dryRunOk: 'Simulação OK',
     warn: {
       requiredTag: 'Simulação necessária',
       requiredText: 'Vai ser recusada: falta uma simulação bem-sucedida do currículo adaptado atual nos últimos 7 dias.',
       accountTag: 'Precisa de conta',
       accountText:
-        'Ainda não será enviada: o app cria a conta que o site exige e preenche o formulário para você conferir.',
+        'Nada é enviado ainda: o app cria a conta que o site exige e preenche o formulário para você conferir.',
       issuesTag: 'A simulação teve problemas',
       issuesText: (when) =>
         `A última simulação teve um erro ou um campo obrigatório vazio. O envio repete a simulação boa anterior${

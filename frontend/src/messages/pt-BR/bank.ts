@@ -129,6 +129,8 @@ export const bank: typeof en = {
   },
   nudge: {
     empty: 'Seu banco de experiências está vazio. Uma entrevista curta dá números reais ao seu currículo.',
+    begun: (n) =>
+      `Seu banco de experiências tem ${plural(n, { one: '{n} entrada', other: '{n} entradas' })}. Uma entrevista curta dá mais números reais ao seu currículo.`,
     stale: (days) => `Seu banco de experiências foi atualizado há ${dayCount(days)}.`,
     optional: 'Opcional: uma entrevista curta transforma seus cargos em conquistas com números reais.',
     resume: 'Falta algo que você fez? Conte no seu banco de experiências e adapte de novo.',

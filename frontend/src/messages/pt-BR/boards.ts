@@ -22,7 +22,8 @@ export const boards: typeof en = {
   searchFailed: 'Não foi possível buscar em todas as empresas agora; estas são só as suas.',
   matching: 'Empresas encontradas',
   more: (n) => `Mais ${num(n)}: digite mais do nome.`,
-  noMatch: (text) => `Nenhuma empresa corresponde a “${text}”.`,
+  noMatch: (text) =>
+    `Nenhuma empresa corresponde a “${text}”. Adicione uma vaga dela pelo link, em Vagas: a empresa vem junto.`,
   yourChanges: 'Suas mudanças',
   yourChangesCount: (n) => `Suas mudanças (${num(n)})`,
   backToPicked: 'Voltar às escolhidas',

@@ -37,9 +37,9 @@ export const dashboard: typeof en = {
   couldntReadMost: 'A maioria dos sites de vagas não pôde ser lida agora. Busque de novo daqui a pouco.',
   sitesBusy: 'Alguns sites de vagas estavam ocupados demais para responder. A próxima busca pergunta de novo.',
   nowhereToLook:
-    'Ela não tinha onde procurar: acrescente cargos desejados ao perfil, ou sites de vagas nas configurações.',
+    'Ela não tinha onde procurar: acrescente cargos desejados ao perfil, ou empresas nas configurações.',
   noWebSearch:
-    'O serviço local não pesquisa na web: só os sites de vagas foram lidos. Você pode adicionar outros nas configurações.',
+    'O serviço local não pesquisa na web: só os sites de vagas foram lidos. O site de outra empresa vem com uma vaga que você adiciona pelo link.',
   boardsUnread: (n) => plural(n, { one: '{n} site não pôde ser lido', other: '{n} sites não puderam ser lidos' }),
   reviewQueue: 'Fila de revisão',
   loadFailed: (error) => `Não foi possível carregar o painel: ${error}`,
@@ -51,11 +51,11 @@ export const dashboard: typeof en = {
   limitReached: 'Limite diário atingido',
   lately: {
     title: 'Desde ontem',
-    failed: (n) => plural(n, { one: '{n} candidatura falhou', other: '{n} candidaturas falharam' }),
+    failed: (n) => plural(n, { one: '{n} candidatura precisa de você', other: '{n} candidaturas precisam de você' }),
     sent: (n) => plural(n, { one: '{n} candidatura enviada', other: '{n} candidaturas enviadas' }),
     open: 'Abrir',
     openHidden: (title, company) => `: ${title} na ${company}`,
-    allFailed: 'Todas que falharam',
+    allFailed: 'Ver todas',
   },
   applications: 'Candidaturas',
   trackApplications: 'Acompanhar',

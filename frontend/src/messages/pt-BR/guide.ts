@@ -182,7 +182,7 @@ export const guide: typeof en = {
       steps: [
         ['Tudo começa aqui', 'Buscas, notas e currículos vêm do seu perfil. Ele é salvo enquanto você digita.'],
         [
-          'Responda uma vez',
+          'O que os formulários perguntam',
           'Os formulários perguntam sempre as mesmas coisas. O que você responde aqui é preenchido.',
         ],
         [

@@ -80,14 +80,14 @@ export const wizard: typeof en = {
     eyebrow: 'Confira tudo',
     title: 'Revise seu perfil',
     lede: 'Todo currículo é feito a partir daqui, e a adaptação nunca inventa nada. Deixe tudo verdadeiro e completo.',
-    why: 'A adaptação só reescreve e reordena o que está aqui; um resultado que falta não pode ser usado. Estas realizações também iniciam seu Banco de experiências.',
+    why: 'A adaptação só reescreve e reordena o que está aqui; um resultado que falta não pode ser usado.',
     onStep: (step) => `(na etapa ${step})`,
     stepNames: { about: 'Sobre você', experience: 'Revisão', answers: 'Respostas', automation: 'Automação' },
   },
   answers: {
     eyebrow: 'Poupe tempo depois',
     title: 'Respostas para perguntas comuns',
-    lede: 'Responda uma vez; vale para todo formulário que perguntar, no idioma dele.',
+    lede: 'Os formulários que perguntarem isto recebem suas respostas, no idioma deles. Quando a pergunta cita um país ou uma moeda, a resposta vale só ali.',
     why: 'Os formulários de candidatura perguntam sempre as mesmas coisas. O que você salva aqui é preenchido por você, e menos perguntas chegam até você. Tudo opcional.',
   },
   automation: {
