@@ -178,7 +178,9 @@ inline const Error ErrCodeWanted = EndsAs(Kind("code"),
                                           {ErrRefused});
 
 // Whether the employer surely hasn't got the application, though its final button was clicked. Some sites refuse one
-// and keep it all the same.
-inline bool SurelyNotSent(const Error& error) { return error.is(ErrNothingSent) || error.is(ErrCodeWanted); }
+// and keep it all the same, but not while they wait for a step of his.
+inline bool SurelyNotSent(const Error& error) {
+  return error.is(ErrNothingSent) || error.is(ErrCodeWanted) || (error.is(ErrRefused) && error.is(ErrUserStep));
+}
 
 }  // namespace quillon::adapters

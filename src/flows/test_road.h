@@ -126,6 +126,10 @@ struct RoadTest : testing::Test {
     world->Employers.Put(Obstacle::SlowServer);
   }
 
+  static bool countsForNothing(const Error& error) {
+    return error.is(adapters::ErrNothingSent) || error.is(adapters::ErrRefused);
+  }
+
   // Applies for the posting at this address; a permit makes it send.
   forms::Outcome apply(std::string_view address, const forms::Permit* permit = nullptr) {
     letClick = false;
@@ -133,10 +137,7 @@ struct RoadTest : testing::Test {
     for (const auto& field : outcome.Fields)
       EXPECT_EQ(field.Err.empty(), field.ErrKind.empty()) << "everything is decided by the kind: " << told(outcome);
     // The click is on the disk by then, and counts for nothing only if the page sent nothing or the site refused it.
-    if (letClick && !outcome.Clicked) {
-      EXPECT_TRUE(outcome.Err && (outcome.Err->is(adapters::ErrNothingSent) || outcome.Err->is(adapters::ErrRefused)))
-          << told(outcome);
-    }
+    if (letClick && !outcome.Clicked) { EXPECT_TRUE(outcome.Err && countsForNothing(*outcome.Err)) << told(outcome); }
     return outcome;
   }
   Result<void> setUpAccount(std::string_view address) {

@@ -194,7 +194,7 @@ TEST_F(Solides, WhatComesOfTheClick) {
     const auto outcome = apply(posting(last), &permit);
     ASSERT_TRUE(outcome.Err) << told(outcome);
     EXPECT_THAT(outcome.Err->text(), EndsWith(error)) << told(outcome);
-    EXPECT_EQ(outcome.Clicked, !adapters::SurelyNotSent(*outcome.Err));
+    EXPECT_EQ(outcome.Clicked, !countsForNothing(*outcome.Err));
     EXPECT_FALSE(outcome.Submitted);
   }
 }
