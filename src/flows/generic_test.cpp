@@ -225,6 +225,7 @@ TEST_F(Unknown, AnAnswerThatNeverComesIsNoRefusal) {
 }
 
 TEST_F(Unknown, TheUserHasTimeToEnterAnEmailedCode) {
+  userLooksOn = true;  // otherwise it is his at once
   const auto permit = afterDryRun(onePage);
   world->Employers.Put(Obstacle::EmailedCode);
   onProgress = [&](std::string_view phase) {
