@@ -177,6 +177,18 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div>Start</div><div><input type=number placeholder=MM><input type=number placeholder=YYYY></div>",
        "text: Start"},
       {"<div>Code</div><input role=combobox aria-label=Search>", "combobox: Code"},
+      // An element and the field in it are one question.
+      {"<div>Country</div><x-drop><x-button role=combobox tabindex=0 style='cursor:pointer'><span>-None-</span>"
+       "</x-button></x-drop>",
+       "combobox: Country"},
+      {"<div>Country</div><div style='cursor:pointer'><div role=combobox tabindex=0>-None-</div></div>",
+       "combobox: Country"},
+      // What stands in a field is no part of its question.
+      {"<b id=q>Arbitration</b><button type=button role=combobox aria-labelledby='q v'><i id=v>Select an "
+       "option</i></button>",
+       "combobox: Arbitration"},
+      {"<b id=q>Arbitration</b><button type=button role=combobox aria-labelledby='v q'><i id=v>I agree</i></button>",
+       "combobox: Arbitration"},
   };
   for (const auto& [html, wanted] : cases) {
     const std::string form = text::replaceAll(text::replaceAll(html, "AWAY", away), "UNREAD", unread);

@@ -24,7 +24,8 @@ function markLists(root) {
     // A real list may lie beside it, or a place for files behind it.
     const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').length > 0);
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
-    if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' ')) || nearest(up(part), '[data-ql-list]')) continue;
+    if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
+    if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
     part.setAttribute('data-ql-list', '');
   }
 }
@@ -81,7 +82,7 @@ function questionsBelow(root) {
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null))
       .filter(found => found !== null)
-      .filter(found => found !== element);
+      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found))); // what stands in a field is its answer
     const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
     const text = clean(from.map(textOf).join(' '));
     if (text) return {text, from};
