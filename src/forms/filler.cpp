@@ -168,6 +168,7 @@ struct Step {
     } else {
       run.Progress("filling", field.Label);
       if (!had) state.Answers.Begin(field);
+      state.Typed = {};
       field = fillNow(control, std::move(field), kept);
       const auto isGone = [&] {
         return field.Source == "skipped" && !field.Err.empty() && !filler.Element(control.ID) && !run.Life.ended();
@@ -205,7 +206,8 @@ struct Step {
   // ---- whether the page holds what was reviewed ----
 
   std::string shownNow(const Control& control) const {
-    if (control.Kind == "text" || control.Kind == "textarea") return filler.Read(control);
+    if (control.Kind == "text" || control.Kind == "textarea")
+      return state.Typed.first == control.ID ? state.Typed.second : filler.Read(control);
     return control.Kind == "combobox" ? answers::Normalize(filler.Read(control)) : "";
   }
 

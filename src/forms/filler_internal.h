@@ -72,6 +72,7 @@ struct FillerState {
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
+  std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
 
 bool sameText(std::string_view shown, std::string_view wanted);

@@ -822,6 +822,21 @@ TEST_F(Fills, AFormThatIsLateInEveryWay) {
   EXPECT_EQ(outcome.Fields.size(), 7u);
 }
 
+// A page that is busy does late what it had planned, and shows it only afterwards.
+TEST_F(Fills, WhatABusyPagePutsBack) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  open(R"(<form><label>First name<input name=first></label></form><script>
+    const [first] = document.forms[0];
+    first.onchange = () => {
+      setTimeout(() => { for (const end = performance.now() + 400; performance.now() < end;); }, 60);
+      setTimeout(() => { first.value = 'guest'; }, 100);
+    };</script>)");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held()["first"], "guest");
+  EXPECT_EQ(fieldOf(outcome.Fields, "First name").Err, "value did not stick (page shows \"guest\")");
+}
+
 TEST_F(Fills, ASubmitWithWhatWasReviewed) {
   open(Questions);
   const Permit permit = PermitOffice::Issue(

@@ -9,14 +9,18 @@ bool Stillness::Shows(std::string seen) {
     seen_ = std::move(seen);
     since_ = now;
     idle_ = Steady::now();
+    done_ = false;
     return false;
   }
-  const Duration passed = now - *since_;
-  if (passed >= enough_) return true;
-  if (!run_.Activity) return false;
-  if (!run_.Activity->Ahead(run_.Life, enough_ - passed)) return Steady::now() - idle_ >= moment_;
-  idle_ = Steady::now();
-  return false;
+  const Duration left = enough_ - (now - *since_);
+  if (!run_.Activity) return left <= 0s;
+  // Before it answers, the page does what was due. Only another look tells what came of it.
+  const bool done = done_;
+  if (done && left <= 0s) return true;
+  const bool ahead = run_.Activity->Ahead(run_.Life, std::max(left, Duration(0)));
+  if (ahead) idle_ = Steady::now();
+  done_ = !ahead || left <= 0s;
+  return done && !ahead && Steady::now() - idle_ >= moment_;
 }
 
 Result<void> AwaitReaction(const Run& run, Duration most) {

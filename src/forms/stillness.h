@@ -24,6 +24,7 @@ class Stillness {
   std::string seen_;
   std::optional<Time> since_;
   std::chrono::steady_clock::time_point idle_;  // since when the page has nothing under way
+  bool done_ = false;                           // at the last look it had done all that was due
 };
 
 inline constexpr Duration Look = 50ms;  // between two looks at a page

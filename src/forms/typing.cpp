@@ -97,7 +97,13 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
                               const Typing& how) {
   static const std::string begin = browser::PageScript(scripts::beginTyping);
   static const std::string finish = browser::PageScript(scripts::finishTyping);
-  const Same same = how.Equal ? how.Equal : sameText;
+  const Same equal = how.Equal ? how.Equal : sameText;
+  // The page may write it in its own way: that is known now. A moment later it could have put another text there.
+  const auto same = [&](const std::string& shown, std::string_view text) {
+    if (!equal(shown, text)) return false;
+    state_->Typed = {control.ID, shown};
+    return true;
+  };
   auto before = TRY(element.Call<std::optional<std::string>>(Run.Life, begin, control.ID, control.Kind));
   if (!before) {
     TRY(element.Focus(Run.Life));
