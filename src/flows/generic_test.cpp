@@ -196,17 +196,18 @@ TEST_F(Unknown, WhatComesOfTheClick) {
   };
   const Case cases[] = {{Obstacle::CookieBanner, ""},
                         {Obstacle::OwnThankYou, ""},
-                        {Obstacle::Refused, "(HTTP 422 from https://careers.acme.example/jobs/1/apply)"},
+                        {Obstacle::Refused, "We could not process your application. (HTTP 422)"},
                         {Obstacle::RefusedQuietly, "no confirmation detected"}};
   for (const auto& [obstacle, error] : cases) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(onePage, &permit);
-    EXPECT_TRUE(outcome.Clicked) << told(outcome);
+    const bool refused = obstacle == Obstacle::Refused;
+    EXPECT_EQ(outcome.Clicked, !refused) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) {
-      EXPECT_TRUE(outcome.Err->is(adapters::ErrNoConfirmation));
+      EXPECT_TRUE(outcome.Err->is(refused ? adapters::ErrRefused : adapters::ErrNoConfirmation));
       EXPECT_THAT(outcome.Err->text(), EndsWith(error));
     }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);

@@ -169,12 +169,13 @@ TEST_F(Gupy, WhatComesOfTheClick) {
     if (phase == "submitting") run->Clock = &hasty;
   };
   for (const auto& [obstacle, end] :
-       {std::pair(Obstacle::Refused, "/finish)"), std::pair(Obstacle::RefusedQuietly, "no confirmation detected")}) {
+       {std::pair(Obstacle::Refused, "(HTTP 422)"), std::pair(Obstacle::RefusedQuietly, "no confirmation detected")}) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Put(obstacle, "*", 1);
     const auto outcome = apply(english, &permit);
     ASSERT_TRUE(outcome.Err) << told(outcome);
-    EXPECT_TRUE(outcome.Clicked && !outcome.Submitted) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, obstacle != Obstacle::Refused) << told(outcome);
+    EXPECT_FALSE(outcome.Submitted);
     EXPECT_THAT(outcome.Err->text(), EndsWith(end));
     EXPECT_THAT(world->Employers.Applications(), IsEmpty());
     EXPECT_EQ(world->Employers.Drafts().size(), 1u) << "saved answers are no application";

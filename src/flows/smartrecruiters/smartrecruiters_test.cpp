@@ -160,14 +160,14 @@ TEST_F(SmartRecruiters, WhatComesOfTheClick) {
     std::string error;  // its end; empty: the application was confirmed
   };
   const Case cases[] = {{Obstacle::OwnThankYou, ""},
-                        {Obstacle::Refused, "/application)"},
+                        {Obstacle::Refused, "(HTTP 422)"},
                         {Obstacle::RefusedQuietly, "no confirmation detected"}};
   for (const auto& [obstacle, error] : cases) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(english, &permit);
-    EXPECT_TRUE(outcome.Clicked) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, obstacle != Obstacle::Refused) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
