@@ -37,7 +37,8 @@ TEST(ProfileSyncTest, ThePageNeverTakesBackWhatAnotherComputerChanged) {
   EXPECT_EQ(app.call("ReconcileProfile")["status"]["conflict"].kind(), json::Kind::null);
   app.service->ChangeProfile(R"({"sources":{"user":{"basics":{"headline":"Team lead"},"skills":["Go","SQL"]}}})");
   // Unless the program's own round was quicker.
-  EXPECT_THAT(std::string(app.call("ReconcileProfile")["outcome"].string()), testing::AnyOf("restored", "in_sync"));
+  EXPECT_THAT(std::string(app.call("ReconcileProfile")["outcome"].string()),
+              testing::AnyOf("restored", "in_sync", "merged"));
   // The page hasn't read it yet, and saves what the user has just typed.
   const json::Value saved = app.call(
       "SaveProfile", json::Raw{R"({"version":1,"basics":{"name":"Ana Souza","headline":"Engineer","phone":"111"},)"

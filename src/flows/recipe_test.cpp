@@ -160,6 +160,7 @@ TEST_F(Described, WhatASiteSaysAgainstAnApplicationIsHeard) {
 
 // The form stays, asks for eight characters, and is sent once more by the user.
 TEST_F(Described, AnEmailedCodeIsTypedIntoTheFormThatWasSent) {
+  userLooksOn = true;  // otherwise it is his at once
   const auto permit = reviewed(apply(greenhouse));
   world->Employers.Put(Obstacle::EmailedCode);
   onProgress = [&](std::string_view phase) {

@@ -1,11 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/mount.h>
 
 #include <csignal>
 #include <future>
 
 #include "base/process.h"
-#include "base/small_disk.h"
+#include "base/task.h"
 #include "base/text.h"
 #include "program.h"
 #include "render/extract.h"
@@ -418,22 +419,24 @@ TEST(Road, EndsWithoutANetwork) {
 
 TEST(Road, LosesNothingOnAFullDisk) {
   World world;
-  const SmallDisk disk;
-  if (disk.Path().empty()) GTEST_SKIP() << "no disk can be mounted here";
-  files::fs::create_directory_symlink(disk.Path(), world.Data() / "files");
-  ASSERT_TRUE(files::writeAtomic(disk.Path() / "films", std::string(1000 << 10, 'x')));
+  const auto disk =
+      world.Data() / "files";  // a disk of its own: the documents lie in the data folder, not behind a link
+  files::fs::create_directories(disk);
+  if (::mount("none", disk.c_str(), "tmpfs", 0, "size=1m") != 0) GTEST_SKIP() << "no disk can be mounted here";
+  const Finally unmount([&] { ::umount2(disk.c_str(), MNT_DETACH); });
+  ASSERT_TRUE(files::writeAtomic(disk / "films", std::string(1000 << 10, 'x')));
   Program program;
   const auto run = program.Run();
   ASSERT_TRUE(run) << run.error().text();
   EXPECT_EQ(run->Queued, 0);
   EXPECT_THAT(run->Errors, SizeIs(2));
   EXPECT_THAT(run->Errors, testing::Each(testing::HasSubstr("no space left on device")));
-  for (const auto& file : files::fs::recursive_directory_iterator(disk.Path()))
+  for (const auto& file : files::fs::recursive_directory_iterator(disk))
     EXPECT_TRUE(file.is_directory() || file.path().filename() == "films") << file.path();
   expectWholeDocuments(world);
 
   // The user makes room and queues them.
-  ASSERT_TRUE(files::remove(disk.Path() / "films"));
+  ASSERT_TRUE(files::remove(disk / "films"));
   const auto failed = *open(world)->JobsWithStatus(store::StatusTailorFailed);
   ASSERT_EQ(failed.size(), 2);
   for (const store::JobRecord& job : failed) {

@@ -44,7 +44,8 @@ const sentRecords: Record<string, () => unknown> = {
       currency: 'e',
       company: 'f',
       jobId: 'g',
-      options: ['h'],
+      statement: 'h',
+      options: ['i'],
     }) satisfies page.LearnedAnswer,
   'assist::FindRecruitersInput': () =>
     ({

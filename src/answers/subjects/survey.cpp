@@ -111,7 +111,8 @@ std::vector<Subject> surveySubjects() {
                  .needs =
                      R"(boxes_below box_below which_of_these which_of_the_following one_of_the_following select_one
                     choose_one check_one applies_to_you describes_you option_that_applies option_that_best
-                    qual_das_opcoes qual_opcao uma_opcao uma_das_opcoes opcao_que)"},
+                    qual_das_opcoes qual_opcao uma_opcao uma_das_opcoes opcao_que uma_caixa
+                    uma_das_caixas)"},
        .value = byOptions},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",

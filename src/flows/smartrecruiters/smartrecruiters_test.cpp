@@ -161,13 +161,13 @@ TEST_F(SmartRecruiters, WhatComesOfTheClick) {
   };
   const Case cases[] = {{Obstacle::OwnThankYou, ""},
                         {Obstacle::Refused, "(HTTP 422)"},
-                        {Obstacle::RefusedQuietly, "no confirmation detected"}};
+                        {Obstacle::RefusedQuietly, "We could not process your application."}};
   for (const auto& [obstacle, error] : cases) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(english, &permit);
-    EXPECT_EQ(outcome.Clicked, obstacle != Obstacle::Refused) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, error.empty()) << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
