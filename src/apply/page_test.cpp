@@ -328,8 +328,8 @@ std::string steps(std::string_view next, std::string_view beside = "") {
 }
 
 struct Steps : Pages {
-  Result<Walk> walk(std::vector<std::string> roots = {"#form"}) {
-    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form"});
+  Result<Walk> walk(std::vector<std::string> roots = {"#form"}, bool byLooks = false) {
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = byLooks});
     submit.Root = "#form";
     return WalkSteps(*filler, WizardSpec(), roots, submit);
   }
@@ -479,6 +479,16 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com"),
                                           Field(&store::FieldResult::Label, "The form's next steps")));
   EXPECT_EQ(world->Server->count("/check"), 0);
+
+  // And one that shows only to whom has given his résumé.
+  open(R"html(<button>Apply now</button><div id=form><h2>Upload your resume</h2><input type=file
+    onchange="fetch('/upload', {method: 'POST', body: new FormData()}).catch(() => 0)"></div>)html");
+  const auto begun = walk({}, true);
+  ASSERT_TRUE(begun) << begun.error().text();
+  EXPECT_FALSE(begun->Final);
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
+  EXPECT_EQ(filler->Fields.back().ErrAbout, "0") << "they may show in the same step";
+  EXPECT_EQ(world->Server->count("/upload"), 0);
 }
 
 TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {

@@ -88,6 +88,10 @@ class Walker {
       if (filler.ResumeRejected()) return {};
 
       auto controls = find();
+      if (controls.Next.empty() && waitsForResume()) {
+        sayBehindResume();
+        return {};
+      }
       // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
       const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
       if (onePage || result.Step >= most) return finish(controls);
@@ -158,6 +162,10 @@ class Walker {
       sayIncomplete();
       return false;
     }
+    if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && waitsForResume()) {
+      sayBehindResume();
+      return false;
+    }
     switch (change.kind) {
       case Change::Kind::moved: return !thanked();
       case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
@@ -196,6 +204,14 @@ class Walker {
       return (field.Required || !required) && field.ErrKind == adapters::FieldKind("typed_when_sent");
     });
   }
+  // Whether the form has asked for nothing but files, of which a dry run has held one back. Nobody is hired without a
+  // word of himself: the questions come once the site has read it.
+  bool waitsForResume() const {
+    const auto isHeldBack = [](const auto& field) { return field.ErrKind == adapters::FieldKind("upload_held_back"); };
+    const auto asksNothing = [](const auto& field) { return field.FieldType == "file" || field.FieldType == "note"; };
+    return !run.Permit && std::ranges::any_of(filler.Fields, isHeldBack) &&
+           std::ranges::all_of(filler.Fields, asksNothing);
+  }
   // To whom a submit will hand in this step.
   Result<void> noteReceiver(const std::string& control) {
     if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
@@ -216,11 +232,22 @@ class Walker {
                 "só aparecem depois que esta é enviada: Enviar informa nelas quem você é e como falar com você, e "
                 "mostra o resto antes a você"));
   }
-  // The record names the last step that he sees (forms/reviewed.cpp).
-  void sayUnseen(std::string why) {
+  // They may show in this very step.
+  void sayBehindResume() {
+    sayUnseen(
+        i18n::T(
+            "they only show once this one has your resume: Submit tells them who you are and where you are reached, "
+            "and shows you anything else first",
+            "só aparecem depois que esta recebe seu currículo: Enviar informa nelas quem você é e como falar com "
+            "você, e mostra o resto antes a você"),
+        result.Step - 1);
+  }
+  void sayUnseen(std::string why) { sayUnseen(std::move(why), result.Step); }
+  // The record names the last step that he sees whole (forms/reviewed.cpp).
+  void sayUnseen(std::string why, int last) {
     filler.Fields.push_back(forms::Filler::Skipped(
         {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"), .FieldType = "text"},
-        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(result.Step))));
+        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(last))));
   }
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
