@@ -239,8 +239,10 @@ Statement StatementIn(const Control& control) {
     statement.Whole = isSigned(control);
   } else {
     statement.Whole = isStated(control);
-    for (size_t i = 0; i < control.Options.size() && !statement.Whole; ++i)
-      if (addsPromise(control.Options[i].Label)) statement.Options.push_back(i);
+    for (size_t i = 0; i < control.Options.size() && !statement.Whole; ++i) {
+      const std::string& label = control.Options[i].Label;  // "Não quero responder" promises nothing
+      if (PolarityOf(Normalize(label)) != Polarity::Declines && addsPromise(label)) statement.Options.push_back(i);
+    }
     statement.Whole |= !control.Options.empty() && statement.Options.size() == control.Options.size();
   }
   std::vector<std::string_view> parts;
