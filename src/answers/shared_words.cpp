@@ -268,7 +268,7 @@ constexpr std::string_view permission = R"(
   both either full_time basis h_1b h1b h1 b tn etc continue begin start under law allowed stay keep legal_right_to
   full_right proof evidence documentation documents verification verify demonstrate anything show employers companys
   some_point at_some_point any_point sooner_or_later now_or_later currently_or_in_the_future time to_work_for us live
-  reside residence for_which_you_are_applying you_are_applying where valid unrestricted without_restriction
+  reside residence for_which_you_are_applying for_which_you_applied you_are_applying where valid unrestricted without_restriction
   without_restrictions without_any_restriction without_any_restrictions order legalmente autorizado autorizada
   autorizacao permissao direito trabalhar trabalho visto patrocinio patrocine podem permitido permitida habilitado
   habilitada regularizado regularizada documentacao comprovar comprovante providencie providenciar solicite solicitar

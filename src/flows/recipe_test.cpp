@@ -182,6 +182,7 @@ TEST_F(Described, ATownIsPickedWhereTheSiteKnowsIt) {
   };
   const Case cases[] = {{greenhouse, "Austin, TX", "Austin, Texas, United States"},
                         {greenhouse, "Campinas - SP", "Campinas, São Paulo, Brazil"},
+                        {greenhouse, "Stuttgart, Germany", "Stuttgart"},
                         {greenhouse, "Marfa, TX", ""},
                         {lever, "Austin, TX", "Austin, Texas, United States"},
                         {lever, "Marfa, TX", ""}};

@@ -1,8 +1,6 @@
 // What a document costs beside what the browser alone needs for it.
 #include <benchmark/benchmark.h>
 
-#include <csignal>
-
 #include "base/short_run.h"
 #include "base/text.h"
 #include "browser/launch.h"
@@ -16,7 +14,6 @@ namespace {
 using browser::Object;
 
 struct World {
-  World() { std::signal(SIGPIPE, SIG_IGN); }
   browser::TestBrowser chromium;
 };
 World& world() {

@@ -193,7 +193,7 @@
     location: (question) => combobox(question, "Start typing...", async (text) => {
       if (!text) return [];
       await ask("ApiAutocompleteGeoLocation", { text });
-      return findPlaces(text.toLowerCase());
+      return findPlaces(text);
     }),
     file: (question) => upload(question, "ApiSetFormValueToFile", ([file]) => file),
     files: (question) => upload(question, "ApiAddManyFilesToFormValue", (files) => files),

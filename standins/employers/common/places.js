@@ -17,7 +17,8 @@ const states = {
   ],
 };
 
-// Where people live, as a search for places finds it, a little later.
+// Where people live, as a search for places finds it, a little later. The real sites know every town: what isn't listed
+// here is offered as it was typed. Only Marfa is unknown, to show what happens then.
 const towns = [
   ["United States", `
     Albany, New York; Albuquerque, New Mexico; Anchorage, Alaska; Ann Arbor, Michigan; Asheville, North Carolina;
@@ -58,5 +59,8 @@ const towns = [
 async function findPlaces(text) {
   const plain = (words) => words.normalize("NFKD").replace(/\p{M}/gu, "").toLowerCase();
   await new Promise((done) => setTimeout(done, 400));
-  return text.trim().length < 2 ? [] : towns.filter((town) => plain(town).startsWith(plain(text).split(",")[0].trim()));
+  const typed = text.trim();
+  if (typed.length < 2) return [];
+  const found = towns.filter((town) => plain(town).startsWith(plain(typed).split(",")[0].trim()));
+  return found.length || plain(typed).startsWith("marfa") ? found : [typed.replace(/(^|[\s-])\p{L}/gu, (first) => first.toUpperCase())];
 }

@@ -7,7 +7,7 @@ const place = document.getElementById("job_application_location");
 const list = standIn.make("ul", { class: "ui-autocomplete", style: "position:absolute;margin:0;padding:.5rem;list-style:none;background:#fff;border:1px solid #9aa5b1", hidden: true });
 document.body.append(list);
 place.addEventListener("input", async () => {
-  const found = await findPlaces(place.value.toLowerCase());
+  const found = await findPlaces(place.value);
   const { left, bottom } = place.getBoundingClientRect();
   Object.assign(list.style, { left: `${left + scrollX}px`, top: `${bottom + scrollY}px` });
   list.hidden = !found.length;
