@@ -448,6 +448,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   for (const std::string& wish : conditions.Unjudged)
     result.Concerns.push_back(say("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ") + "“" + wish +
                               "”.");
+  if (!conditions.Unjudged.empty()) score = std::min(score, unsure);
   if (isExcluded(job.Company, profile.Preferences.ExcludedCompanies)) {
     result.Dealbreaker = true;
     score = std::min(score, 25.0);
