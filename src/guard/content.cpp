@@ -2,7 +2,7 @@
 #include "base/json.h"
 #include "base/text.h"
 #include "base/url.h"
-#include "guard/review.h"
+#include "guard/expected_answers.h"
 
 namespace quillon::guard {
 namespace {

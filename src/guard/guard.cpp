@@ -90,7 +90,7 @@ bool KeepsFilesOf(std::string_view host, std::string_view page) {
 
 namespace detail {
 
-Ward::Ward(const Rules& rules, browser::Opened where)
+GuardedTab::GuardedTab(const Rules& rules, browser::Opened where)
     : submits(rules.Right != nullptr),
       where(where),
       token(submits ? randomHex(16) : ""),
@@ -103,15 +103,15 @@ Ward::Ward(const Rules& rules, browser::Opened where)
       steps(compiled(rules.Steps)),
       saves(compiled(rules.Saves)) {}
 
-bool Ward::isOwn(std::string_view host) const {
+bool GuardedTab::isOwn(std::string_view host) const {
   return std::ranges::any_of(own, [&](const std::string& site) { return sites::IsHostOf(host, site); });
 }
 
-void Ward::lend() { lent |= !form.empty() && !isOwn(form); }
+void GuardedTab::lend() { lent |= !form.empty() && !isOwn(form); }
 
 // Whether what a site is told may go to this host. Many companies have hosts of their own under one domain: one that
 // the page hasn't asked for anything must say by its name that it serves them all.
-bool Ward::serves(std::string_view host, std::string_view site) const {
+bool GuardedTab::serves(std::string_view host, std::string_view site) const {
   static const Pattern service(
       R"((?i)^(www|api|apps?|apply|jobs?|careers?|forms?|submit|uploads?|files?|media|hire|hiring|recruit(ing|ment)?|talent|)"
       R"(backend|gateway|graphql|rest|services?|server|secure|public|data)\d*(-[\w-]+)?\.)");
@@ -121,17 +121,17 @@ bool Ward::serves(std::string_view host, std::string_view site) const {
 }
 
 // Whether an answer is looked through for what the page knows by it. A stream never ends.
-bool Ward::isRead(const Paused& paused) const {
+bool GuardedTab::isRead(const Paused& paused) const {
   static constexpr std::string_view kinds[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
   return !submits && !page.empty() && !isOwn(page) && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
 }
 
-Verdict Ward::refuse(const Paused& paused, std::string_view method) {
+Verdict GuardedTab::refuse(const Paused& paused, std::string_view method) {
   if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
   return paused.resourceType == "Document" && method != "GET" ? Verdict::Abort : Verdict::Refuse;
 }
 
-bool Ward::tellsWithheld(const Url& address) const {
+bool GuardedTab::tellsWithheld(const Url& address) const {
   if (withheld.empty()) return false;
   const auto tells = [&](const std::string& value) {
     const std::string text = text::lower(value), digits = value.size() < 40 ? text::digitsOf(value) : "";
@@ -144,7 +144,7 @@ bool Ward::tellsWithheld(const Url& address) const {
 }
 
 // A file, or the question where to put it; never the answers that were typed so far.
-bool Ward::keepsFile(const Paused& paused, const Url* url) const {
+bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   const std::string type = text::lower(typeOf(paused));
@@ -154,8 +154,8 @@ bool Ward::keepsFile(const Paused& paused, const Url* url) const {
   return !type.starts_with("application/json") || files.matches(url->Path);
 }
 
-std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, const std::string& address,
-                                                   const Url* url) {
+std::optional<SentRequest::Reason> GuardedTab::reasonFor(const std::string& method, const std::string& address,
+                                                         const Url* url) {
   if (!lent && fitsAny(uploads, address)) return SentRequest::Reason::Upload;
   if (!lent && submits && fitsAny(saves, address)) return SentRequest::Reason::Save;
   const std::string host = url ? url->hostName() : "";
@@ -176,7 +176,7 @@ std::optional<SentRequest::Reason> Ward::reasonFor(const std::string& method, co
 
 // Employers thank on pages of their own, anywhere. By then the form is sent, and whatever else the page sends is still
 // decided by the sites that were opened.
-bool Ward::mayLeave(const Paused& paused, std::string_view method) const {
+bool GuardedTab::mayLeave(const Paused& paused, std::string_view method) const {
   if (!open || method != "GET") return false;
   const auto before = byId.find(paused.redirectedRequestId);
   const SentRequest* redirected = before == byId.end() ? nullptr : &sent[before->second];
@@ -185,7 +185,7 @@ bool Ward::mayLeave(const Paused& paused, std::string_view method) const {
   });
 }
 
-bool Ward::isMarked(std::string_view body) const {
+bool GuardedTab::isMarked(std::string_view body) const {
   if (marks.empty() || body.empty()) return false;
   const std::string plain = text::replaceAll(text::lower(body), "%40", "@");
   return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
@@ -193,13 +193,13 @@ bool Ward::isMarked(std::string_view body) const {
 
 // Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
 // next, and the application ends here; only single answers may still be put right.
-bool Ward::saysOther(const Paused& paused, SentRequest::Reason reason) {
+bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
   using Reason = SentRequest::Reason;
   const bool save = reason == Reason::Save;
   if (!submits || reason == Reason::Captcha || reason == Reason::Upload || paused.resourceType == "Ping") return false;
   if (!heldBack.empty() && !save) return true;
   const Content content = ReadContent(typeOf(paused), paused.request.postData);
-  const Review::Found found = review.Look(content, save);
+  const ExpectedAnswers::Found found = expected.Look(content, save);
   if (save) {
     for (const std::string& id : found.Named)
       saved[id] = found.Others.empty() ? std::optional(sent.size()) : std::nullopt;
@@ -210,19 +210,19 @@ bool Ward::saysOther(const Paused& paused, SentRequest::Reason reason) {
                           return send.By == Reason::Upload && isTaken(send.Status);
                         });
   if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !uploaded)
-    for (const Answer& answer : review.Answers())
+    for (const Answer& answer : expected.Answers())
       if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
   fileSent |= content.HoldsFile;
   return !heldBack.empty();
 }
 
-bool Ward::isOpened(const Url& address) const {
+bool GuardedTab::isOpened(const Url& address) const {
   return std::ranges::any_of(sites, [&](const auto& site) { return serves(address.hostName(), site); }) &&
          (!receiver || receiver(&address));
 }
 
 // Whether an application would be read by a site that wasn't opened. Pages that thank for one may be anybody's.
-bool Ward::appliesElsewhere(const Url& address) const {
+bool GuardedTab::appliesElsewhere(const Url& address) const {
   const auto isTakenSubmit = [](const SentRequest& send) {
     return send.By == SentRequest::Reason::Submit && isTaken(send.Status);
   };
@@ -231,10 +231,10 @@ bool Ward::appliesElsewhere(const Url& address) const {
 }
 
 // Some forms are sent by reading.
-bool Ward::appliesWithOther(const Url& address) {
+bool GuardedTab::appliesWithOther(const Url& address) {
   if (!open || !address.HasQuery || !isMarked(address.RawQuery)) return false;
   if (heldBack.empty())
-    heldBack = review.Look(ReadContent("application/x-www-form-urlencoded", address.RawQuery)).Others;
+    heldBack = expected.Look(ReadContent("application/x-www-form-urlencoded", address.RawQuery)).Others;
   return !heldBack.empty();
 }
 
@@ -248,7 +248,7 @@ static size_t saysIn(const Url& address) {
 }
 
 // The same when the page writes it in a way of its own, in one address or in several. Then the employer may have it.
-bool Ward::appliesByReading(const Paused& paused, const Url& address) {
+bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   const size_t says = saysIn(address), whole = written();
   size_t& before = asked[std::string(bare(paused.request.url))];
   const size_t more = says > before ? says - before : 0;
@@ -259,14 +259,14 @@ bool Ward::appliesByReading(const Paused& paused, const Url& address) {
   return told >= whole;
 }
 
-size_t Ward::written() const {
+size_t GuardedTab::written() const {
   size_t size = 0;
-  for (const Answer& answer : review.Answers())
+  for (const Answer& answer : expected.Answers())
     if (answer.Kind == Answer::Text || answer.Kind == Answer::Phone) size += answer.Value.size();
   return size;
 }
 
-Verdict Ward::decide(const Paused& paused) {
+Verdict GuardedTab::decide(const Paused& paused) {
   const std::string& address = paused.request.url;
   const std::string method = text::upper(paused.request.method);
   const auto parsed = Url::parse(address);
@@ -307,7 +307,8 @@ Verdict Ward::decide(const Paused& paused) {
   return pass(paused, method, *reason, paused.request.postData);
 }
 
-Verdict Ward::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text) {
+Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason,
+                         std::string_view text) {
   using Reason = SentRequest::Reason;
   const bool untold = text.empty() && paused.request.hasPostData;
   byId[paused.requestId] = sent.size();
@@ -322,18 +323,18 @@ Verdict Ward::pass(const Paused& paused, const std::string& method, SentRequest:
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
-Verdict Ward::refuseInside(const Paused& paused) {
+Verdict GuardedTab::refuseInside(const Paused& paused) {
   std::lock_guard lock(mutex);
   return refuse(paused, text::upper(paused.request.method));
 }
 
-void Ward::answered(const Paused& paused) {
+void GuardedTab::answered(const Paused& paused) {
   std::lock_guard lock(mutex);
   if (const auto place = byId.find(paused.requestId); place != byId.end())
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
 }
 
-bool Ward::wantsBody(const Paused& paused) const {
+bool GuardedTab::wantsBody(const Paused& paused) const {
   std::lock_guard lock(mutex);
   if (paused.responseStatusCode != 200) return false;
   const auto place = byId.find(paused.requestId);
@@ -349,7 +350,7 @@ static bool saysNo(std::string_view body) {
   return content && !(*content)["errors"].items().empty();
 }
 
-void Ward::hear(Paused& paused, const std::string& body) {
+void GuardedTab::hear(Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
   if (byId.contains(paused.requestId)) {
     if (saysNo(body)) paused.responseStatusCode = 422;  // as it should have said
@@ -358,24 +359,24 @@ void Ward::hear(Paused& paused, const std::string& body) {
   }
 }
 
-bool Ward::isKept() const {
+bool GuardedTab::isKept() const {
   std::lock_guard lock(mutex);
   return kept;
 }
 
-bool Ward::adopt(const std::string& popup) {
+bool GuardedTab::adopt(const std::string& popup) {
   std::lock_guard lock(mutex);
   if (!closed) frames.insert(popup);
   return !closed;
 }
 
-void Ward::leftPaused(std::string_view type, std::string_view address, const Error& reason) {
+void GuardedTab::leftPaused(std::string_view type, std::string_view address, const Error& reason) {
   std::lock_guard lock(mutex);
   blocked.push_back(fmt::format("TARGET {} {} (left paused: {})", type, address, reason));
 }
 
 template <class Fits>
-SendOutcome Ward::outcome(const Fits& fits, size_t since, SentRequest::Reason by) const {
+SendOutcome GuardedTab::outcome(const Fits& fits, size_t since, SentRequest::Reason by) const {
   SendOutcome outcome;
   std::lock_guard lock(mutex);
   for (size_t i = since; i < sent.size(); ++i) {
@@ -395,100 +396,100 @@ SendOutcome Ward::outcome(const Fits& fits, size_t since, SentRequest::Reason by
 
 Guard::~Guard() { Close(); }
 
-const browser::Tab& Guard::Tab() const { return ward_->tab; }
+const browser::Tab& Guard::Tab() const { return tab_->tab; }
 
 void Guard::SetDestination(AddressTest test) {
-  std::lock_guard lock(ward_->mutex);
-  ward_->destination = std::move(test);
+  std::lock_guard lock(tab_->mutex);
+  tab_->destination = std::move(test);
 }
 
 Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
   auto added = compiled(patterns);
   {
-    std::lock_guard lock(ward_->mutex);
-    ward_->moreSteps.insert(ward_->moreSteps.end(), added.begin(), added.end());
+    std::lock_guard lock(tab_->mutex);
+    tab_->moreSteps.insert(tab_->moreSteps.end(), added.begin(), added.end());
   }
-  return Steps(nullptr, [ward = ward_, added = std::move(added)](void*) {
-    std::lock_guard lock(ward->mutex);
-    std::erase_if(ward->moreSteps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
+  return Steps(nullptr, [guarded = tab_, added = std::move(added)](void*) {
+    std::lock_guard lock(guarded->mutex);
+    std::erase_if(guarded->moreSteps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
   });
 }
 
 Guard::Steps Guard::AllowUploads() {
-  std::lock_guard lock(ward_->mutex);
-  if (!ward_->submits) return nullptr;
-  ++ward_->uploading;
-  return Steps(nullptr, [ward = ward_](void*) {
-    std::lock_guard lock(ward->mutex);
-    --ward->uploading;
+  std::lock_guard lock(tab_->mutex);
+  if (!tab_->submits) return nullptr;
+  ++tab_->uploading;
+  return Steps(nullptr, [guarded = tab_](void*) {
+    std::lock_guard lock(guarded->mutex);
+    --guarded->uploading;
   });
 }
 
 void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& hosts,
                           const std::vector<std::string>& marks, AddressTest receiver) {
-  std::lock_guard lock(ward_->mutex);
-  if (!ward_->submits) return;
-  ward_->open = true;
-  ward_->receiver = std::move(receiver);
-  std::ranges::copy_if(hosts, std::back_inserter(ward_->sites), [](const auto& host) { return !host.empty(); });
+  std::lock_guard lock(tab_->mutex);
+  if (!tab_->submits) return;
+  tab_->open = true;
+  tab_->receiver = std::move(receiver);
+  std::ranges::copy_if(hosts, std::back_inserter(tab_->sites), [](const auto& host) { return !host.empty(); });
   for (const std::string& mark : marks)
-    if (!mark.empty()) ward_->marks.push_back(text::lower(mark));
+    if (!mark.empty()) tab_->marks.push_back(text::lower(mark));
 }
 
-bool Guard::IsOwn(std::string_view host) const { return ward_->isOwn(host); }
+bool Guard::IsOwn(std::string_view host) const { return tab_->isOwn(host); }
 
 std::string Guard::Entry() const {
-  std::lock_guard lock(ward_->mutex);
-  return ward_->entry;
+  std::lock_guard lock(tab_->mutex);
+  return tab_->entry;
 }
 
 void Guard::FillsIn(const Url& page) {
-  std::lock_guard lock(ward_->mutex);
-  ward_->form = page.hostName();
+  std::lock_guard lock(tab_->mutex);
+  tab_->form = page.hostName();
 }
 
 void Guard::LooksUp(std::string_view text) {
-  std::lock_guard lock(ward_->mutex);
-  ward_->lend();
-  ward_->named.Type(text);
+  std::lock_guard lock(tab_->mutex);
+  tab_->lend();
+  tab_->named.Type(text);
 }
 
 void Guard::Expect(Answer answer) {
-  std::lock_guard lock(ward_->mutex);
-  ward_->lend();
-  ward_->review.Put(std::move(answer));
+  std::lock_guard lock(tab_->mutex);
+  tab_->lend();
+  tab_->expected.Put(std::move(answer));
 }
 
 std::vector<std::string> Guard::HeldBack() const {
-  std::lock_guard lock(ward_->mutex);
-  return ward_->heldBack;
+  std::lock_guard lock(tab_->mutex);
+  return tab_->heldBack;
 }
 
 std::optional<SavedAnswers> Guard::Saved() const {
-  std::lock_guard lock(ward_->mutex);
-  if (ward_->saves.empty() || !ward_->submits) return std::nullopt;
+  std::lock_guard lock(tab_->mutex);
+  if (tab_->saves.empty() || !tab_->submits) return std::nullopt;
   SavedAnswers saved;
-  for (const Answer& answer : ward_->review.Answers()) {
+  for (const Answer& answer : tab_->expected.Answers()) {
     const bool blank = answer.Options.empty() ? text::isBlank(answer.Value)
                                               : std::ranges::none_of(answer.Options, &Answer::Option::Chosen);
     if (answer.Kind == Answer::File || blank) continue;
-    const auto found = ward_->saved.find(answer.ID);
-    if (found == ward_->saved.end()) {
+    const auto found = tab_->saved.find(answer.ID);
+    if (found == tab_->saved.end()) {
       saved.Unsaved.push_back(answer.Label);
       continue;
     }
-    const int status = found->second ? ward_->sent[*found->second].Status : -1;
+    const int status = found->second ? tab_->sent[*found->second].Status : -1;
     saved.Waiting |= status == 0;
     if (status != 0 && !isTaken(status)) (found->second ? saved.Refused : saved.Others).push_back(answer.Label);
   }
   return saved;
 }
 
-bool Guard::KeepsAnswers() const { return !ward_->saves.empty(); }
+bool Guard::KeepsAnswers() const { return !tab_->saves.empty(); }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
-  if (!ward_->submits) return false;
-  return Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowSubmit", ward_->token).value_or(false);
+  if (!tab_->submits) return false;
+  return Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowSubmit", tab_->token).value_or(false);
 }
 
 Result<std::optional<browser::Element>> Guard::AllowForm(const Context& context,
@@ -504,65 +505,65 @@ Result<std::optional<browser::Element>> Guard::tellForm(const Context& context, 
   auto form = TRY(control.CallElement(context, formOf));
   if (!form) return form;
   const auto id = TRY(form->Attribute(context, "data-ql-id"));
-  TRY(Tab().Call<bool>(context, scripts::tellGuard, what, ward_->formToken + ":" + id.value_or("")));
+  TRY(Tab().Call<bool>(context, scripts::tellGuard, what, tab_->formToken + ":" + id.value_or("")));
   return form;
 }
 
 void Guard::RevokeForm(const Context& context, const browser::Element& form) const {
   const auto id = form.Attribute(context, "data-ql-id");
   if (!id || !*id) return;  // its document is gone, and the permission with it
-  (void)Tab().Call<bool>(context, scripts::tellGuard, "__qlRevokeForm", ward_->formToken + ":" + **id);
+  (void)Tab().Call<bool>(context, scripts::tellGuard, "__qlRevokeForm", tab_->formToken + ":" + **id);
 }
 
 SendOutcome Guard::SubmitOutcome(size_t since) const {
-  return ward_->outcome([](const SentRequest&) { return true; }, since);
+  return tab_->outcome([](const SentRequest&) { return true; }, since);
 }
 SendOutcome Guard::UploadOutcome(size_t since) const {
-  return ward_->outcome([](const SentRequest&) { return true; }, since, SentRequest::Reason::Upload);
+  return tab_->outcome([](const SentRequest&) { return true; }, since, SentRequest::Reason::Upload);
 }
 std::vector<SentRequest> Guard::Submits(size_t since) const {
-  std::lock_guard lock(ward_->mutex);
+  std::lock_guard lock(tab_->mutex);
   std::vector<SentRequest> submits;
-  for (size_t i = since; i < ward_->sent.size(); ++i)
-    if (ward_->sent[i].By == SentRequest::Reason::Submit) submits.push_back(ward_->sent[i]);
+  for (size_t i = since; i < tab_->sent.size(); ++i)
+    if (tab_->sent[i].By == SentRequest::Reason::Submit) submits.push_back(tab_->sent[i]);
   return submits;
 }
 size_t Guard::Sends() const {
-  std::lock_guard lock(ward_->mutex);
-  return ward_->sent.size();
+  std::lock_guard lock(tab_->mutex);
+  return tab_->sent.size();
 }
 SendOutcome Guard::SubmitOutcomeOf(const Pattern& pattern) const {
-  return ward_->outcome([&](const SentRequest& send) { return pattern.matches(send.Method + " " + send.URL); });
+  return tab_->outcome([&](const SentRequest& send) { return pattern.matches(send.Method + " " + send.URL); });
 }
 std::vector<std::string> Guard::Blocked() const {
-  std::lock_guard lock(ward_->mutex);
-  return ward_->blocked;
+  std::lock_guard lock(tab_->mutex);
+  return tab_->blocked;
 }
 bool Guard::Passed(SentRequest::Reason by) const {
-  std::lock_guard lock(ward_->mutex);
-  return std::ranges::any_of(ward_->sent, [&](const auto& send) { return send.By == by; });
+  std::lock_guard lock(tab_->mutex);
+  return std::ranges::any_of(tab_->sent, [&](const auto& send) { return send.By == by; });
 }
 
 bool Guard::HasApplication() const {
-  std::lock_guard lock(ward_->mutex);
+  std::lock_guard lock(tab_->mutex);
   size_t taken = 0;
-  for (const SentRequest& send : ward_->sent)
+  for (const SentRequest& send : tab_->sent)
     if (isTaken(send.Status) || (send.By == SentRequest::Reason::Step && send.Status == 0)) taken += send.Size;
-  return 2 * taken >= ward_->written();  // some are packed
+  return 2 * taken >= tab_->written();  // some are packed
 }
 
 void Guard::Keep() {
   {
-    std::lock_guard lock(ward_->mutex);
-    ward_->kept = true;
+    std::lock_guard lock(tab_->mutex);
+    tab_->kept = true;
   }
-  if (const auto loop = ward_->loop.lock()) loop->keep(ward_);
+  if (const auto loop = tab_->loop.lock()) loop->keep(tab_);
 }
 
 bool Guard::Open() const { return Tab().Session().Open(); }
 
 void Guard::Close() {
-  if (const auto loop = ward_->loop.lock()) loop->close(ward_);
+  if (const auto loop = tab_->loop.lock()) loop->close(tab_);
 }
 
 }  // namespace quillon::guard

@@ -17,7 +17,7 @@
 #include "base/pattern.h"
 #include "base/url.h"
 #include "browser/browser.h"
-#include "guard/review.h"
+#include "guard/expected_answers.h"
 
 namespace quillon::guard {
 
@@ -85,14 +85,14 @@ struct SavedAnswers {
 };
 
 namespace detail {
-struct Ward;
+struct GuardedTab;
 class Loop;
 }  // namespace detail
 
 // Any thread may call it. Nothing here waits for the browser except what takes a Context.
 class Guard {
  public:
-  explicit Guard(std::shared_ptr<detail::Ward> ward) : ward_(std::move(ward)) {}
+  explicit Guard(std::shared_ptr<detail::GuardedTab> guarded) : tab_(std::move(guarded)) {}
   ~Guard();  // closes the tab
   Guard(const Guard&) = delete;
   Guard& operator=(const Guard&) = delete;
@@ -174,7 +174,7 @@ class Guard {
  private:
   Result<std::optional<browser::Element>> tellForm(const Context& context, const browser::Element& control,
                                                    std::string_view what) const;
-  std::shared_ptr<detail::Ward> ward_;
+  std::shared_ptr<detail::GuardedTab> tab_;
 };
 
 // Guards the tabs of one browser: make one for each browser, and let it go before the browser. From its first tab on

@@ -1,5 +1,6 @@
 #pragma once
-// A guarded tab decides about its requests (Ward, guard.cpp); the loop of its browser brings them (Loop, watch.cpp).
+// A guarded tab decides about its requests (GuardedTab, guard.cpp); the loop of its browser brings them (Loop,
+// watch.cpp).
 #include <chrono>
 #include <deque>
 #include <map>
@@ -63,8 +64,8 @@ enum class Verdict {
 
 // One guarded tab with all that came out of it: what may pass, and what happened. Its mutex is never held across a
 // command.
-struct Ward {
-  Ward(const Rules& rules, browser::Opened where);
+struct GuardedTab {
+  GuardedTab(const Rules& rules, browser::Opened where);
 
   Verdict decide(const Paused& paused);
   void answered(const Paused& paused);         // notes the status of a submit send
@@ -85,7 +86,7 @@ struct Ward {
   const std::string token, formToken, script;  // the script holds the tokens
   const std::vector<std::string> withheld;     // in small letters; numbers as digits
   const std::vector<std::string> own;          // hosts
-  browser::Tab tab;                            // set before anybody else knows of the ward
+  browser::Tab tab;                            // set before anybody else knows of it
   bool down = false;                           // the same: its window is minimised, and stays so
   std::weak_ptr<Loop> loop;
 
@@ -94,7 +95,7 @@ struct Ward {
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
   std::vector<std::shared_ptr<const Pattern>> saves;
-  Review review;
+  ExpectedAnswers expected;
   std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back
   std::vector<std::string> heldBack;                   // see Guard::HeldBack
   bool fileSent = false;                               // with a request of its own, or a step
@@ -141,15 +142,15 @@ class Loop {
   void stop();  // closes all guarded tabs and waits for that
 
   Result<void> watchNewTabs(const Context& context);
-  Result<void> add(const Context& context, const std::shared_ptr<Ward>& ward);
-  void keep(const std::shared_ptr<Ward>& ward);
-  void close(const std::shared_ptr<Ward>& ward);
+  Result<void> add(const Context& context, const std::shared_ptr<GuardedTab>& guarded);
+  void keep(const std::shared_ptr<GuardedTab>& guarded);
+  void close(const std::shared_ptr<GuardedTab>& guarded);
 
  private:
   // A page, frame or worker whose requests come here.
   struct Place {
     browser::Session session;
-    std::shared_ptr<Ward> ward;  // null: a worker that several pages share
+    std::shared_ptr<GuardedTab> guarded;  // null: a worker that several pages share
     std::string address;
     bool held = false, popup = false;
     int unanswered = 0;  // commands without which it mustn't run
@@ -167,12 +168,12 @@ class Loop {
   void guard(Place place);
   void guarded(const browser::Event& reply);
   void letDownload(bool allowed) const;
-  void keepFront(const Ward& ward);
+  void keepFront(const GuardedTab& guarded);
   void keepDown(const std::string& popup);
   void gone(const browser::Event& event);
   void leave(const browser::Session& page) const;
   void navigated(const browser::Event& event);
-  std::shared_ptr<Ward> sharing(std::string_view address) const;  // mutex_ held
+  std::shared_ptr<GuardedTab> sharing(std::string_view address) const;  // mutex_ held
   void closeTarget(const std::string& target) const;
   void closeLate();
 
@@ -184,16 +185,16 @@ class Loop {
 
   std::mutex mutex_;
   Signal changed_;
-  std::unordered_map<std::string, Place> places_;                   // by session
-  std::unordered_map<std::string, std::shared_ptr<Ward>> targets_;  // guarded tabs and their pop-ups, by target
-  std::unordered_map<std::string, browser::Session> pages_;         // the other tabs, by target
-  std::deque<std::string> retired_;                                 // those that are gone: a late pop-up goes with them
+  std::unordered_map<std::string, Place> places_;                         // by session
+  std::unordered_map<std::string, std::shared_ptr<GuardedTab>> targets_;  // guarded tabs and their pop-ups, by target
+  std::unordered_map<std::string, browser::Session> pages_;               // the other tabs, by target
+  std::deque<std::string> retired_;  // those that are gone: a late pop-up goes with them
   std::map<std::string, std::chrono::steady_clock::time_point>
       leaving_;  // targets, and when they are closed whatever they do
   // Hosts that were looked up lately, and whether they lead inside.
   std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
-  std::deque<browser::Event> lookedUp_;                                                // what waited for them
-  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<Ward>>> reading_;  // answers, by request
+  std::deque<browser::Event> lookedUp_;                                                      // what waited for them
+  std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
   std::thread thread_;
   TaskGroup lookups_;
 };

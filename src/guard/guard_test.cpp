@@ -55,11 +55,11 @@ TEST(Decisions, ByMode) {
   for (const int mode : {DryRun, Submit, Opened}) {
     Rules own = rules;
     own.Right = mode == DryRun ? nullptr : &right;
-    const auto ward = std::make_shared<detail::Ward>(own, browser::Opened::InFront);
-    Guard guard(ward);
+    const auto guarded = std::make_shared<detail::GuardedTab>(own, browser::Opened::InFront);
+    Guard guard(guarded);
     if (mode != Submit) guard.OpenForSubmit(right, {"", "jobs.acme.test"});  // a dry run ignores it
     for (const auto& [method, address, passes, submits] : cases) {
-      const auto verdict = ward->decide(request(method, address));
+      const auto verdict = guarded->decide(request(method, address));
       EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, passes[size_t(mode)])
           << method << " " << address << " in mode " << mode;
       const bool file = std::string_view(address).starts_with("https://files.test/");
@@ -82,41 +82,41 @@ TEST(Decisions, ByMode) {
 
 TEST(Decisions, DestinationsAndSteps) {
   const Right right;
-  const auto ward = std::make_shared<detail::Ward>(
+  const auto guarded = std::make_shared<detail::GuardedTab>(
       Rules{.Right = &right, .Destination = [](const Url* url) { return url && url->hostName() == "acme.test"; }},
       browser::Opened::InFront);
-  ward->frames = {"tab"};
-  Guard guard(ward);
+  guarded->frames = {"tab"};
+  Guard guard(guarded);
   auto page = request("GET", "https://evil.test/?name=Ada", "Document");
   page.frameId = "tab";
-  EXPECT_EQ(ward->decide(page), detail::Verdict::Refuse);
+  EXPECT_EQ(guarded->decide(page), detail::Verdict::Refuse);
   page.frameId = "a frame inside";
-  EXPECT_EQ(ward->decide(page), detail::Verdict::Pass);
+  EXPECT_EQ(guarded->decide(page), detail::Verdict::Pass);
 
   guard.OpenForSubmit(right, {"acme.test"});
-  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse)
+  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse)
       << "the same site, but no destination of the adapter";
   auto steps = guard.AddSteps({"^POST https://api\\.acme\\.test/"});
-  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Pass);
+  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Pass);
   steps.reset();
-  EXPECT_EQ(ward->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse);
-  EXPECT_EQ(ward->decide(request("POST", "https://acme.test/form", "Document")), detail::Verdict::PassAndAnswer);
-  EXPECT_EQ(ward->decide(request("POST", "https://evil.test/form", "Document")), detail::Verdict::Abort)
+  EXPECT_EQ(guarded->decide(request("POST", "https://api.acme.test/")), detail::Verdict::Refuse);
+  EXPECT_EQ(guarded->decide(request("POST", "https://acme.test/form", "Document")), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(guarded->decide(request("POST", "https://evil.test/form", "Document")), detail::Verdict::Abort)
       << "the filled form stays";
 }
 
 TEST(Decisions, WhatADryRunMayAsk) {
   const Rules rules{.Own = {"a.test"}, .Withheld = {"Ana@example.com", "+55 (11) 98765-4321", "Ana Souza", "Ana"}};
-  const auto ward = std::make_shared<detail::Ward>(rules, browser::Opened::InFront);
+  const auto guarded = std::make_shared<detail::GuardedTab>(rules, browser::Opened::InFront);
   const std::pair<const char*, bool> cases[] = {
       {"https://a.test/cities?q=S%C3%A3o", true},       {"https://a.test/check?mail=ana%40example.com", false},
       {"https://a.test/next?tel=5511987654321", false}, {"https://a.test/next?name=Ana+Souza", false},
       {"https://a.test/check/ana@example.com", false},  {"https://a.test/about?team=Ana", true},
   };
   for (const auto& [address, passes] : cases) {
-    EXPECT_EQ(ward->decide(request("GET", address)), passes ? detail::Verdict::Pass : detail::Verdict::Refuse)
+    EXPECT_EQ(guarded->decide(request("GET", address)), passes ? detail::Verdict::Pass : detail::Verdict::Refuse)
         << address;
-    EXPECT_EQ(ward->decide(request("GET", address, "Document")),
+    EXPECT_EQ(guarded->decide(request("GET", address, "Document")),
               passes ? detail::Verdict::Pass : detail::Verdict::Abort)
         << "the filled form stays";
   }
@@ -157,28 +157,28 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
 // What a site needs before the click goes there from its own pages, and from nobody else's.
 TEST(Decisions, ExceptionsHoldOnTheirOwnSite) {
   for (const char* host : {"jobs.board.test", "www.acme.test"}) {
-    const auto ward = std::make_shared<detail::Ward>(
+    const auto guarded = std::make_shared<detail::GuardedTab>(
         Rules{.Own = {"board.test"}, .Uploads = {"^https://board-files-[a-z]+\\.test/"}}, browser::Opened::InFront);
-    Guard guard(ward);
+    Guard guard(guarded);
     guard.FillsIn(Url::parse(fmt::format("https://{}/1", host)).value());
     guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
-    EXPECT_EQ(ward->decide(request("POST", "https://board-files-any.test/")) == detail::Verdict::Refuse,
+    EXPECT_EQ(guarded->decide(request("POST", "https://board-files-any.test/")) == detail::Verdict::Refuse,
               host == std::string("www.acme.test"));
   }
 }
 
 TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   const Right right;
-  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
-  ward->frames = {"tab"};
-  Guard guard(ward);
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+  guarded->frames = {"tab"};
+  Guard guard(guarded);
   auto page = request("GET", "https://jobs.acme.test/1", "Document");
   page.frameId = "tab";
-  (void)ward->decide(page);
+  (void)guarded->decide(page);
   const auto sends = [&](const char* address, const char* type) {
     auto upload = request("POST", address);
     upload.request.headers["content-type"] = type;
-    return ward->decide(upload) == detail::Verdict::PassAndAnswer;
+    return guarded->decide(upload) == detail::Verdict::PassAndAnswer;
   };
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
   auto uploads = guard.AllowUploads();
@@ -195,18 +195,18 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
 // Most of what a submit sends is one request. What follows a wrong one could be anything.
 TEST(Decisions, AnotherAnswerStaysHere) {
   const Right right;
-  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right, .Saves = {"^https://acme\\.test/save$"}},
-                                                   browser::Opened::InFront);
-  Guard guard(ward);
+  const auto guarded = std::make_shared<detail::GuardedTab>(
+      Rules{.Right = &right, .Saves = {"^https://acme\\.test/save$"}}, browser::Opened::InFront);
+  Guard guard(guarded);
   guard.Expect({.ID = "1", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "+351 912 345 678"});
   guard.Expect({.ID = "2", .Label = "Name", .Names = {"name"}, .Value = "Ana Souza"});
   const auto send = [&](std::string address, std::string body, int status = 200) {
     auto sent = request("POST", std::move(address));
     sent.request.headers["Content-Type"] = "application/json";
     sent.request.postData = std::move(body);
-    const bool passes = ward->decide(sent) == detail::Verdict::PassAndAnswer;
+    const bool passes = guarded->decide(sent) == detail::Verdict::PassAndAnswer;
     sent.responseStatusCode = status;
-    if (status) ward->answered(sent);
+    if (status) guarded->answered(sent);
     return passes;
   };
   const std::string save = "https://acme.test/save";
@@ -231,30 +231,30 @@ TEST(Decisions, AnotherAnswerStaysHere) {
 // Companies share sites, and some forms are sent by reading.
 TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
   const Right right;
-  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
-  Guard guard(ward);
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+  Guard guard(guarded);
   guard.OpenForSubmit(right, {"boards.test"}, {"ana@example.com"},
                       [](const Url* url) { return !url->Path.starts_with("/other/"); });
-  EXPECT_EQ(ward->decide(request("POST", "https://boards.test/other/1")), detail::Verdict::Refuse);
+  EXPECT_EQ(guarded->decide(request("POST", "https://boards.test/other/1")), detail::Verdict::Refuse);
   const auto reads = [&](const char* address) {
-    return ward->decide(request("GET", address, "Document")) == detail::Verdict::Pass;
+    return guarded->decide(request("GET", address, "Document")) == detail::Verdict::Pass;
   };
   EXPECT_TRUE(reads("https://boards.test/acme/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://boards.test/other/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://other.test/?mail=ana%40example.com"));
   EXPECT_TRUE(reads("https://other.test/?page=2"));
-  EXPECT_EQ(ward->decide(request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
+  EXPECT_EQ(guarded->decide(request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
       << "another company's host on the same site";
   auto sent = request("POST", "https://boards.test/acme/1");
-  EXPECT_EQ(ward->decide(sent), detail::Verdict::PassAndAnswer);
+  EXPECT_EQ(guarded->decide(sent), detail::Verdict::PassAndAnswer);
   sent.responseStatusCode = 200;
-  ward->answered(sent);
+  guarded->answered(sent);
   EXPECT_TRUE(reads("https://thanks.test/?mail=ana%40example.com")) << "anybody may thank";
   for (const char* type : {"Document", "XHR"})
-    EXPECT_NE(ward->decide(request("POST", "https://thanks.test/1", type)), detail::Verdict::PassAndAnswer)
+    EXPECT_NE(guarded->decide(request("POST", "https://thanks.test/1", type)), detail::Verdict::PassAndAnswer)
         << "and gets nothing more";
-  ward->closed = true;
-  EXPECT_EQ(ward->decide(request("POST", "https://boards.test/acme/1")), detail::Verdict::Refuse);
+  guarded->closed = true;
+  EXPECT_EQ(guarded->decide(request("POST", "https://boards.test/acme/1")), detail::Verdict::Refuse);
   EXPECT_FALSE(reads("https://boards.test/acme/1"));
 }
 
@@ -262,15 +262,15 @@ TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
 TEST(Decisions, AFewBytesAreNoApplication) {
   const Right right;
   const auto send = [&](const detail::Paused& request) {
-    const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
-    Guard guard(ward);
+    const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+    Guard guard(guarded);
     guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
     guard.Expect({.ID = "2", .Label = "Phone", .Kind = Answer::Phone, .Value = "+351 912 345 678"});
     guard.OpenForSubmit(right, {"acme.test"});
-    (void)ward->decide(request);
+    (void)guarded->decide(request);
     auto answer = request;
     answer.responseStatusCode = 200;
-    ward->answered(answer);
+    guarded->answered(answer);
     return std::pair(guard.SubmitOutcome().Accepted, guard.HasApplication());
   };
   auto post = request("POST", "https://acme.test/apply");
@@ -284,23 +284,23 @@ TEST(Decisions, AFewBytesAreNoApplication) {
 
 TEST(Decisions, WhatBecameOfTheSends) {
   const Right right;
-  const auto ward = std::make_shared<detail::Ward>(Rules{.Right = &right}, browser::Opened::InFront);
-  Guard guard(ward);
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+  Guard guard(guarded);
   guard.OpenForSubmit(right, {"127.0.0.1"});
   EXPECT_FALSE(guard.SubmitOutcome().Seen);
   const auto send = [&](std::string path, int status, std::string failure = "") {
     auto sent = request("POST", "http://127.0.0.1/" + path);
-    EXPECT_EQ(ward->decide(sent), detail::Verdict::PassAndAnswer);
+    EXPECT_EQ(guarded->decide(sent), detail::Verdict::PassAndAnswer);
     sent.responseStatusCode = status;
     sent.responseErrorReason = failure;
-    if (sent.answered()) ward->answered(sent);
+    if (sent.answered()) guarded->answered(sent);
     return sent.requestId;
   };
   const auto first = send("redirected", 0);
   EXPECT_TRUE(guard.SubmitOutcome().Seen && !guard.SubmitOutcome().Accepted);
   auto next = request("GET", "http://127.0.0.1/thanks", "Document");
   next.redirectedRequestId = first;
-  ward->decide(next);
+  guarded->decide(next);
   EXPECT_TRUE(guard.SubmitOutcome().Accepted);
   send("invalid", 422);
   send("lost", 0, "Failed");
@@ -308,8 +308,8 @@ TEST(Decisions, WhatBecameOfTheSends) {
   EXPECT_EQ(guard.SubmitOutcomeOf(Pattern("^POST .*/lost$")).Refused->Status, -1);
   EXPECT_FALSE(guard.SubmitOutcomeOf(Pattern("/lost$")).Accepted);
 
-  for (int i = 0; i < 1100; ++i) ward->decide(request("POST", "http://10.0.0.1/"));
-  ward->leftPaused("iframe", "http://10.0.0.1/", ErrCancelled);
+  for (int i = 0; i < 1100; ++i) guarded->decide(request("POST", "http://10.0.0.1/"));
+  guarded->leftPaused("iframe", "http://10.0.0.1/", ErrCancelled);
   EXPECT_EQ(guard.Blocked().size(), 1001u);
   EXPECT_EQ(guard.Blocked().back(), "TARGET iframe http://10.0.0.1/ (left paused: context canceled)");
 }

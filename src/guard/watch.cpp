@@ -127,25 +127,25 @@ void Loop::decide(const browser::Event& event) {
   if (!paused) return;
   const json::Raw id = Object("requestId", paused->requestId);
   browser::Session session;
-  std::shared_ptr<Ward> ward;
+  std::shared_ptr<GuardedTab> guarded;
   {
     std::lock_guard lock(mutex_);
     const auto place = places_.find(event.SessionID);
     if (place == places_.end()) return;
     session = place->second.session;
-    ward = place->second.ward ? place->second.ward : sharing(place->second.address);
+    guarded = place->second.guarded ? place->second.guarded : sharing(place->second.address);
   }
   if (paused->answered()) {
-    if (ward && ward->wantsBody(*paused)) {
-      reading_[paused->requestId] = {*paused, ward};
+    if (guarded && guarded->wantsBody(*paused)) {
+      reading_[paused->requestId] = {*paused, guarded};
       return events_.Post(session, "Fetch.getResponseBody", id, std::string(Heard) + paused->requestId);
     }
-    if (ward) ward->answered(*paused);
+    if (guarded) guarded->answered(*paused);
     return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
   }
-  const std::optional<bool> inside = ward ? leadsInside(*paused, event) : false;
+  const std::optional<bool> inside = guarded ? leadsInside(*paused, event) : false;
   if (!inside) return;
-  switch (*inside ? ward->refuseInside(*paused) : ward ? ward->decide(*paused) : Verdict::Pass) {
+  switch (*inside ? guarded->refuseInside(*paused) : guarded ? guarded->decide(*paused) : Verdict::Pass) {
     case Verdict::Pass: return session.Post("Fetch.continueRequest", id);
     case Verdict::PassAndAnswer:
       return session.Post("Fetch.continueRequest", Object("requestId", paused->requestId, "interceptResponse", true));
@@ -161,9 +161,9 @@ void Loop::decide(const browser::Event& event) {
 void Loop::heard(const browser::Event& reply) {
   const auto found = reading_.extract(reply.Method.substr(Heard.size()));
   if (found.empty()) return;
-  auto& [paused, ward] = found.mapped();
-  if (!reply.Err) ward->hear(paused, bodyOf(reply.Params));
-  ward->answered(paused);
+  auto& [paused, guarded] = found.mapped();
+  if (!reply.Err) guarded->hear(paused, bodyOf(reply.Params));
+  guarded->answered(paused);
   events_.Post(root_.At(reply.SessionID), "Fetch.continueResponse", Object("requestId", paused.requestId),
                std::string(Answered) + paused.requestId);
 }
@@ -195,13 +195,13 @@ std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event
 
 // ---- tabs, frames, workers and pop-ups ----------------------------------------------------------------------------
 
-std::shared_ptr<Ward> Loop::sharing(std::string_view address) const {
+std::shared_ptr<GuardedTab> Loop::sharing(std::string_view address) const {
   if (address.starts_with("blob:")) address.remove_prefix(5);
   const auto url = Url::parse(address);
   const bool placed = url && !url->Host.empty();
-  for (const auto& [target, ward] : targets_) {
-    std::lock_guard lock(ward->mutex);
-    if (!placed || ward->origins.contains(url->Scheme + "://" + url->Host)) return ward;
+  for (const auto& [target, guarded] : targets_) {
+    std::lock_guard lock(guarded->mutex);
+    if (!placed || guarded->origins.contains(url->Scheme + "://" + url->Host)) return guarded;
   }
   return nullptr;
 }
@@ -217,7 +217,7 @@ void Loop::newTarget(const browser::Event& event) {
       std::lock_guard lock(mutex_);
       const auto parent = places_.find(event.SessionID);
       if (parent == places_.end()) return;
-      place.ward = parent->second.ward;
+      place.guarded = parent->second.guarded;
     }
     return guard(std::move(place));
   }
@@ -229,11 +229,11 @@ void Loop::newTarget(const browser::Event& event) {
   if (target.Type == "page" && !target.OpenerID.empty()) {
     const auto opener = targets_.find(target.OpenerID);
     if (opener != targets_.end() && opener->second->adopt(target.ID)) {
-      place.ward = targets_[target.ID] = opener->second;
+      place.guarded = targets_[target.ID] = opener->second;
       place.popup = true;
       pages_.erase(target.ID);
       lock.unlock();
-      if (place.ward->down) keepDown(target.ID);
+      if (place.guarded->down) keepDown(target.ID);
       return guard(std::move(place));
     }
     if (opener != targets_.end() || std::ranges::find(retired_, target.OpenerID) != retired_.end())
@@ -243,9 +243,9 @@ void Loop::newTarget(const browser::Event& event) {
 }
 
 // A pop-up comes before whatever the user looks at, and his next keys would land in it.
-void Loop::keepFront(const Ward& ward) {
+void Loop::keepFront(const GuardedTab& guarded) {
   std::lock_guard lock(mutex_);
-  if (ward.where == browser::Opened::InFront) return ward.tab.Session().Post("Page.bringToFront");
+  if (guarded.where == browser::Opened::InFront) return guarded.tab.Session().Post("Page.bringToFront");
   for (const auto& [target, page] : pages_)
     events_.Post(page, "Runtime.evaluate",
                  Object("expression", scripts::lostFront, "awaitPromise", true, "returnByValue", true),
@@ -261,10 +261,10 @@ void Loop::keepDown(const std::string& popup) {
 // answers the rest only afterwards.
 void Loop::guard(Place place) {
   const browser::Session session = place.session;
-  const std::shared_ptr<Ward> ward = place.ward;
+  const std::shared_ptr<GuardedTab> guarded = place.guarded;
   const bool held = place.held, popup = place.popup, worker = place.isWorker();
   const bool ownRequests = session.Type() != "worker";  // those of a dedicated worker pause with its page's
-  std::shared_ptr<Ward> sender = ward;
+  std::shared_ptr<GuardedTab> sender = guarded;
   {
     std::lock_guard lock(mutex_);
     if (!sender) sender = sharing(place.address);
@@ -279,7 +279,7 @@ void Loop::guard(Place place) {
     session.Post("Target.setAutoAttach", everyTarget());
   if (!worker) {
     goRoundServiceWorkers(session);
-    addScript(session, ward->script);
+    addScript(session, guarded->script);
   } else if (sender && !sender->submits) {
     session.Post("Runtime.evaluate", Object("expression", sender->script));
   }
@@ -297,13 +297,13 @@ void Loop::guarded(const browser::Event& reply) {
     if (reply.Err) found->second.unanswered = INT_MAX;  // never runs
   }
   if (reply.Err) {
-    if (place.ward && place.held) place.ward->leftPaused(place.session.Type(), place.address, *reply.Err);
+    if (place.guarded && place.held) place.guarded->leftPaused(place.session.Type(), place.address, *reply.Err);
     return;
   }
   if (!place.held) return;
   place.session.Post("Runtime.runIfWaitingForDebugger");
-  if (!place.popup || place.ward->isKept()) return;
-  place.ward->down ? keepDown(place.session.TargetID()) : keepFront(*place.ward);
+  if (!place.popup || place.guarded->isKept()) return;
+  place.guarded->down ? keepDown(place.session.TargetID()) : keepFront(*place.guarded);
 }
 
 void Loop::gone(const browser::Event& event) {
@@ -335,16 +335,16 @@ Result<void> Loop::watchNewTabs(const Context& context) {
   return {};
 }
 
-Result<void> Loop::add(const Context& context, const std::shared_ptr<Ward>& ward) {
-  const browser::Session& session = ward->tab.Session();
+Result<void> Loop::add(const Context& context, const std::shared_ptr<GuardedTab>& guarded) {
+  const browser::Session& session = guarded->tab.Session();
   {
     std::lock_guard lock(mutex_);
-    places_[session.ID()] = {.session = session, .ward = ward};
-    targets_[session.TargetID()] = ward;
+    places_[session.ID()] = {.session = session, .guarded = guarded};
+    targets_[session.TargetID()] = guarded;
     pages_.erase(session.TargetID());
   }
   listen(session);
-  if (const auto done = ward->tab.AddScript(context, ward->script); !done)
+  if (const auto done = guarded->tab.AddScript(context, guarded->script); !done)
     return fail("apply: install the send guard: {}", done.error());
   if (const auto done = session.Send(context, "Fetch.enable", everyRequest()); !done)
     return fail("apply: enable the network guard: {}", done.error());
@@ -361,27 +361,28 @@ void Loop::letDownload(bool allowed) const {
   root_.Post("Browser.setDownloadBehavior", Object("behavior", allowed ? "default" : "deny"));
 }
 
-void Loop::keep(const std::shared_ptr<Ward>& ward) {
+void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
   letDownload(true);
-  const std::string expression = fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(ward->formToken));
+  const std::string expression =
+      fmt::format("({})('__qlKeep', {})", scripts::tellGuard, json::write(guarded->formToken));
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
-    if (place.ward != ward || place.isWorker()) continue;
+    if (place.guarded != guarded || place.isWorker()) continue;
     place.session.Post("Runtime.evaluate", Object("expression", expression));
     place.session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", expression));  // the user may go on
   }
 }
 
-void Loop::close(const std::shared_ptr<Ward>& ward) {
+void Loop::close(const std::shared_ptr<GuardedTab>& guarded) {
   std::set<std::string> pages;
   {
-    std::lock_guard lock(ward->mutex);
-    if (std::exchange(ward->closed, true)) return;
-    pages = ward->frames;
+    std::lock_guard lock(guarded->mutex);
+    if (std::exchange(guarded->closed, true)) return;
+    pages = guarded->frames;
   }
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
-    if (place.ward != ward || !pages.contains(place.session.TargetID())) continue;
+    if (place.guarded != guarded || !pages.contains(place.session.TargetID())) continue;
     leaving_[place.session.TargetID()] = std::chrono::steady_clock::now() + LeaveLimit;
     leave(place.session);
   }
@@ -419,12 +420,12 @@ void Loop::closeLate() {
 }
 
 void Loop::stop() {
-  std::set<std::shared_ptr<Ward>> wards;
+  std::set<std::shared_ptr<GuardedTab>> guardedTabs;
   {
     std::lock_guard lock(mutex_);
-    for (const auto& [target, ward] : targets_) wards.insert(ward);
+    for (const auto& [target, guarded] : targets_) guardedTabs.insert(guarded);
   }
-  for (const auto& ward : wards) close(ward);
+  for (const auto& guarded : guardedTabs) close(guarded);
   {
     std::unique_lock lock(mutex_);
     (void)life_.withTimeout(StopLimit).wait(lock, changed_, [&] { return targets_.empty(); });
@@ -447,17 +448,17 @@ Result<std::shared_ptr<Guard>> Watch::Open(const Context& context, const Rules& 
   TRY(loop_->watchNewTabs(context));
   auto tab = browser_.NewTab(context, where);
   if (!tab) return fail("apply: open page: {}", tab.error());
-  const auto ward = std::make_shared<detail::Ward>(rules, where);
-  ward->tab = std::move(*tab);
-  ward->frames.insert(ward->tab.ID());
+  const auto guarded = std::make_shared<detail::GuardedTab>(rules, where);
+  guarded->tab = std::move(*tab);
+  guarded->frames.insert(guarded->tab.ID());
   if (where == browser::Opened::Behind)
     if (const auto window =
-            browser_.Root().Send(context, "Browser.getWindowForTarget", browser::Object("targetId", ward->tab.ID())))
-      ward->down =
+            browser_.Root().Send(context, "Browser.getWindowForTarget", browser::Object("targetId", guarded->tab.ID())))
+      guarded->down =
           browser::Member<std::string>(browser::Member<json::Raw>(*window, "bounds"), "windowState") == "minimized";
-  ward->loop = loop_;
-  auto guard = std::make_shared<Guard>(ward);
-  TRY(loop_->add(context, ward));
+  guarded->loop = loop_;
+  auto guard = std::make_shared<Guard>(guarded);
+  TRY(loop_->add(context, guarded));
   return guard;
 }
 

@@ -21,9 +21,9 @@ namespace quillon::pipeline {
 // ---- what an attempt is handed ------------------------------------------------------------------------------------
 // All functions may be called on any thread while the attempt runs, and on none after it has returned.
 
-// The applicant, and whom every attempt tells and asks. The pipeline knows no browser: what a form is given beside the
-// applicant, the runtime makes of this.
-struct ApplicantFiles : answers::Applicant {
+// The applicant, and whom every attempt tells and asks: an order to fill in one form. The pipeline knows no browser:
+// what a form is given beside the applicant, the runtime makes of this.
+struct ApplyOrder : answers::Applicant {
   bool Watched = true;  // the user asked for it: the tab comes forward when it needs him
   std::function<void(std::string_view stage, std::string_view message)> Progress;
   // What unknown fields and buttons of a page are for. The page's texts lose the candidate's data on their way.
@@ -31,7 +31,7 @@ struct ApplicantFiles : answers::Applicant {
 };
 
 // Fills in the form and stops before the final click.
-struct DryRunFiles : ApplicantFiles {
+struct DryRunOrder : ApplyOrder {
   // Answers to questions that the profile leaves open. Requests need neither job nor résumé. The second one takes a
   // whole form, and fails with ErrNoBatchAnswers when its questions have to be asked one by one.
   std::function<Result<tasks::AnswerQuestionResponse>(const Context&, const tasks::AnswerQuestionRequest&)> Answer;
@@ -50,7 +50,7 @@ using ConfirmCheck = std::function<Result<Confirmation>(const Context&, std::str
                                                         bool addressChanged)>;
 
 // Fills in what the user reviewed, and clicks.
-struct SubmitFiles : ApplicantFiles {
+struct SubmitOrder : ApplyOrder {
   std::vector<store::FieldResult> DryRunAnswers;  // the fields of the reviewed dry run
   adapters::Identity ReviewedAdapter;             // that made it; all empty when none was recorded
   // Called just before the final click with the adapter that is to click; an error stops it. It records the click: no
@@ -79,10 +79,10 @@ class Applier {
   virtual bool NeedsAdapterPin(const jobs::Job&) const = 0;  // a submit must use the adapter of the reviewed dry run
 
   // One attempt in the browser; one runs at a time. They return soon after their context has ended.
-  virtual Attempted DryRun(const Context&, const DryRunFiles&) = 0;
-  virtual Attempted Submit(const Context&, const SubmitFiles&) = 0;
+  virtual Attempted DryRun(const Context&, const DryRunOrder&) = 0;
+  virtual Attempted Submit(const Context&, const SubmitOrder&) = 0;
   // Makes the account that a site wants before it shows its form. Only the profile, the job and the progress are given.
-  virtual Result<void> SetUpAccount(const Context&, const ApplicantFiles&) = 0;
+  virtual Result<void> SetUpAccount(const Context&, const ApplyOrder&) = 0;
 
   // ---- newer versions of its adapters
   virtual bool AdapterActive(const adapters::Identity&) const = 0;  // the installed, working version

@@ -344,8 +344,8 @@ class TestApplier final : public Applier {
  public:
   std::function<bool(const jobs::Job&)> Known, Ready, Tried, Pinned;  // none: all, all known ones, none, none
   adapters::Identity Adapter{"firstparty.lever", "1.0.0", "d1", "standard", "1:p"};
-  std::function<Attempted(const Context&, const jobs::Job&, const DryRunFiles&)> OnDryRun;
-  std::function<Attempted(const Context&, const jobs::Job&, const SubmitFiles&)> OnSubmit;
+  std::function<Attempted(const Context&, const jobs::Job&, const DryRunOrder&)> OnDryRun;
+  std::function<Attempted(const Context&, const jobs::Job&, const SubmitOrder&)> OnSubmit;
   std::function<Result<void>(const Context&, const jobs::Job&)> OnAccount;
   std::function<Result<adapters::Identity>(const Context&)> OnStage;  // none: there is no newer version
   std::atomic<int> DryRuns = 0, Submits = 0, Accounts = 0, Staged = 0;
@@ -365,9 +365,9 @@ class TestApplier final : public Applier {
     return attempted;
   }
   // The click and its confirmation, as an adapter goes about them.
-  Attempted click(const SubmitFiles& files) const {
+  Attempted click(const SubmitOrder& order) const {
     Attempted attempted = filled();
-    if (const auto open = files.BeforeSubmit(Adapter); !open) {
+    if (const auto open = order.BeforeSubmit(Adapter); !open) {
       attempted.Err = errorf("apply: not submitting: {}", open.error());
       return attempted;
     }
@@ -376,17 +376,17 @@ class TestApplier final : public Applier {
     return attempted;
   }
 
-  Attempted DryRun(const Context& context, const DryRunFiles& files) override {
+  Attempted DryRun(const Context& context, const DryRunOrder& order) override {
     ++DryRuns;
-    return OnDryRun ? OnDryRun(context, files.Job, files) : filled();
+    return OnDryRun ? OnDryRun(context, order.Job, order) : filled();
   }
-  Attempted Submit(const Context& context, const SubmitFiles& files) override {
+  Attempted Submit(const Context& context, const SubmitOrder& order) override {
     ++Submits;
-    return OnSubmit ? OnSubmit(context, files.Job, files) : click(files);
+    return OnSubmit ? OnSubmit(context, order.Job, order) : click(order);
   }
-  Result<void> SetUpAccount(const Context& context, const ApplicantFiles& files) override {
+  Result<void> SetUpAccount(const Context& context, const ApplyOrder& order) override {
     ++Accounts;
-    return OnAccount ? OnAccount(context, files.Job) : Result<void>();
+    return OnAccount ? OnAccount(context, order.Job) : Result<void>();
   }
   bool AdapterActive(const adapters::Identity& adapter) const override { return adapter == Adapter; }
   std::string AdapterName(std::string_view) const override { return "Lever"; }

@@ -6,7 +6,7 @@ namespace {
 
 class Service final : public forms::Answerer {
  public:
-  explicit Service(const pipeline::DryRunFiles& files) : files_(files) {}
+  explicit Service(const pipeline::DryRunOrder& order) : files_(order) {}
 
   Result<forms::Answer> Answer(const Context& context, const forms::Question& question) override {
     const auto answer = TRY(files_.Answer(context, {.Profile = files_.Profile,
@@ -40,13 +40,13 @@ class Service final : public forms::Answerer {
   }
 
  private:
-  const pipeline::DryRunFiles& files_;
+  const pipeline::DryRunOrder& files_;
 };
 
 }  // namespace
 
-std::shared_ptr<forms::Answerer> AnswererFor(const pipeline::DryRunFiles& files) {
-  return files.Answer ? std::make_shared<Service>(files) : nullptr;
+std::shared_ptr<forms::Answerer> AnswererFor(const pipeline::DryRunOrder& order) {
+  return order.Answer ? std::make_shared<Service>(order) : nullptr;
 }
 
 }  // namespace quillon::runtime

@@ -5,7 +5,7 @@
 
 namespace quillon::runtime {
 
-// Asks what the files offer, which must outlive it. Null when they offer nothing.
-std::shared_ptr<forms::Answerer> AnswererFor(const pipeline::DryRunFiles& files);
+// Asks whom the order names, and the order must outlive it. Null when it names nobody.
+std::shared_ptr<forms::Answerer> AnswererFor(const pipeline::DryRunOrder& order);
 
 }  // namespace quillon::runtime

@@ -65,11 +65,11 @@ class Log {
 
 // One application, from what the pipeline hands over to what came of it.
 struct BrowserApplier::Attempt {
-  explicit Attempt(const pipeline::ApplicantFiles& files) {
-    Application.Applicant = files;
-    Application.Watched = files.Watched;
-    Application.Offers.Progress = files.Progress;
-    Application.Offers.MapForm = files.MapForm;
+  explicit Attempt(const pipeline::ApplyOrder& order) {
+    Application.Applicant = order;
+    Application.Watched = order.Watched;
+    Application.Offers.Progress = order.Progress;
+    Application.Offers.MapForm = order.MapForm;
   }
   apply::Application Application;
   runtime::Traces Traces;
@@ -92,20 +92,20 @@ bool BrowserApplier::NeedsAdapterPin(const jobs::Job& job) const {
 
 // ---- one application ----------------------------------------------------------------------------------------------
 
-Attempted BrowserApplier::DryRun(const Context& context, const pipeline::DryRunFiles& files) {
-  Attempt attempt(files);
-  attempt.Application.Offers.Answerer = AnswererFor(files);
-  const adapters::Identity& staged = files.AdapterOverride;
+Attempted BrowserApplier::DryRun(const Context& context, const pipeline::DryRunOrder& order) {
+  Attempt attempt(order);
+  attempt.Application.Offers.Answerer = AnswererFor(order);
+  const adapters::Identity& staged = order.AdapterOverride;
   const auto sites = staged.IsZero() ? options_.Platforms.ForApplication(context)
                                      : options_.Platforms.ForPreview(staged.AdapterID, staged.AdapterDigest);
   return AttemptedOf(context, fill(context, attempt, sites), attempt.Traces);
 }
 
-Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitFiles& files) {
-  Attempt attempt(files);
+Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitOrder& order) {
+  Attempt attempt(order);
   const auto refused = [&](const Error& error) { return AttemptedOf(context, fail(error), {}); };
-  if (!files.BeforeSubmit) return refused(Error("apply: a submit needs the click gate"));
-  const adapters::Identity& reviewed = files.ReviewedAdapter;
+  if (!order.BeforeSubmit) return refused(Error("apply: a submit needs the click gate"));
+  const adapters::Identity& reviewed = order.ReviewedAdapter;
   const auto sites = options_.Platforms.ForApplication(context, reviewed.AdapterID, reviewed.AdapterDigest);
   const auto usable = [&]() -> Result<void> {
     if (!sites) return fail(sites.error());
@@ -115,11 +115,11 @@ Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitF
   if (!reviewed.AdapterID.empty() && !usable && !context.ended())
     return refused(errorf("{}: {}", pipeline::ErrReviewedAdapter, usable.error()));
   forms::Permit::Contents contents{
-      .Reviewed = files.DryRunAnswers, .ReviewedAdapter = reviewed, .Gate = files.BeforeSubmit};
-  if (files.ConfirmCheck)
+      .Reviewed = order.DryRunAnswers, .ReviewedAdapter = reviewed, .Gate = order.BeforeSubmit};
+  if (order.ConfirmCheck)
     contents.Confirm = [&](const Context& own, std::string_view page, std::string_view before,
                            bool addressChanged) -> Result<forms::Verdict> {
-      const auto answer = TRY(files.ConfirmCheck(own, page, before, addressChanged));
+      const auto answer = TRY(order.ConfirmCheck(own, page, before, addressChanged));
       return forms::Verdict{answer.Verdict, answer.Probability};
     };
   const forms::Permit permit = forms::PermitOffice::Issue(std::move(contents));
@@ -130,8 +130,8 @@ Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitF
   return attempted;
 }
 
-Result<void> BrowserApplier::SetUpAccount(const Context& context, const pipeline::ApplicantFiles& files) {
-  Attempt attempt(files);
+Result<void> BrowserApplier::SetUpAccount(const Context& context, const pipeline::ApplyOrder& order) {
+  Attempt attempt(order);
   attempt.Application.AccountSetup = true;
   const auto filled = TRY(fill(context, attempt, options_.Platforms.ForApplication(context)));
   if (filled.Err) return fail(*filled.Err);

@@ -29,9 +29,9 @@ class BrowserApplier final : public pipeline::Applier {
   bool CanTryApply(const jobs::Job& job) const override;
   bool NeedsAdapterPin(const jobs::Job& job) const override;
 
-  pipeline::Attempted DryRun(const Context& context, const pipeline::DryRunFiles& files) override;
-  pipeline::Attempted Submit(const Context& context, const pipeline::SubmitFiles& files) override;
-  Result<void> SetUpAccount(const Context& context, const pipeline::ApplicantFiles& files) override;
+  pipeline::Attempted DryRun(const Context& context, const pipeline::DryRunOrder& order) override;
+  pipeline::Attempted Submit(const Context& context, const pipeline::SubmitOrder& order) override;
+  Result<void> SetUpAccount(const Context& context, const pipeline::ApplyOrder& order) override;
 
   bool AdapterActive(const adapters::Identity& identity) const override;
   std::string AdapterName(std::string_view adapterID) const override;

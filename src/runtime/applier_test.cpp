@@ -74,13 +74,13 @@ struct ApplierTest : testing::Test {
     return job;
   }
   template <class Files>
-  Files files(jobs::Job job) const {
-    Files files;
-    files.Job = std::move(job);
-    files.Watched = false;
-    files.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com", .Location = "Lisbon, Portugal"};
-    files.ResumePath = (world->home.path() / "resume.pdf").string();
-    return files;
+  Files order(jobs::Job job) const {
+    Files order;
+    order.Job = std::move(job);
+    order.Watched = false;
+    order.Profile.Basics = {.Name = "Nora Vale", .Email = "nora@example.com", .Location = "Lisbon, Portugal"};
+    order.ResumePath = (world->home.path() / "resume.pdf").string();
+    return order;
   }
 
   static inline std::unique_ptr<World> world;
@@ -114,7 +114,7 @@ TEST_F(ApplierTest, KnowsWhichPostingsItCanFillIn) {
 // ---- submits ------------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
-  auto submit = files<pipeline::SubmitFiles>(job(unknown));
+  auto submit = order<pipeline::SubmitOrder>(job(unknown));
   EXPECT_EQ(applier.Submit(run, submit).Err->text(), "apply: a submit needs the click gate");
 
   // A description that is no longer installed, and one that has changed.
@@ -124,7 +124,7 @@ TEST_F(ApplierTest, SubmitsOnlyAsReviewed) {
   submit.ReviewedAdapter = {"firstparty.greenhouse", "0.9.0", std::string(64, 'a'), "default", "1:x"};
   Attempted attempted = applier.Submit(run, submit);
   EXPECT_TRUE(pipeline::IsAdapterPinUnusable(*attempted.Err)) << attempted.Err->text();
-  const auto dry = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
+  const auto dry = applier.DryRun(run, order<pipeline::DryRunOrder>(job(greenhouse)));
   submit.ReviewedAdapter = dry.Run;
   submit.ReviewedAdapter.AdapterPolicy = "1:another";
   attempted = applier.Submit(run, submit);
@@ -142,7 +142,7 @@ TEST_F(ApplierTest, TheLogTellsWhatHappenedAndNothingOfTheForm) {
     lines += fmt::format("{}\n", line);
   });
   const Finally unheard([] { log::setSink({}); });
-  const auto dry = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
+  const auto dry = applier.DryRun(run, order<pipeline::DryRunOrder>(job(greenhouse)));
   for (const auto part : {"apply: dry run on job-boards.greenhouse.io by firstparty.greenhouse ", ": begins",
                           ": filling", "not sent; ", "requests held back"})
     EXPECT_TRUE(text::contains(lines, part)) << part << " in:\n" << lines;
@@ -165,7 +165,7 @@ TEST_F(ApplierTest, MakesTheAccountThatASiteWantsAndTellsNobodyItsPassword) {
   };
   log::setSink([&](log::Level, std::string_view line) { tell(line); });
   const Finally unheard([] { log::setSink({}); });
-  auto dry = files<pipeline::DryRunFiles>(posting);
+  auto dry = order<pipeline::DryRunOrder>(posting);
   dry.Progress = [&](std::string_view stage, std::string_view message) { tell(fmt::format("{} {}", stage, message)); };
 
   Attempted attempted = applier.DryRun(run, dry);
@@ -195,7 +195,7 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   constexpr std::string_view id = "firstparty.greenhouse";
   EXPECT_EQ(applier.AdapterName(id), "Greenhouse");
   EXPECT_EQ(applier.AdapterName("firstparty.nobody"), "nobody");
-  const auto before = applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse)));
+  const auto before = applier.DryRun(run, order<pipeline::DryRunOrder>(job(greenhouse)));
   EXPECT_TRUE(applier.AdapterActive(before.Run));
 
   const std::string document = *files::read(files::fs::path(QUILLON_RECIPES) / "greenhouse.json");
@@ -206,19 +206,19 @@ TEST_F(ApplierTest, TriesANewerDescriptionBeforeItIsInstalled) {
   EXPECT_TRUE(applier.StageAdapterUpdate(run, "firstparty.lever").error().is(pipeline::ErrNoNewerRelease));
   EXPECT_FALSE(applier.AdapterActive(*staged));
 
-  auto preview = files<pipeline::DryRunFiles>(job(greenhouse));
+  auto preview = order<pipeline::DryRunOrder>(job(greenhouse));
   preview.AdapterOverride = *staged;
   const auto tried = applier.DryRun(run, preview);
   EXPECT_FALSE(tried.Err) << tried.Err->text();
   EXPECT_EQ(tried.Run.AdapterDigest, staged->AdapterDigest);
-  EXPECT_EQ(applier.DryRun(run, files<pipeline::DryRunFiles>(job(greenhouse))).Run.AdapterVersion,
+  EXPECT_EQ(applier.DryRun(run, order<pipeline::DryRunOrder>(job(greenhouse))).Run.AdapterVersion,
             before.Run.AdapterVersion);
 }
 
 // ---- questions ----------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, AsksForAWholeFormAtOnce) {
-  auto dry = files<pipeline::DryRunFiles>(job(unknown));
+  auto dry = order<pipeline::DryRunOrder>(job(unknown));
   std::vector<std::string> alone;
   size_t together = 0;
   dry.Answer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {

@@ -247,28 +247,28 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   job.URL = job.ApplyURL = fmt::format("https://{}{}", site.Host, expected.Start);
   const auto resume = home.path() / (expected.Candidate + "-resume.pdf");
   TRY(files::writeAtomic(resume, "%PDF-1.7 résumé"));
-  const auto fill = [&](pipeline::ApplicantFiles& files) -> Result<void> {
+  const auto fill = [&](pipeline::ApplyOrder& order) -> Result<void> {
     const auto file = profileOf(folder, expected.Candidate);
     if (file.empty()) return fail("no profile of {}", expected.Candidate);
-    files.Profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
-    files.Job = job;
-    files.Watched = options.Visible;
-    files.ResumePath = resume.string();
+    order.Profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
+    order.Job = job;
+    order.Watched = options.Visible;
+    order.ResumePath = resume.string();
     return {};
   };
   const Context context;
 
-  pipeline::DryRunFiles dryFiles;
-  TRY(fill(dryFiles));
+  pipeline::DryRunOrder dryOrder;
+  TRY(fill(dryOrder));
   if (!options.Answers.empty())
-    dryFiles.Answer = [&](const Context&,
+    dryOrder.Answer = [&](const Context&,
                           const tasks::AnswerQuestionRequest& asked) -> Result<tasks::AnswerQuestionResponse> {
       const auto found = options.Answers.find(asked.Question);
       if (found == options.Answers.end()) return tasks::AnswerQuestionResponse{};
       return tasks::AnswerQuestionResponse{.Answer = found->second, .Confidence = 1};
     };
   const Time start = Time::now();
-  const auto dry = world.Applier->DryRun(context, dryFiles);
+  const auto dry = world.Applier->DryRun(context, dryOrder);
   printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
   auto early = site.News();
   printReceived(early);
@@ -283,12 +283,12 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   if (dry.Err) summary.Text += fmt::format(", \"{}\"", dry.Err->text());
   if (!options.Submit) return summary;
 
-  pipeline::SubmitFiles submitFiles;
-  TRY(fill(submitFiles));
-  submitFiles.DryRunAnswers = dry.Run.Fields;
-  submitFiles.ReviewedAdapter = dry.Run;
-  submitFiles.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
-  const auto sent = world.Applier->Submit(context, submitFiles);
+  pipeline::SubmitOrder submitOrder;
+  TRY(fill(submitOrder));
+  submitOrder.DryRunAnswers = dry.Run.Fields;
+  submitOrder.ReviewedAdapter = dry.Run;
+  submitOrder.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
+  const auto sent = world.Applier->Submit(context, submitOrder);
   printRun("submit", sent);
   if (sent.Run.Submitted) fmt::print("  the site said: {}\n", sent.Run.Confirmation);
   const auto received = site.News();

@@ -5,7 +5,7 @@
 namespace quillon::pipeline {
 
 Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                                     DryRunFiles files, Attempted first, std::string& doneNote) {
+                                     DryRunOrder order, Attempted first, std::string& doneNote) {
   const store::ApplyRun& run = first.Run;
   if (run.AdapterFault.empty() || run.AdapterID.empty() || context.ended()) return first;
   const std::string adapter = run.AdapterID;
@@ -43,8 +43,8 @@ Attempted Attempts::retryAfterUpdate(const Context& context, const DryRunOptions
   if (context.ended()) return first;
 
   const store::ApplyRun stored = finishRun(job, first.Run, {.Auto = options.Auto, .Quiet = true});
-  files.AdapterOverride = *staged;
-  Attempted second = dryRun(context, options, job, files);
+  order.AdapterOverride = *staged;
+  Attempted second = dryRun(context, options, job, order);
   if (stored.ID) {
     second.Run.RetryOf = stored.ID;
     second.Run.RetryReason = first.Run.AdapterFault;

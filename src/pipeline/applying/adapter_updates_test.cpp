@@ -12,12 +12,12 @@ struct FaultTest : testing::Test, TestPipeline {
   FaultTest() {
     open();
     put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90);
-    applier->OnDryRun = [this](const Context&, const jobs::Job&, const DryRunFiles& files) {
+    applier->OnDryRun = [this](const Context&, const jobs::Job&, const DryRunOrder& order) {
       Attempted attempted = applier->filled();
       static_cast<adapters::Identity&>(attempted.Run) =
-          files.AdapterOverride.IsZero() ? applier->Adapter : files.AdapterOverride;
+          order.AdapterOverride.IsZero() ? applier->Adapter : order.AdapterOverride;
       attempted.Run.SideEffects = effects;
-      if (files.AdapterOverride.IsZero() || stillFails) {
+      if (order.AdapterOverride.IsZero() || stillFails) {
         attempted.Run.AdapterFault = "apply: application form not found";
         attempted.Err = Error("lever: no form");
       }
@@ -86,7 +86,7 @@ struct AccountTest : testing::Test, TestPipeline {
   AccountTest() {
     open();
     put(posting("workday", "acme", "1", "Engineer"), store::StatusQueued, 90);
-    applier->OnDryRun = [this](const Context&, const jobs::Job&, const DryRunFiles&) {
+    applier->OnDryRun = [this](const Context&, const jobs::Job&, const DryRunOrder&) {
       Attempted attempted = applier->filled();
       if (!account)
         attempted.Err =

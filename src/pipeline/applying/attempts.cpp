@@ -150,18 +150,18 @@ Result<store::JobRecord> Attempts::startable(std::string_view id, std::string_vi
 
 void Attempts::opening(const store::JobRecord& job) const { report(job.Job.ID, "opening", titleAtCompany(job.Job)); }
 
-void Attempts::fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
+void Attempts::fill(ApplyOrder& order, const store::JobRecord& job, const store::Tailored& tailored,
                     const profile::Profile& profile, bool watched) const {
-  files.Profile = profile;
-  files.Job = job.Job;
-  files.Watched = watched;
-  files.ResumePath = tailored.PDFPath;
-  files.CoverLetterPath = tailored.CoverLetterPDFPath;
-  files.CoverLetterText = tailored.CoverLetter;
-  files.Progress = [this, id = job.Job.ID](std::string_view stage, std::string_view message) {
+  order.Profile = profile;
+  order.Job = job.Job;
+  order.Watched = watched;
+  order.ResumePath = tailored.PDFPath;
+  order.CoverLetterPath = tailored.CoverLetterPDFPath;
+  order.CoverLetterText = tailored.CoverLetter;
+  order.Progress = [this, id = job.Job.ID](std::string_view stage, std::string_view message) {
     report(id, stage, message);
   };
-  files.MapForm = formMapper(common_, tasks_, profile);
+  order.MapForm = formMapper(common_, tasks_, profile);
 }
 
 Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
@@ -182,11 +182,11 @@ Attempted Attempts::attempt(const store::JobRecord& job, std::string_view mode,
 // ---- dry runs -----------------------------------------------------------------------------------------------------
 
 Attempted Attempts::dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                           const DryRunFiles& files) const {
-  Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, files); });
+                           const DryRunOrder& order) const {
+  Attempted attempted = attempt(job, store::ApplyDryRun, [&] { return applier_->DryRun(context, order); });
   attempted.Run.Clicked = attempted.Run.Submitted = false;  // whatever the applier says: it had nothing to send with
   attempted.Run.ReviewedAdapter = {};
-  if (options.Auto) flagModelAttestations(attempted.Run.Fields, files.Profile);
+  if (options.Auto) flagModelAttestations(attempted.Run.Fields, order.Profile);
   return attempted;
 }
 
@@ -207,16 +207,16 @@ store::ApplyRun Attempts::applyOne(const Context& context, std::string_view id, 
     return finishRun(*job, failedRun(id, store::ApplyDryRun, start, error), ending);
   }
 
-  DryRunFiles files;
-  fill(files, *job, *tailored, profile, !options.Auto);
-  files.Answer = [&](const Context& own, const tasks::AnswerQuestionRequest& request) {
+  DryRunOrder order;
+  fill(order, *job, *tailored, profile, !options.Auto);
+  order.Answer = [&](const Context& own, const tasks::AnswerQuestionRequest& request) {
     return formAnswers_.answer(own, job->Job, *tailored, request);
   };
-  files.AnswerQuestions = [&](const Context& own, const tasks::AnswerQuestionsRequest& request) {
+  order.AnswerQuestions = [&](const Context& own, const tasks::AnswerQuestionsRequest& request) {
     return formAnswers_.answerAll(own, job->Job, *tailored, request);
   };
   Attempted attempted =
-      retryAfterUpdate(context, options, *job, files, dryRun(context, options, *job, files), ending.DoneNote);
+      retryAfterUpdate(context, options, *job, order, dryRun(context, options, *job, order), ending.DoneNote);
   if (const auto same = common_.checkPerson(person); !same) return refused(id, store::ApplyDryRun, same.error());
   if (context.ended()) attempted.Run.Fail(ErrStopped);
   // What is reviewed must be what is sent.

@@ -141,15 +141,15 @@ class Attempts {
   Result<store::JobRecord> startable(std::string_view id, std::string_view chosen) const;
   void opening(const store::JobRecord& job) const;
   // What both kinds of attempts are handed.
-  void fill(ApplicantFiles& files, const store::JobRecord& job, const store::Tailored& tailored,
+  void fill(ApplyOrder& order, const store::JobRecord& job, const store::Tailored& tailored,
             const profile::Profile& profile, bool watched) const;
   // What the applier answered, as this job's run.
   Attempted attempt(const store::JobRecord& job, std::string_view mode, const std::function<Attempted()>& work) const;
 
   Attempted dryRun(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                   const DryRunFiles& files) const;
+                   const DryRunOrder& order) const;
   Attempted retryAfterUpdate(const Context& context, const DryRunOptions& options, const store::JobRecord& job,
-                             DryRunFiles files, Attempted first, std::string& doneNote);
+                             DryRunOrder order, Attempted first, std::string& doneNote);
   std::optional<store::ApplyRun> submitNeedsAccount(const Context& context, std::string_view id,
                                                     const profile::Profile& profile);
 

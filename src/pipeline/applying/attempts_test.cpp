@@ -80,10 +80,10 @@ struct AttemptTest : testing::Test, TestPipeline {
 // ---- as it should go ----------------------------------------------------------------------------------------------
 
 TEST_F(AttemptTest, WhatWasReviewedIsSentOnce) {
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles& files) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder& order) {
     Attempted attempted = applier->filled();
-    EXPECT_EQ(files.ResumePath, (*store->Tailored(id))->PDFPath);
-    files.Progress("filling", "3 of 5 fields");
+    EXPECT_EQ(order.ResumePath, (*store->Tailored(id))->PDFPath);
+    order.Progress("filling", "3 of 5 fields");
     attempted.Run.Clicked = attempted.Run.Submitted = true;  // a dry run can't have sent anything
     attempted.Run.Screenshot = "PNG";
     return attempted;
@@ -96,15 +96,15 @@ TEST_F(AttemptTest, WhatWasReviewedIsSentOnce) {
   EXPECT_EQ(status(), store::StatusQueued);
   EXPECT_THAT(told(), ElementsAre("opening: Engineer at acme", "filling: 3 of 5 fields", "done: "));
 
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    EXPECT_EQ(files.DryRunAnswers, reviewed.Fields);
-    EXPECT_EQ(files.ReviewedAdapter, applier->Adapter);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    EXPECT_EQ(order.DryRunAnswers, reviewed.Fields);
+    EXPECT_EQ(order.ReviewedAdapter, applier->Adapter);
     EXPECT_EQ(status(), store::StatusApplying);
-    Attempted attempted = applier->click(files);
+    Attempted attempted = applier->click(order);
     EXPECT_EQ(job().SubmitClickedAt, clock.now());
     EXPECT_EQ((*store->SubmitPin(id))->DryRunID, reviewed.ID);
-    EXPECT_FALSE(files.BeforeSubmit(applier->Adapter)) << "one click, not two";
-    EXPECT_EQ(files.ConfirmCheck(Context(), "Thank you", "Apply", true)->Verdict, "confirmed");
+    EXPECT_FALSE(order.BeforeSubmit(applier->Adapter)) << "one click, not two";
+    EXPECT_EQ(order.ConfirmCheck(Context(), "Thank you", "Apply", true)->Verdict, "confirmed");
     return attempted;
   };
   const store::ApplyRun sent = submit();
@@ -171,9 +171,9 @@ TEST_F(AttemptTest, NothingElseIsSent) {
     ASSERT_EQ(dryRun().Error, "");
     if (c.before) c.before();
     bool clicked = false;
-    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
       if (c.during) c.during();
-      Attempted attempted = applier->click(files);
+      Attempted attempted = applier->click(order);
       clicked = attempted.Run.Clicked;
       return attempted;
     };
@@ -194,10 +194,10 @@ TEST_F(AttemptTest, WhatHeDiscardsMeanwhileIsNotSent) {
       clock.advance(1min);
     }
     for (const auto& run : apply("dry_run", {first, id})) ASSERT_EQ(run.Error, "");
-    applier->OnSubmit = [&](const Context& context, const jobs::Job& job, const SubmitFiles& files) {
+    applier->OnSubmit = [&](const Context& context, const jobs::Job& job, const SubmitOrder& order) {
       during(job.ID);
       EXPECT_EQ(context.ended(), job.ID == id) << "only this one's form is left";
-      return applier->click(files);
+      return applier->click(order);
     };
     (void)apply(mode, {first, id});
     EXPECT_EQ(TestPipeline::job(first).Status, store::StatusApplied);
@@ -214,8 +214,8 @@ TEST_F(AttemptTest, WhatHeDiscardsMeanwhileIsNotSent) {
 
   // Once it is clicked, there is nothing to take back.
   ASSERT_OK(store->SetJobStatus(id, store::StatusQueued, ""));
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     EXPECT_THAT(service->SkipJob(Context(), id, "no").error().text(), testing::EndsWith("is already applying"));
     return attempted;
   };
@@ -223,21 +223,21 @@ TEST_F(AttemptTest, WhatHeDiscardsMeanwhileIsNotSent) {
 }
 
 TEST_F(AttemptTest, WhatHeCorrectsMeanwhileIsSent) {
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = "Favourite editor?", .FieldType = "text", .Value = "vi", .Source = "llm"});
     return attempted;
   };
   ASSERT_EQ(dryRun().Error, "");
   std::vector<std::string> filled;  // what each form is given
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     std::string answer = "his own";
-    for (const auto& field : files.DryRunAnswers)
+    for (const auto& field : order.DryRunAnswers)
       if (field.Source == "llm") answer = field.Value;
     filled.push_back(answer);
     if (filled.size() == 1)  // after the form is filled in, before the click
       profile.Answers.push_back({.Key = "q_1", .Question = "Favourite editor?", .Text = "ed"});
-    return applier->click(files);
+    return applier->click(order);
   };
   EXPECT_TRUE(submit().Submitted);
   EXPECT_THAT(filled, ElementsAre("vi", "his own"));
@@ -252,7 +252,7 @@ TEST_F(AttemptTest, OnlyHisOwnAnswerTakesThePlaceOfAReviewedOne) {
                               .Source = "llm",
                               .Options = std::move(options)};
   };
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     Attempted attempted = applier->filled();
     attempted.Run.Fields = {field("Qual é a sua pretensão salarial mensal?", "text", "114000"),
                             field("When did you move here?", "text", "2020-03-01"),
@@ -266,10 +266,10 @@ TEST_F(AttemptTest, OnlyHisOwnAnswerTakesThePlaceOfAReviewedOne) {
   profile.Preferences.SalaryMin = 114000;
   profile.Preferences.SalaryCurrency = "EUR";
   std::vector<std::string> again;
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    for (const auto& reviewed : files.DryRunAnswers)
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    for (const auto& reviewed : order.DryRunAnswers)
       if (reviewed.Source == "llm") again.push_back(reviewed.Value);
-    return applier->click(files);
+    return applier->click(order);
   };
   EXPECT_TRUE(submit().Submitted);
   EXPECT_THAT(again, ElementsAre("2020-03-01", "Late", "vi"));
@@ -279,10 +279,10 @@ TEST_F(AttemptTest, OnlyHisOwnAnswerTakesThePlaceOfAReviewedOne) {
 TEST_F(AttemptTest, WhatASubmitStoppedAtCountsAsReviewed) {
   ASSERT_EQ(dryRun().Error, "");
   std::vector<bool> knows;
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    knows.push_back(std::ranges::find(files.DryRunAnswers, "Shoe size", &store::FieldResult::Label) !=
-                    files.DryRunAnswers.end());
-    if (knows.back()) return applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    knows.push_back(std::ranges::find(order.DryRunAnswers, "Shoe size", &store::FieldResult::Label) !=
+                    order.DryRunAnswers.end());
+    if (knows.back()) return applier->click(order);
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = "Shoe size", .FieldType = "text", .Value = "39", .Required = true});
     attempted.Err = adapters::ErrFieldsNeedReview;
@@ -304,9 +304,9 @@ TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
   EXPECT_FALSE(service->ListQueue(Context())->at(0).RequiresDryRun);
   const Time made = job().TailoredAt;
   const auto change = [&] { profile.Basics.Phone = "+351 900 000 002"; };
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     change();
-    return applier->click(files);
+    return applier->click(order);
   };
   const store::ApplyRun refused = submit();
   EXPECT_THAT(refused.Error, AllOf(StartsWith("your profile changed"), HasSubstr("dry run")));
@@ -359,9 +359,9 @@ TEST_F(AttemptTest, DocumentsSayWhatTheProfileSaysNow) {
     ASSERT_EQ(dryRun().Error, "");
     EXPECT_EQ(service->ListQueue(Context())->at(0).Documents, "");
     if (!c.late) c.change();
-    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
       if (c.late) c.change();
-      return applier->click(files);
+      return applier->click(order);
     };
     const store::ApplyRun run = submit();
     EXPECT_EQ(run.Submitted, !c.outdates);
@@ -385,8 +385,8 @@ TEST_F(AttemptTest, DocumentsSayWhatTheProfileSaysNow) {
 TEST_F(AttemptTest, AChangeDuringABatchReachesItsLaterForms) {
   const std::string later = put(posting("lever", "later", "1", "Engineer"), store::StatusQueued, 50).Job.ID;
   std::vector<std::string> notice;
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles& files) {
-    notice.push_back(files.Profile.Preferences.NoticePeriod);
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder& order) {
+    notice.push_back(order.Profile.Preferences.NoticePeriod);
     profile.Preferences.NoticePeriod = "a month";
     return applier->filled();
   };
@@ -418,7 +418,7 @@ TEST_F(AttemptTest, AClockThatWasSetBackChangesNothing) {
 }
 
 TEST_F(AttemptTest, ADryRunCountsForItsOwnDocumentsOnly) {
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     clock.advance(1s);
     EXPECT_OK(parts().tailoring->tailor(Context(), profile, job()));
     clock.advance(1s);
@@ -429,7 +429,7 @@ TEST_F(AttemptTest, ADryRunCountsForItsOwnDocumentsOnly) {
 }
 
 TEST_F(AttemptTest, AFormFilledInForSomebodyElseIsNotKept) {
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     program->User = "another";
     Attempted attempted = applier->filled();
     attempted.Run.Screenshot = "PNG";
@@ -461,7 +461,7 @@ TEST_F(AttemptTest, AnotherAdapterNeedsAnotherReview) {
 
 TEST_F(AttemptTest, KilledBeforeTheClickItIsQueuedAgain) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles&) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder&) {
     killedNow();
     return applier->filled();
   };
@@ -475,8 +475,8 @@ TEST_F(AttemptTest, KilledBeforeTheClickItIsQueuedAgain) {
 
 TEST_F(AttemptTest, KilledAfterTheClickItIsNotSentAgain) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     killedNow();
     return attempted;
   };
@@ -526,8 +526,8 @@ TEST_F(AttemptTest, KilledAtAnyMomentItSendsNothingTwice) {
     child.store = *store::Store::Open(folder);
     child.options.Store = child.store.get();
     child.profile.Automation.DailyApplyCap = 1000;
-    child.applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-      if (!files.BeforeSubmit(child.applier->Adapter)) return child.applier->filled();
+    child.applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+      if (!order.BeforeSubmit(child.applier->Adapter)) return child.applier->filled();
       const int file = ::open(received.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
       if (write(file, (job.ID + "\n").c_str(), job.ID.size() + 1) < 0) std::abort();
       close(file);
@@ -569,9 +569,9 @@ TEST_F(AttemptTest, KilledAtAnyMomentItSendsNothingTwice) {
 
 TEST_F(AttemptTest, AFullDiskStopsTheClick) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     diskFull = true;
-    return applier->click(files);
+    return applier->click(order);
   };
   const store::ApplyRun run = submit();
   EXPECT_FALSE(run.Clicked);
@@ -618,8 +618,8 @@ TEST_F(AttemptTest, ABatchSendsEachFormOnce) {
 
 TEST_F(AttemptTest, AFullDiskAfterTheClickForgetsNothing) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     diskFull = true;
     return attempted;
   };
@@ -638,8 +638,8 @@ TEST_F(AttemptTest, AFullDiskAfterTheClickForgetsNothing) {
 TEST_F(AttemptTest, AnExceptionIsAnOutcomeToo) {
   for (const bool clicked : {false, true}) {
     ASSERT_EQ(dryRun().Error, "");
-    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) -> Attempted {
-      if (clicked) { EXPECT_OK(files.BeforeSubmit(applier->Adapter)); }
+    applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) -> Attempted {
+      if (clicked) { EXPECT_OK(order.BeforeSubmit(applier->Adapter)); }
       throw std::runtime_error("a fault");
     };
     const store::ApplyRun run = submit();
@@ -652,8 +652,8 @@ TEST_F(AttemptTest, AnExceptionIsAnOutcomeToo) {
 
 TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     EXPECT_TRUE(job().SubmitClickedAt);
     attempted.Run.Clicked = attempted.Run.Submitted = false;
     attempted.Err = errorf("{}: Phone", adapters::ErrOtherAnswer);
@@ -668,8 +668,8 @@ TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
 
 TEST_F(AttemptTest, AClickThatNothingCameOfCanBeMadeAgain) {
   ASSERT_EQ(dryRun().Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     EXPECT_TRUE(job().SubmitClickedAt);
     attempted.Run.Clicked = attempted.Run.Submitted = false;
     attempted.Err = errorf("{}: the form says: Please agree to the terms", adapters::ErrNothingSent);
@@ -688,13 +688,13 @@ TEST_F(AttemptTest, AClickThatNothingCameOfCanBeMadeAgain) {
 TEST_F(AttemptTest, OneProgramAppliesAtATime) {
   ASSERT_EQ(dryRun().Error, "");
   auto other = *Service::New(options);
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     const auto same = service->ApplyJobs(Context(), {id}, "submit");
     EXPECT_TRUE(same.error().is(ErrApplyBusy));
     const auto refused = other->ApplyJobs(Context(), {id}, "submit");
     EXPECT_TRUE(refused.error().is(ErrApplyBusy));
     EXPECT_EQ(refused.error().text(), fmt::format("{} in another Quillon process (pid {})", ErrApplyBusy, getpid()));
-    return applier->click(files);
+    return applier->click(order);
   };
   EXPECT_TRUE(submit().Submitted);
   EXPECT_EQ(applier->Submits, 1);
@@ -705,23 +705,23 @@ TEST_F(AttemptTest, WhoSleptThroughHisTurnDoesNotClick) {
   ASSERT_EQ(dryRun().Error, "");
   auto other = *Service::New(options);
   int sent = 0;
-  const auto click = [&](const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  const auto click = [&](const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     sent += attempted.Run.Clicked;
     return attempted;
   };
-  const SubmitFiles* slept = nullptr;
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  const SubmitOrder* slept = nullptr;
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     if (slept) {  // the other program
       const auto late = slept->BeforeSubmit(applier->Adapter);
       EXPECT_TRUE(!late && late.error().is(store::ErrLeaseHeld)) << "while the other one applies";
-      return click(files);
+      return click(order);
     }
-    slept = &files;
+    slept = &order;
     // The computer slept for hours, and the other program woke first.
     EXPECT_OK(store->AcquireLease("apply", parts().common.owner, getpid(), -1s, Time::now()));
     EXPECT_TRUE((*other->ApplyJobs(Context(), {id}, "submit")).at(0).Submitted);
-    return click(files);  // and afterwards
+    return click(order);  // and afterwards
   };
   EXPECT_FALSE(submit().Clicked);
   EXPECT_EQ(sent, 1);
@@ -735,10 +735,10 @@ TEST_F(AttemptTest, ACancelledBatchLeavesJobsAsTheyWere) {
   const std::vector<std::string> both{id, "lever:acme:2"};
   for (const auto& run : apply("dry_run", both)) ASSERT_EQ(run.Error, "");
   ASSERT_OK(store->SetJobStatus(id, store::StatusFailed, "the form was too long"));
-  applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitOrder& order) {
     EXPECT_OK(service->CancelApply(Context()));
     EXPECT_TRUE(context.ended());
-    return applier->click(files);
+    return applier->click(order);
   };
   const auto runs = apply("submit", both);
   EXPECT_EQ(std::tuple(runs[0].ErrorKind, runs[0].Clicked), std::tuple("stopped", false));
@@ -757,8 +757,8 @@ TEST_F(AttemptTest, ACancelledBatchLeavesJobsAsTheyWere) {
   }));
   installing.reset();
 
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     EXPECT_OK(service->CancelApply(Context()));
     attempted.Run.Submitted = false;  // nobody saw the confirmation
     attempted.Err = adapters::ErrNoConfirmation;
@@ -778,8 +778,8 @@ TEST_F(AttemptTest, ABatchKeepsTheDailyLimit) {
   std::vector<std::string> all{id};
   for (const char* number : {"2", "3"}) all.push_back(put(posting("lever", "acme", number, "Engineer")).Job.ID);
   for (const auto& run : apply("dry_run", all)) EXPECT_EQ(run.Error, "");
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     if (job.ID == id) {  // nobody saw the confirmation: it may have been sent, and counts
       attempted.Run.Submitted = false;
       attempted.Err = adapters::ErrNoConfirmation;
@@ -798,7 +798,7 @@ TEST_F(AttemptTest, ABatchKeepsTheDailyLimit) {
 }
 
 TEST_F(AttemptTest, AClosedPostingIsSetAside) {
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     Attempted attempted = applier->filled();
     attempted.Err = errorf("lever: {}", adapters::ErrPostingClosed);
     return attempted;

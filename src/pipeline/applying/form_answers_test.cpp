@@ -15,19 +15,19 @@ struct FormAnswersTest : testing::Test, TestPipeline {
   FormAnswersTest() {
     open();
     put(posting("lever", "acme", "1", "Engineer"), store::StatusQueued, 90);
-    applier->OnDryRun = [this](const Context& context, const jobs::Job&, const DryRunFiles& files) {
+    applier->OnDryRun = [this](const Context& context, const jobs::Job&, const DryRunOrder& order) {
       Attempted attempted = applier->filled();
-      tasks::AnswerQuestionsRequest form{.Profile = files.Profile};
+      tasks::AnswerQuestionsRequest form{.Profile = order.Profile};
       for (const tasks::AnswerField& question : questions) form.Fields.push_back(question);
       if (single) {
         const tasks::AnswerField& asked = questions.at(0);
         const auto answer =
-            files.Answer(context, {.Profile = files.Profile, .Question = asked.Question, .FieldType = asked.FieldType});
+            order.Answer(context, {.Profile = order.Profile, .Question = asked.Question, .FieldType = asked.FieldType});
         attempted.Run.Fields.push_back(
             {.Label = asked.Question, .FieldType = asked.FieldType, .Value = answer->Answer, .Source = "llm"});
         return attempted;
       }
-      const auto answers = files.AnswerQuestions(context, form);
+      const auto answers = order.AnswerQuestions(context, form);
       if (!answers) {
         attempted.Err = answers.error();
         return attempted;
@@ -137,7 +137,7 @@ TEST_F(FormAnswersTest, ARecentCleanDryRunNeedsNoOther) {
   (void)asks();
   EXPECT_TRUE(recent());
   const auto fill = applier->OnDryRun;
-  applier->OnDryRun = [](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [](const Context&, const jobs::Job&, const DryRunOrder&) {
     return Attempted{.Err = Error("no")};
   };
   (void)asks();

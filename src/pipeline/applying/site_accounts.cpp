@@ -14,13 +14,13 @@ store::ApplyRun Attempts::accountFirst(const Context& context, const DryRunOptio
   if (before.ErrorKind != needsAccount) return before;
   const Time start = common_.now();
   const std::string& id = job.Job.ID;
-  ApplicantFiles files;
-  files.Profile = profile;
-  files.Job = job.Job;
-  files.Watched = !options.Auto;
-  files.Progress = [&](std::string_view stage, std::string_view message) { report(id, stage, message); };
+  ApplyOrder order;
+  order.Profile = profile;
+  order.Job = job.Job;
+  order.Watched = !options.Auto;
+  order.Progress = [&](std::string_view stage, std::string_view message) { report(id, stage, message); };
   Result<void> made;
-  if (const auto done = guarded("pipeline.applier", [&] { made = applier_->SetUpAccount(context, files); }); !done)
+  if (const auto done = guarded("pipeline.applier", [&] { made = applier_->SetUpAccount(context, order); }); !done)
     made = done;
   if (context.ended()) return before;
   if (!made && adapters::KindOf(made.error()) != adapters::Kind("verify_email")) {

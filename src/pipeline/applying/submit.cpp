@@ -69,14 +69,14 @@ class Attempts::Submit {
   // With `again`, a profile that changed meanwhile is no failure yet: see outdated().
   Submitted run(bool again) {
     if (const auto ready = prepare(); !ready) return {attempts_.refused(id_, store::ApplySubmit, ready.error())};
-    SubmitFiles files;
-    attempts_.fill(files, job_, tailored_, profile_, !options_.Auto);
-    files.DryRunAnswers = reviewedAnswers();
-    files.ReviewedAdapter = reviewed_;
-    files.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
-    files.ConfirmCheck = confirmation();
+    SubmitOrder order;
+    attempts_.fill(order, job_, tailored_, profile_, !options_.Auto);
+    order.DryRunAnswers = reviewedAnswers();
+    order.ReviewedAdapter = reviewed_;
+    order.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
+    order.ConfirmCheck = confirmation();
     return finish(
-        attempts_.attempt(job_, store::ApplySubmit, [&] { return attempts_.applier_->Submit(context_, files); }),
+        attempts_.attempt(job_, store::ApplySubmit, [&] { return attempts_.applier_->Submit(context_, order); }),
         again);
   }
   bool outdated() const { return outdated_; }  // once it has run: the form was filled in for an older profile

@@ -25,9 +25,9 @@ struct AutoLoopTest : testing::Test, TestPipeline {
     profile.Automation.Mode = "auto";
     start();
     EXPECT_OK(service->AcceptAutoAuthorization(Context(), "2026-10-26"));
-    applier->OnSubmit = [this](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+    applier->OnSubmit = [this](const Context&, const jobs::Job& job, const SubmitOrder& order) {
       sent.push_back(job.Company);
-      return applier->click(files);
+      return applier->click(order);
     };
   }
   ~AutoLoopTest() override { i18n::Set("en"); }
@@ -78,7 +78,7 @@ struct AutoLoopTest : testing::Test, TestPipeline {
   }
   // Every dry run ends like this.
   void dryRunsFail(const Error& error) {
-    applier->OnDryRun = [this, error](const Context&, const jobs::Job&, const DryRunFiles&) {
+    applier->OnDryRun = [this, error](const Context&, const jobs::Job&, const DryRunOrder&) {
       Attempted attempted = applier->filled();
       attempted.Err = error;
       return attempted;
@@ -95,13 +95,13 @@ TEST_F(AutoLoopTest, AppliesToTheBestJobsAFewMinutesApart) {
   const std::string best = queued("best", 90);
   queued("poor", 74);
   std::vector<Time> at;
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
     at.push_back(clock.now());
     sent.push_back(job.Company);
-    EXPECT_FALSE(files.Watched);
+    EXPECT_FALSE(order.Watched);
     EXPECT_FALSE(program->Applying.tryClose()) << "nothing is installed while it applies";
     clock.advance(1min);
-    return applier->click(files);
+    return applier->click(order);
   };
   program->OnEmit = [&](std::string_view event, const std::string& payload) {
     if (event != "auto:status" || !text::contains(payload, R"("nextSendAt":"2)") || sent.size() != 1) return;
@@ -124,14 +124,14 @@ TEST_F(AutoLoopTest, TellsADryRunFromASubmitAndForWhom) {
   queued("acme");
   std::vector<std::string> told;
   const auto note = [&] { told.push_back(fmt::format("{} {}", status().Step, status().Company)); };
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     note();
     EXPECT_EQ(events.last("auto:status")["step"].string(), "dry_run");
     return applier->filled();
   };
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     note();
-    return applier->click(files);
+    return applier->click(order);
   };
   (void)batch();
   note();
@@ -141,14 +141,14 @@ TEST_F(AutoLoopTest, TellsADryRunFromASubmitAndForWhom) {
 
 TEST_F(AutoLoopTest, SendsWhatACleanDryRunShowed) {
   const std::string id = queued("acme");
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = "Start date", .FieldType = "text", .Value = "May", .Source = "profile"});
     return attempted;
   };
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    EXPECT_THAT(files.DryRunAnswers, SizeIs(2));
-    return applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    EXPECT_THAT(order.DryRunAnswers, SizeIs(2));
+    return applier->click(order);
   };
   // The user has looked at it already.
   ASSERT_OK(service->ApplyJobs(Context(), {id}, "dry_run"));
@@ -225,9 +225,9 @@ TEST_F(AutoLoopTest, BeginsWithTheProgram) {
 
 TEST_F(AutoLoopTest, GoesOnWhenWhatItWaitedForHasChanged) {
   const std::string why = "Why do you want to work here?";
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles& files) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder& order) {
     Attempted attempted = applier->filled();
-    const auto& known = files.Profile.Answers;
+    const auto& known = order.Profile.Answers;
     attempted.Run.Fields.push_back(
         {.Label = why, .FieldType = "textarea", .Value = known.empty() ? "" : known[0].Text, .Required = true});
     return attempted;
@@ -319,7 +319,7 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
     EXPECT_FALSE(job(id).SubmitClickedAt);
   };
   // While it fills in a form.
-  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunOrder&) {
     const std::jthread user(pause);
     Attempted attempted = applier->filled();
     attempted.Err = context.sleep(60s).error();
@@ -330,17 +330,17 @@ TEST_F(AutoLoopTest, StopsAtOnceWhereverItIs) {
 
   // Just before the click.
   applier->OnDryRun = nullptr;
-  const auto submit = std::exchange(applier->OnSubmit, [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+  const auto submit = std::exchange(applier->OnSubmit, [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
     pause();
-    return applier->click(files);
+    return applier->click(order);
   });
   EXPECT_THAT(resumed(), IsEmpty());
   expectStopped("stopped");
 
   // Behind it, the application is finished and no other one begins.
   queued("later", 76);
-  applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     pause();
     EXPECT_FALSE(context.ended());
     return attempted;
@@ -393,14 +393,14 @@ TEST_F(AutoLoopTest, TheUsersLastWordCountsForTheNextClick) {
     for (const bool submitting : {false, true}) {
       SCOPED_TRACE(fmt::format("{}, {}", c.name, submitting ? "before the click" : "during the dry run"));
       const std::string id = queued(fmt::format("company {}", ++number));
-      applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+      applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
         if (!submitting) c.change(id);
         return applier->filled();
       };
       bool clicked = false;
-      applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
+      applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
         if (submitting) c.change(id);
-        Attempted attempted = applier->click(files);
+        Attempted attempted = applier->click(order);
         clicked |= attempted.Run.Clicked;
         return attempted;
       };
@@ -423,7 +423,7 @@ TEST_F(AutoLoopTest, NoSiteHearsOfHimWhenHeHasChangedHisMind) {
   EXPECT_EQ(applier->DryRuns, 1);
 
   const std::string id = queued("acme");
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     EXPECT_OK(service->SkipJob(Context(), id, "no"));
     Attempted attempted = applier->filled();
     attempted.Err =
@@ -457,17 +457,17 @@ TEST_F(AutoLoopTest, SendsNoAnswerThatHisProfileNoLongerBacks) {
     return tasks::AnswerQuestionResponse{.Answer = "I am a " + request.Profile.Basics.Headline, .Confidence = 0.9};
   };
   bool corrected = false;
-  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles& files) {
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunOrder& order) {
     const std::string question = "Describe yourself";
-    const auto answer = files.Answer(context, {.Profile = files.Profile, .Question = question, .FieldType = "text"});
+    const auto answer = order.Answer(context, {.Profile = order.Profile, .Question = question, .FieldType = "text"});
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = question, .FieldType = "text", .Value = answer->Answer, .Source = "llm"});
     if (!std::exchange(corrected, true)) profile.Basics.Headline = "Frontend Engineer";
     return attempted;
   };
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
-    if (attempted.Run.Clicked) sent.push_back(files.DryRunAnswers.at(1).Value);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
+    if (attempted.Run.Clicked) sent.push_back(order.DryRunAnswers.at(1).Value);
     return attempted;
   };
   EXPECT_THAT(batch(), ElementsAre("I am a Frontend Engineer"));
@@ -476,7 +476,7 @@ TEST_F(AutoLoopTest, SendsNoAnswerThatHisProfileNoLongerBacks) {
 TEST_F(AutoLoopTest, TriesAgainWhenSomebodyElseWasApplying) {
   const std::string own = queued("own", 70);
   queued("acme");
-  applier->OnDryRun = [&](const Context&, const jobs::Job& job, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job& job, const DryRunOrder&) {
     if (job.Company == "own") { EXPECT_THAT(batch(), IsEmpty()); }
     return applier->filled();
   };
@@ -558,7 +558,7 @@ TEST_F(AutoLoopTest, ASiteOrServiceThatFailsIsLeftAlone) {
 TEST_F(AutoLoopTest, AsksTheUserWhatHeCanAnswer) {
   const std::string id = queued("acme");
   const auto dryRun = [&](store::FieldResult field) {
-    applier->OnDryRun = [this, field](const Context&, const jobs::Job&, const DryRunFiles&) {
+    applier->OnDryRun = [this, field](const Context&, const jobs::Job&, const DryRunOrder&) {
       Attempted attempted = applier->filled();
       attempted.Run.Fields.push_back(field);
       return attempted;
@@ -586,9 +586,9 @@ TEST_F(AutoLoopTest, AClickWithoutConfirmationStopsIt) {
     client->OnConfirm = [verdict](const Context&, const tasks::ClassifyConfirmationRequest&) {
       return tasks::ClassifyConfirmationResponse{.Verdict = verdict, .Probability = 0.9};
     };
-    applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitFiles& files) {
-      Attempted attempted = applier->click(files);
-      EXPECT_OK(files.ConfirmCheck(context, "Oops", "Apply", true));
+    applier->OnSubmit = [&](const Context& context, const jobs::Job&, const SubmitOrder& order) {
+      Attempted attempted = applier->click(order);
+      EXPECT_OK(order.ConfirmCheck(context, "Oops", "Apply", true));
       attempted.Run.Submitted = false;
       attempted.Err = adapters::ErrNoConfirmation;
       return attempted;
@@ -616,8 +616,8 @@ TEST_F(AutoLoopTest, AClickWithoutConfirmationStopsIt) {
 // The site has answered, and doesn't want it: that is no reason to send nothing else.
 TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
   std::set<std::string> refusing{"a", "b", "e", "f", "g"};
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     if (!refusing.contains(job.Company)) {
       sent.push_back(job.Company);
       return attempted;
@@ -640,8 +640,8 @@ TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
   EXPECT_EQ(status().PauseReason, "failures") << "the third in a row";
 
   // Only he can read the code that a site has sent him.
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     sent.push_back(job.Company);
     if (job.Company != "h") return attempted;
     attempted.Run.Clicked = attempted.Run.Submitted = false;
@@ -658,8 +658,8 @@ TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
 
 // Some sites complain and keep the application all the same. Whatever moves the job meanwhile, only he sends it again.
 TEST_F(AutoLoopTest, WhatASiteRefusedGoesAgainOnlyWhenHeAsksForIt) {
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     sent.push_back(job.Company);
     attempted.Run.Clicked = attempted.Run.Submitted = false;
     attempted.Err = errorf("{}: Something went wrong", adapters::ErrRefused);
@@ -677,9 +677,9 @@ TEST_F(AutoLoopTest, WhatASiteRefusedGoesAgainOnlyWhenHeAsksForIt) {
   EXPECT_THAT(leftToUser(), ElementsAre(Pair("acme", "perhaps_sent")));
   EXPECT_EQ(send(), "sent_before");
 
-  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitFiles& files) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
     sent.push_back(job.Company);
-    return applier->click(files);
+    return applier->click(order);
   };
   ASSERT_OK(service->ForceRequeueForReview(Context(), id));
   EXPECT_THAT(later(3h), ElementsAre("acme"));
@@ -690,10 +690,10 @@ TEST_F(AutoLoopTest, AQuestionThatHeSkippedHoldsNothingUp) {
   client->OnAnswer = [](const Context&, const tasks::AnswerQuestionRequest&) {
     return tasks::AnswerQuestionResponse{.Answer = "Perhaps", .Confidence = 0.3, .NeedsReview = true};
   };
-  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunFiles& files) {
+  applier->OnDryRun = [&](const Context& context, const jobs::Job&, const DryRunOrder& order) {
     const std::string question = "Anything else?";
     const auto answer =
-        files.Answer(context, {.Profile = files.Profile, .Question = question, .FieldType = "text", .Optional = true});
+        order.Answer(context, {.Profile = order.Profile, .Question = question, .FieldType = "text", .Optional = true});
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = question,
                                     .FieldType = "text",
@@ -712,8 +712,8 @@ TEST_F(AutoLoopTest, AQuestionThatHeSkippedHoldsNothingUp) {
 TEST_F(AutoLoopTest, TellsOfEachPauseAlsoAfterGoodNews) {
   queued("good", 90);
   EXPECT_THAT(batch(), SizeIs(1));
-  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitFiles& files) {
-    Attempted attempted = applier->click(files);
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
     attempted.Run.Submitted = false;
     return attempted;
   };

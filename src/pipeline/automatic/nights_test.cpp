@@ -33,13 +33,13 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
       if (serviceAway) return fail("the service is away");
       return ConfirmedAccount{true, "u1"};
     };
-    applier->OnDryRun = [this](const Context&, const jobs::Job& job, const DryRunFiles& files) {
+    applier->OnDryRun = [this](const Context&, const jobs::Job& job, const DryRunOrder& order) {
       Attempted attempted = applier->filled();
       const std::string way = wayOf(job);
       if (way == "asks") {
         const std::string question = "What is your shoe size?";
         const auto now =
-            answers::AnswersNow({{.Label = question, .FieldType = "text", .Required = true}}, files.Profile, job);
+            answers::AnswersNow({{.Label = question, .FieldType = "text", .Required = true}}, order.Profile, job);
         attempted.Run.Fields.push_back(
             {.Label = question, .FieldType = "text", .Value = now[0].Value, .Source = "answer_bank", .Required = true});
       }
@@ -48,8 +48,8 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
       if (way == "unfillable") attempted.Err = adapters::ErrFormNotFound;
       return attempted;
     };
-    applier->OnSubmit = [this](const Context&, const jobs::Job& job, const SubmitFiles& files) {
-      Attempted attempted = applier->click(files);
+    applier->OnSubmit = [this](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+      Attempted attempted = applier->click(order);
       if (!attempted.Run.Clicked) return attempted;
       clicks.push_back(clock.now());
       const std::string way = wayOf(job);

@@ -165,7 +165,7 @@ TEST_F(Desk, TheQueueSaysWhatStandsInTheWay) {
   ASSERT_OK(service->MarkApplied(Context(), twin.ID, ""));
   EXPECT_EQ(view().AppliedThrough, "lever");
 
-  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunFiles&) {
+  applier->OnDryRun = [&](const Context&, const jobs::Job&, const DryRunOrder&) {
     Attempted attempted = applier->filled();
     attempted.Run.Fields.push_back({.Label = "Shoe size?",
                                     .FieldType = "text",

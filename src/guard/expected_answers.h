@@ -3,9 +3,9 @@
 // in ways of their own, so only what can't mean the same is another answer: what isn't there is none, and neither is a
 // number that stands for an option or an upload.
 //
-//   Review review;
-//   review.Put({.ID = "7", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "+55 11 98765-4321"});
-//   review.Look(ReadContent(type, body)).Others;  // {"Phone"}, when it holds another number under such a name
+//   ExpectedAnswers expected;
+//   expected.Put({.ID = "7", .Label = "Phone", .Kind = Answer::Phone, .Value = "+55 11 98765-4321"});
+//   expected.Look(ReadContent(type, body)).Others;  // {"Phone"}, when it holds another number under such a name
 #include <optional>
 #include <string>
 #include <string_view>
@@ -41,7 +41,7 @@ struct Content {
 };
 Content ReadContent(std::string_view type, std::string_view body);
 
-class Review {
+class ExpectedAnswers {
  public:
   void Put(Answer answer);
   bool Empty() const { return answers_.empty(); }

@@ -1,6 +1,6 @@
 // What counts as another answer. A wrong one that is missed reaches the employer; a right one that is taken for wrong
 // keeps the application from ever being sent.
-#include "guard/review.h"
+#include "guard/expected_answers.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -16,11 +16,11 @@ using testing::IsEmpty;
 
 constexpr std::string_view form = "application/x-www-form-urlencoded", json = "application/json";
 
-Review filledIn() {
-  Review review;
+ExpectedAnswers filledIn() {
+  ExpectedAnswers expected;
   const auto put = [&](Answer answer) {
     answer.ID = answer.Label;
-    review.Put(std::move(answer));
+    expected.Put(std::move(answer));
   };
   put({.Label = "Full name", .Names = {"name"}, .Value = "Ana Maria Souza"});
   put({.Label = "Email", .Names = {"email"}, .Value = "ana@example.com"});
@@ -44,11 +44,11 @@ Review filledIn() {
        .Several = true});
   put({.Label = "I agree", .Names = {"terms"}, .Kind = Answer::Choice, .Options = {{"I agree", "on", true}}});
   put({.Label = "Offers by e-mail", .Names = {"offers"}, .Kind = Answer::Choice, .Options = {{"Offers", "on"}}});
-  return review;
+  return expected;
 }
 
-TEST(Review, FindsWhatContradictsAndNothingElse) {
-  const Review review = filledIn();
+TEST(ExpectedAnswers, FindsWhatContradictsAndNothingElse) {
+  const ExpectedAnswers expected = filledIn();
   struct Case {
     std::string_view type, body;
     std::vector<std::string> others;
@@ -107,31 +107,31 @@ TEST(Review, FindsWhatContradictsAndNothingElse) {
   for (const Case& each : cases) {
     const bool plain = each.type != form || each.body.starts_with("email=");
     const std::string body = std::string(each.body) + (plain ? "" : beside);
-    EXPECT_EQ(review.Look(ReadContent(each.type, body)).Others, each.others) << each.body;
+    EXPECT_EQ(expected.Look(ReadContent(each.type, body)).Others, each.others) << each.body;
   }
 }
 
-TEST(Review, AFieldInPartsIsReadWhole) {
+TEST(ExpectedAnswers, AFieldInPartsIsReadWhole) {
   const auto part = [](std::string_view head, std::string_view value) {
     return fmt::format("------WebKitFormBoundaryA\r\nContent-Disposition: form-data; {}\r\n\r\n{}\r\n", head, value);
   };
   const std::string end = "------WebKitFormBoundaryA--\r\n", phone = part(R"(name="phone")", "11 91234-5678"),
                     file = part(R"(name="cv"; filename="resume.pdf")", "");
-  const Review review = filledIn();
+  const ExpectedAnswers expected = filledIn();
   const Content content = ReadContent("multipart/form-data; boundary=----WebKitFormBoundaryA", phone + file + end);
   EXPECT_TRUE(content.HoldsFile);
-  EXPECT_THAT(review.Look(content).Others, ElementsAre("Phone number"));
+  EXPECT_THAT(expected.Look(content).Others, ElementsAre("Phone number"));
   // The whole application as JSON in one part.
   const std::string all = part(R"(name="data")", R"({"phone":"11 91234-5678"})");
-  EXPECT_THAT(review.Look(ReadContent("", all + end)).Others, ElementsAre("Phone number"));
+  EXPECT_THAT(expected.Look(ReadContent("", all + end)).Others, ElementsAre("Phone number"));
   EXPECT_FALSE(ReadContent("", part(R"(name="cv"; filename="")", "") + end).HoldsFile);
 }
 
-TEST(Review, SingleAnswersAreComparedWhileTheyAreTyped) {
-  const Review review = filledIn();
+TEST(ExpectedAnswers, SingleAnswersAreComparedWhileTheyAreTyped) {
+  const ExpectedAnswers expected = filledIn();
   const auto others = [&](std::string_view path, std::string_view value) {
     const std::string body = fmt::format(R"({{"variables":{{"path":"{}","value":{}}}}})", path, value);
-    return review.Look(ReadContent(json, body), true).Others;
+    return expected.Look(ReadContent(json, body), true).Others;
   };
   for (const auto& [path, value] : {std::pair{"name", "\"Ana Ma\""},
                                     {"start", "\"02/01/20\""},
@@ -144,12 +144,12 @@ TEST(Review, SingleAnswersAreComparedWhileTheyAreTyped) {
   EXPECT_THAT(others("5c1-visa", "true"), ElementsAre("Do you need a visa?"));
 }
 
-TEST(Review, AnApplicationBringsItsFileOrHasSentIt) {
-  Review review;
-  review.Put({.ID = "1", .Label = "Name", .Names = {"name"}, .Value = "Ana Souza"});
-  review.Put({.ID = "2", .Label = "Email", .Names = {"email"}, .Value = "ana@example.com"});
-  review.Put({.ID = "3", .Label = "Résumé", .Names = {"cv"}, .Kind = Answer::File, .Value = "Ana Souza résumé.pdf"});
-  const auto lacks = [&](std::string_view body) { return review.Look(ReadContent(json, body)).LacksFile; };
+TEST(ExpectedAnswers, AnApplicationBringsItsFileOrHasSentIt) {
+  ExpectedAnswers expected;
+  expected.Put({.ID = "1", .Label = "Name", .Names = {"name"}, .Value = "Ana Souza"});
+  expected.Put({.ID = "2", .Label = "Email", .Names = {"email"}, .Value = "ana@example.com"});
+  expected.Put({.ID = "3", .Label = "Résumé", .Names = {"cv"}, .Kind = Answer::File, .Value = "Ana Souza résumé.pdf"});
+  const auto lacks = [&](std::string_view body) { return expected.Look(ReadContent(json, body)).LacksFile; };
   EXPECT_TRUE(lacks(R"({"name":"Ana Souza","email":"ana@example.com"})"));
   EXPECT_FALSE(
       lacks(R"({"name":"Ana Souza","email":"ana@example.com","cv":"u/17/Ana%20Souza%20r%C3%A9sum%C3%A9.pdf"})"));

@@ -1,4 +1,4 @@
-#include "guard/review.h"
+#include "guard/expected_answers.h"
 
 #include <algorithm>
 #include <chrono>
@@ -264,7 +264,7 @@ bool counts(Fits how, const Answer& answer, std::string_view value) {
 
 }  // namespace
 
-void Review::Put(Answer answer) {
+void ExpectedAnswers::Put(Answer answer) {
   const auto same = std::ranges::find(answers_, answer.ID, &Answer::ID);
   if (same == answers_.end())
     answers_.push_back(std::move(answer));
@@ -272,7 +272,7 @@ void Review::Put(Answer answer) {
     *same = std::move(answer);
 }
 
-Review::Found Review::Look(const Content& content, bool single) const {
+ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single) const {
   struct Seen {
     bool same = false, other = false, another = false;  // another: one of several that weren't chosen
     bool perhaps = false, named = false;                // other, but not surely this answer's
