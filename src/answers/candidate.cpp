@@ -140,14 +140,9 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   for (const profile::Answer& answer : profile.Answers)
     if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
       last[answer.Key] = &answer;
-  // A question that is only worded alike may get an answer, unless several such questions have different ones.
   const auto offer = [&](std::string_view question, const std::string& text) {
     if (Words words = toldWords(question); !words.empty())
       saved_.push_back({std::move(words), negates(question, tongueOf(question, homeCountry)), text});
-    std::string wording = wordingOf(question);
-    if (!hasWords(wording)) return;
-    const auto [alike, fresh] = byWording_.try_emplace(std::move(wording), text);
-    if (!fresh && alike->second && !text::equalFold(*alike->second, text)) alike->second.reset();
   };
   // What he said to several employers alike holds everywhere.
   struct SaidTo {
@@ -235,25 +230,28 @@ bool Candidate::everDenied(std::string_view intent) const {
   return std::ranges::any_of(byKey_, denies) || std::ranges::any_of(bySubject_, denies);
 }
 
-const std::string* Candidate::nearest(std::string_view question) const {
+const std::string* Candidate::inOtherWords(std::string_view question) const {
   if (saved_.empty()) return nullptr;
   const Words words = toldWords(question);
   const bool denies = negates(question, tongueOf(question, homeCountry));
-  const std::string* found = nullptr;
-  for (const Saved& one : saved_) {
-    // One of them says all that the other one does, and not much more.
+  // The very same words, or one of them says all that the other one does, and not much more.
+  const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
     const bool part = shared == words.size() || shared == one.words.size();
-    if (one.denies != denies || shared < 2 || !(part ? 2 * shared >= all : 4 * shared >= 3 * all)) continue;
-    if (found && !text::equalFold(*found, one.text)) return nullptr;
-    found = &one.text;
-  }
-  return found;
-}
-
-const std::string* Candidate::forWording(std::string_view wordingKey) const {
-  const auto found = byWording_.find(wordingKey);
-  return found != byWording_.end() && found->second ? &*found->second : nullptr;
+    return shared > 1 && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
+  };
+  const auto same = [&](const Saved& one) { return one.words == words; };
+  const auto only = [&](auto&& fits) {
+    const std::string* found = nullptr;
+    for (const Saved& one : saved_) {
+      if (one.denies != denies || !fits(one)) continue;
+      if (found && !text::equalFold(*found, one.text)) return std::pair(true, (const std::string*)nullptr);
+      found = &one.text;
+    }
+    return std::pair(found != nullptr, found);
+  };
+  const auto [met, answer] = only(same);
+  return met ? answer : only(near).second;
 }
 
 }  // namespace quillon::answers

@@ -42,11 +42,8 @@ class Candidate {
   const std::string* told(std::string_view intent, const Held& held) const;
   // Whether he said no to a subject for any company, country or job at all.
   bool everDenied(std::string_view intent) const;
-  // For a question that says the same in other words. None when several such questions have different answers.
-  const std::string* forWording(std::string_view wordingKey) const;
-
-  // For a question that asks the same in a few other words. None when two such have different answers.
-  const std::string* nearest(std::string_view question) const;
+  // For a question that asks the same in other words. None when two such have different answers.
+  const std::string* inOtherWords(std::string_view question) const;
 
   // What the profile implies ("Yes" to remote work when that is what he looks for), and the default answers; or empty.
   std::string_view suggested(std::string_view key) const { return textOf(suggested_, key); }
@@ -72,7 +69,6 @@ class Candidate {
     std::string text;
   };
   std::vector<Saved> saved_;
-  std::unordered_map<std::string, std::optional<std::string>, text::Hash, std::equal_to<>> byWording_;
 };
 
 }  // namespace quillon::answers

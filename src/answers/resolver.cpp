@@ -245,12 +245,10 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
       turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
-  Value alike = answer(candidate_->forWording(wordingOf(label)));
-  if (!alike) {
-    alike = answer(candidate_->nearest(label));
-    // "When" wants no yes.
-    if (typesText(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks)) return {};
-  }
+  Value alike = answer(candidate_->inOtherWords(label));
+  // "How often?" wants no yes.
+  if (typesText(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
+    return {};
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);
   return inForm(std::move(alike));

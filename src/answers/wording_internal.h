@@ -17,6 +17,5 @@ Words questionWords(std::string_view normal);
 // Equal for questions with the same wording: the same words that carry meaning, or without any, the same text. Empty
 // for an empty text.
 std::string wordingKey(std::string_view normal);
-inline bool hasWords(std::string_view wordingKey) { return wordingKey.starts_with('+'); }  // that carry meaning
 
 }  // namespace quillon::answers
