@@ -1,5 +1,6 @@
 #include "answers/statements.h"
 
+#include "answers/amounts.h"
 #include "answers/intent_names.h"
 #include "answers/options.h"
 #include "answers/reading_internal.h"
@@ -52,11 +53,31 @@ bool bindsHim(std::string_view sentence) {
       R"(\b(?:constitutes?|serves? as|counts? as|is|acts as|means|indicates?|vale como|equivale a|constitui|constituye) )"
       R"((?:[a-z]+ ){0,3}(?:binding|consent|signature|agreement|permission|assinatura|firma|consentimento|)"
       R"(consentimiento|vinculante)\b|)"
+      // "Choosing the company shuttle authorizes a deduction"
+      R"(^(?:choosing|selecting|picking|answering|ticking|opting|escolher|selecionar|marcar|responder|optar|elegir|)"
+      R"(seleccionar) (?:[a-z0-9]+ ){1,8}?(?:authori[sz]es|permits|allows|obliges|commits|binds|enrol[a-z]*|signs|accepts|)"
+      R"(autoriza|permite|obriga|obliga|compromete|implica|inscreve|inscribe)\b|)"
       R"(\b(?:quem|voce|candidat[oa]|usted|quien|trabalhador|trabajador|colaborador) (?:[a-z0-9]+ ){0,14}(?:)"
       R"(autorizas?|concordas?|aceitas?|consentes?|permites?|reconheces?|declaras?|aceptas?|consientes?|reconoces?|)"
       R"(compromete|obliga|obriga|renuncias?|submetid[oa])\b)");
   static const Pattern others(R"(\b(?:if|when|whether|that|which|what|do|would|will|can) you\b)");
   return binds.matches(others.replaceAll(sentence, ""));
+}
+
+// Money goes from him to them: "Daily (USD 2.99 fee applies)", "pode cobrar R$ 89,90".
+bool costsHim(std::string_view sentence) {
+  static const Pattern charge(
+      R"(\b(?:fees?|charges?|charged|deduct[a-z]*|withheld|withhold|deposit|costs?|payable|at your (?:own )?expense|)"
+      R"(taxas?|tarifas?|cobr[a-z]+|descont[a-z]+|mensalidades?|custos?|custam?|caucao|(?:por|a) (?:sua|minha|su|mi) )"
+      R"((?:conta|cuenta|cargo)|cuotas?|tasas?|descuento|costes?|cuestan?|fianza|em folha|en nomina|)"
+      R"(from (?:my|your) (?:pay|salary|wages?|paycheck))\b)"),
+      back(R"(\b(?:reimburs[a-z]+|refund[a-z]*|we (?:pay|cover)|our expense|reembols[a-z]+|devolv[a-z]+|pagamos|)"
+           R"(cobrimos|cubrimos|arcamos)\b)");
+  const std::string normal = Normalize(sentence);
+  static const Pattern share(R"(\d\s*%)");
+  const bool amount =
+      normal.find_first_of("0123456789") != normal.npos && (!CurrencyIn(sentence).empty() || share.matches(sentence));
+  return amount && charge.matches(normal) && !back.matches(normal);
 }
 
 // He would do his work: whoever "agrees" to shifts only tells what he can.
@@ -102,7 +123,8 @@ bool makesHimSay(std::string_view text) {
   const std::string all = Normalize(text);
   return std::ranges::any_of(sentencesOf(text), [&](std::string_view sentence) {
     const std::string normal = Normalize(sentence);
-    return speaksForHim(normal) || (asks(sentence) ? asksLeave(normal, all) : bindsHim(normal));
+    if (speaksForHim(normal)) return true;
+    return asks(sentence) ? asksLeave(normal, all) : bindsHim(normal) || costsHim(sentence);
   });
 }
 
@@ -152,7 +174,12 @@ bool addsPromise(const std::string& option) {
   const std::string normal = Normalize(option);
   static const Pattern joined(R"(^(yes |sim |si |no |nao )?.*?\b(?:and|but|e|y|mas|pero) (.*)$)"),
       doing(R"(^(?:i|ill|id|send|share|keep|let|add|eu|yo)\b)"), verb(R"(^[a-z]+o (?:os?|as?|com|con|el|la|por)\b)"),
-      giving(R"(\b(?:opting|waiving|accepting|paying|abrindo mao|renunciando|assumindo|pagando|arcando|aceitando)\b)");
+      giving(R"(\b(?:opting|waiving|accepting|paying|abrindo mao|renunciando|assumindo|pagando|arcando|aceitando)\b|)"
+             // What they may do with him: "Sign me up for the course"
+             R"(\b(?:enrol|enroll|sign|book|bill|charge|register|subscribe|include|put) me\b|)"
+             R"(\bpode[mn]? (?:me )?(?:cobrar|descontar|debitar|inscrever|incluir|enviar|compartilhar)\b|)"
+             R"(\bpueden? (?:cobrar|descontar|cargar|inscribir|incluir|enviar|compartir)[a-z]*\b|)"
+             R"(\b(?:me inscrevam?|inscrevam? me|apunta[dn]?me|inscriba[n]?me)\b)");
   if (giving.matches(normal)) return true;
   const auto parts = joined.find(normal);
   return parts && !tellsFact((*parts)[2]) &&
