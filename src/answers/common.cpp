@@ -62,8 +62,8 @@ class List {
     saved("ok_onsite", "On-site work OK?", "yesno", yesNo);
     for (const std::string& language : languages()) level(language);
     saved("education_level", "Highest education", "choice",
-          {"High school", "Associate degree", "Bachelor's degree", "Postgraduate specialization", "Master's degree",
-           "Doctorate (PhD)"});
+          {"High school", "Vocational qualification", "Associate degree", "Bachelor's degree",
+           "Postgraduate specialization", "Master's degree", "Doctorate (PhD)"});
     saved("drivers_license", "Driver's license?", "yesno", yesNo);
     saved("referral_source", "How did you hear about the job?", "choice",
           {"Company website", "LinkedIn", "Job board", "Referral", "Other"});

@@ -386,6 +386,36 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
 }
 
+// Whoever learned a trade says so where he can, and names his school where he can't.
+TEST(Questions, ATradeIsALevelOfItsOwn) {
+  const profile::Education school{.Degree = "High School Diploma", .Start = "2008", .End = "2012"},
+      trade{.School = "Maumee Technical College", .Degree = "Certificate", .Start = "2012", .End = "2013"},
+      medio{.Degree = "Ciclo Formativo de Grado Medio", .End = "2014"},
+      superior{.Degree = "Técnico Superior (FP)", .End = "2016"};
+  const struct {
+    std::vector<profile::Education> education;
+    std::vector<std::string> options;
+    std::string answer;
+  } cases[]{
+      {{trade, school}, {"High school", "Vocational certificate or diploma", "Bachelor's degree"}, "1"},
+      {{trade, school}, {"No diploma", "High school diploma or GED", "Bachelor's degree"}, "1"},
+      {{trade, school}, {"High school", "Some college", "Bachelor's degree"}, ""},  // which of them?
+      {{medio}, {"Ensino médio", "Ensino técnico", "Superior completo"}, "1"},
+      {{medio}, {"Bachillerato", "Grado universitario"}, ""},
+      {{superior}, {"Bachillerato", "FP Grado Medio", "FP Grado Superior", "Grado universitario"}, "2"},
+      {{superior}, {"Bachillerato", "Formación profesional", "Grado universitario"}, "1"},
+  };
+  for (const auto& [education, options, expected] : cases) {
+    profile::Profile profile = candidate();
+    profile.Education = {education.begin(), education.end()};
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+    const Control asked = control("select", "Highest level of education", options);
+    const Value value = resolver.Want(IntentEducationLevel, asked.Label, asked);
+    const auto picks = value ? PickOptions(IntentEducationLevel, value.Text, asked) : std::nullopt;
+    EXPECT_EQ(picks ? std::to_string(picks->at(0)) : "", expected) << text::join(options, "; ");
+  }
+}
+
 // Whatever the profile lists is known by its name, in every trade. Whom he cares for he needn't be himself.
 TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile::Profile profile = answered();

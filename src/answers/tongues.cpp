@@ -158,6 +158,7 @@ constexpr InThree answers[]{
     {"Up to 25%", "Até 25%", "Hasta 25%"},
     {"Up to 50%", "Até 50%", "Hasta 50%"},
     {"High school", "Ensino médio", "Bachillerato"},
+    {"Vocational qualification", "Curso técnico", "Formación profesional"},
     {"Associate degree", "Tecnólogo", "Técnico superior"},
     {"Bachelor's degree", "Graduação (bacharelado)", "Grado universitario"},
     {"Postgraduate specialization", "Pós-graduação (especialização)", "Posgrado"},

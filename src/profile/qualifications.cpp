@@ -46,8 +46,8 @@ const std::vector<Rank>& educationRanks() {
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
-       {"grado superior", "grado medio", "tecnico superior universitario", "tecnica superior", "ciclo formativo",
-        "tecnico superior", "formacion profesional", "fp"}},
+       {"grado superior", "tecnico superior universitario", "tecnica superior", "tecnico superior"}},
+      {15, "Vocational qualification", {"grado medio", "ciclo formativo", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
@@ -97,12 +97,18 @@ const std::vector<Rank>& educationRanks() {
         "college degree",
         "engineering degree",
         "engenharia",
-        "ingenieria"}},
+        "ingenieria",
+        "ingeniero tecnico",
+        "ingeniera tecnica"}},
       {20,
        "Associate degree",
        {"two year degree", "2 year degree", "associate", "associates", "associate s", "tecnologo", "technologist",
         "technical degree", "technical diploma", "trade diploma", "vocational diploma", "tecnico superior", "hnd",
         "foundation degree"}},
+      {15,
+       "Vocational qualification",
+       {"vocational", "trade school", "trade certificate", "trade qualification", "apprenticeship", "technical school",
+        "curso tecnico", "ensino tecnico", "tecnico", "tecnica", "ausbildung"}},
       {10,
        "High school",
        {"high school", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau", "bachillerato",
@@ -210,18 +216,31 @@ std::set<int> EducationRanks(const Education& entry) {
   const std::string all = fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School);
   if (ranks == std::set{40} && foldQuestion(entry.Degree) == "mba" && isSpecialization(all, padded(foldQuestion(all))))
     ranks = {35};
+  // A certificate that takes a year or more is that of a trade: "Certificate, Welding Technology, 2012–2013".
+  const auto start = parseMonth(entry.Start), end = parseMonth(entry.End);
+  if (ranks.empty() && start && end && *end - *start >= 9 && isCertificate(padded(foldQuestion(entry.Degree))))
+    ranks = {15};
   return ranks;
 }
 
-std::string HighestEducation(const std::vector<Education>& education, const Time& now) {
-  int highest = 0;
+std::set<int> FinishedEducation(const std::vector<Education>& education, const Time& now) {
+  std::set<int> all;
   for (const Education& entry : education) {
     if (const auto end = parseMonth(entry.End); end && *end > monthOf(now)) continue;
-    if (const auto ranks = EducationRanks(entry); !ranks.empty()) highest = std::max(highest, *ranks.rbegin());
+    all.merge(EducationRanks(entry));
   }
-  for (const Rank& rank : educationRanks())
-    if (rank.rank == highest) return std::string(rank.label);
-  return "";
+  return all;
+}
+
+std::string_view EducationLabel(int rank) {
+  const auto& all = educationRanks();
+  const auto found = std::ranges::find(all, rank, &Rank::rank);
+  return found == all.end() ? std::string_view() : found->label;
+}
+
+std::string HighestEducation(const std::vector<Education>& education, const Time& now) {
+  const std::set<int> ranks = FinishedEducation(education, now);
+  return ranks.empty() ? "" : std::string(EducationLabel(*ranks.rbegin()));
 }
 
 std::set<int> LanguageRanks(std::string_view text) { return ranksIn(padded(foldQuestion(text)), languageRanks()); }

@@ -10,14 +10,16 @@
 
 namespace quillon::profile {
 
-// The levels of education that a text names: 10 high school, 20 associate, 30 bachelor, 35 postgraduate specialization,
-// 40 master, 50 doctorate. None when it says that the education is not finished.
+// The levels of education that a text names: 10 high school, 15 a trade, 20 associate, 30 bachelor, 35 postgraduate
+// specialization, 40 master, 50 doctorate. None when it says that the education is not finished.
 std::set<int> EducationRanks(std::string_view text);
 // The same of an education, whose language tells what a bare "MBA" is.
 std::set<int> EducationRanks(const Education& entry);
+// Those of all that is finished. What ends after the month of `now` isn't yet.
+std::set<int> FinishedEducation(const std::vector<Education>& education, const Time& now = Time::now());
+std::string_view EducationLabel(int rank);  // "Bachelor's degree"
 
-// The highest finished education as an answer ("Bachelor's degree"); empty when no degree is recognised. What ends
-// after the month of `now` isn't finished yet.
+// The highest finished education as an answer; empty when no degree is recognised.
 std::string HighestEducation(const std::vector<Education>& education, const Time& now = Time::now());
 
 // The levels of a language that a text names, from 1 (basic) to 5 (native).

@@ -31,6 +31,9 @@ TEST(Qualifications, ReadsDegrees) {
       {"BSc, AWS certification", {30}},
       {"Certificate in Nutrition, University of X", {}},
       {"Pre-University Course", {10}},
+      {"Técnico (Ciclo Formativo de Grado Medio)", {15}},
+      {"FP Grado Superior", {15, 20}},
+      {"Ingeniera Técnica Industrial", {30}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
 }
@@ -80,6 +83,9 @@ TEST(Qualifications, CountsFinishedEducationOnly) {
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .End = "2026"}}, now), "Master's degree");
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .End = "next year"}}, now), "Master's degree");
   EXPECT_EQ(HighestEducation({{.Degree = "Bootcamp"}}, now), "");
+  EXPECT_EQ(HighestEducation({{.Degree = "Certificate", .Start = "2012", .End = "2013"}}, now),
+            "Vocational qualification");
+  EXPECT_EQ(HighestEducation({{.Degree = "Certificate", .Start = "2012-03", .End = "2012-05"}}, now), "");
 }
 
 }  // namespace

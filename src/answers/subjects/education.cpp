@@ -47,7 +47,7 @@ std::set<int> degreesIn(std::string_view text) {
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
   if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
     ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
-  return withBounds(text, ranks, {10, 20, 30, 35, 40, 50});
+  return withBounds(text, ranks, {10, 15, 20, 30, 35, 40, 50});
 }
 
 bool namesCourse(std::string_view normal) {
@@ -121,7 +121,13 @@ Value educationLevel(const Asked& asked) {
     return entry && one.End > entry->End && profile::EducationRanks(one).empty();
   });
   if (unranked && profile::EducationRanks(*entry) == std::set{10}) return {};
-  return asked.known.general(IntentEducationLevel);
+  if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
+    return told ? told : asked.known.general(IntentEducationLevel);
+  // All levels that he has: a form may not know the highest one.
+  std::vector<std::string_view> levels;
+  for (const int level : profile::FinishedEducation(all, asked.candidate().now))
+    levels.push_back(profile::EducationLabel(level));
+  return answer(text::join(levels, ", "), fromProfile);
 }
 
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
@@ -147,12 +153,30 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
   if (own.empty() || asked.empty() || otherwise.in(normal) || (now.in(normal) && !has.in(normal))) return std::nullopt;
   const int reached = *own.rbegin();
   if (boundOf(question) == Bound::Less) return reached < *asked.begin();
+  // A trade is learned beside school or after it, and beside a university.
+  if (asked.contains(15) || (reached == 15 && asked.contains(10)))
+    return std::ranges::find_first_of(own, asked) != own.end() ? std::optional(true) : std::nullopt;
   // Who has a master's degree has a bachelor's too, but it isn't his highest. A specialisation is something between.
   if (asksForHighest(normal) && boundOf(question) != Bound::More) {
     if (reached == 35 && asked.contains(30)) return std::nullopt;
     return asked.contains(reached);
   }
   return reached >= *asked.begin();
+}
+
+// The highest of his levels that a form offers. It may know no specialisation and no trade: then what came before
+// counts. A year at a trade school may be "some college".
+int levelOffered(std::set<int> own, const OptionTexts& options) {
+  const int highest = *own.rbegin();
+  if (own.contains(35)) own.insert(30);
+  static const Phrases begun{"some college"};
+  const bool unsure = std::ranges::any_of(options, [](const auto& one) { return begun.in(Normalize(one)) != 0; });
+  for (auto level = own.rbegin(); level != own.rend(); ++level) {
+    if (std::ranges::any_of(options, [&](const auto& one) { return degreesIn(one).contains(*level); })) return *level;
+    const bool beside = *level == 35 || (*level == 15 && !unsure) || (*level == 20 && own.contains(15));
+    if (!beside) break;
+  }
+  return highest;
 }
 
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
@@ -177,10 +201,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
-  // Where a form knows no specialisation, the degree before it counts.
-  const bool offersIt = std::ranges::any_of(offered, [](const auto& one) { return degreesIn(one).contains(35); });
-  const int wanted = *ranks.rbegin() == 35 && !offersIt ? 30 : *ranks.rbegin();
-  return chooseRank(wanted, degreesIn, offered);
+  return chooseRank(levelOffered(ranks, offered), degreesIn, offered);
 }
 
 std::optional<std::string_view> learnEducation(Given& given) {
@@ -282,7 +303,11 @@ std::string school(const Asked& asked) {
   // Nobody has a degree of his high school.
   static const Phrases higher{"university", "college",  "universidade", "faculdade", "universidad",  "graduou",
                               "graduado",   "graduada", "formou",       "licenciou", "licenciatura", "graduacao"};
-  if (higher.in(Normalize(asked.question)) && profile::EducationRanks(*entry) == std::set{10}) return "";
+  static const Phrases trade{"school", "escola", "escuela"};
+  if (const std::set<int> ranks = profile::EducationRanks(*entry);
+      higher.in(Normalize(asked.question)) &&
+      (ranks == std::set{10} || (ranks == std::set{15} && !trade.in(Normalize(asked.question)))))
+    return "";
   if (asked.control.Options.empty()) return entry->School;
   const std::string own = Normalize(entry->School), initials = initialsOf(entry->School);
   const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };

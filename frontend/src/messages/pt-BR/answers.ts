@@ -64,6 +64,7 @@ export const answers: typeof en = {
     Fluent: 'Fluente',
     Native: 'Nativo',
     'High school': 'Ensino médio',
+    'Vocational qualification': 'Curso técnico',
     'Associate degree': 'Tecnólogo',
     "Bachelor's degree": 'Graduação',
     'Postgraduate specialization': 'Especialização',
