@@ -69,7 +69,8 @@ endfunction()
 # The library quillon_NAME from all sources of the calling folder and its subfolders. *_test.cpp become the program
 # test_NAME and the test NAME; *_benchmark.cpp become benchmark_NAME, which a test runs once, not for its figures but so
 # that it goes on working. *.js are functions that run in
-# foreign pages: the folder includes them as texts from "NAME/scripts_internal.h". TEST_USES names what only the tests
+# foreign pages: the folder includes them as texts from "NAME/scripts_internal.h". Lists of words are packed likewise:
+# words/*.txt are included from "NAME/words/*_internal.h". TEST_USES names what only the tests
 # need; TEST_DISPLAY gives them a display and a desktop session of their own; TEST_BROWSER says that they drive a browser;
 # TEST_SHARDS n divides the longest into n tests that run side by side, before all others: NAME, NAME_2, …
 function(quillon_folder name)
@@ -89,12 +90,21 @@ function(quillon_folder name)
       DEPENDS ${scripts} ${CMAKE_SOURCE_DIR}/cmake/scripts.cmake)
     list(APPEND sources ${header})
   endif()
+  file(GLOB lists CONFIGURE_DEPENDS words/*.txt)
+  foreach(words IN LISTS lists)
+    get_filename_component(file ${words} NAME_WE)
+    set(header ${generated}/${name}/words/${file}_internal.h)
+    add_custom_command(OUTPUT ${header}
+      COMMAND ${CMAKE_COMMAND} -DWORDS=${words} -DNAMESPACE=${name} -DOUT=${header} -P ${CMAKE_SOURCE_DIR}/cmake/words.cmake
+      DEPENDS ${words} ${CMAKE_SOURCE_DIR}/cmake/words.cmake)
+    list(APPEND sources ${header})
+  endforeach()
 
   if(sources)
     add_library(quillon_${name} STATIC ${sources})
     set(link PUBLIC)
     quillon_precompiled(quillon_${name})
-    if(scripts)
+    if(scripts OR lists)
       target_include_directories(quillon_${name} PRIVATE ${generated})
     endif()
   else()
@@ -122,7 +132,7 @@ function(quillon_folder name)
   if(tests)
     add_executable(test_${name} ${tests} ${CMAKE_SOURCE_DIR}/cmake/test_main.cpp)
     quillon_precompiled(test_${name})
-    if(scripts)
+    if(scripts OR lists)
       target_include_directories(test_${name} PRIVATE ${generated})
     endif()
     target_link_libraries(test_${name} PRIVATE quillon_${name} ${test_libraries} ${folder_TEST_LIBRARIES} GTest::gtest GTest::gmock)

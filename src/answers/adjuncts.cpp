@@ -198,7 +198,7 @@ bool isStateCode(std::string_view word) {
 
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,
                             Tongue tongue) {
-  const uint32_t also = subject.words.also;
+  const uint32_t also = subject.also;
   // "Aprovado(a)" is one word.
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });

@@ -183,7 +183,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (asked.reading.reversed) continue;
     // Where a place changes the answer, the subject knows more than the row says: he may live there already.
     const Subject* const subject = subjectNamed(asked.intent);
-    if (subject && subject->value && subject->key == answer.Key && (subject->words.also & shared::places)) continue;
+    if (subject && subject->value && subject->key == answer.Key && (subject->also & shared::places)) continue;
     // What he said to this very question counts before an answer to its subject.
     if (own)
       byQuestion_[question] = text;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/fact_names_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/text.h"
@@ -34,7 +35,8 @@ struct Guessing {
       for (const Subject& subject : subjects())
         for (const Guess& guess : subject.guesses) {
           all.emplace_back(subject.intent, &guess);
-          lists.insert(lists.end(), {guess.any, guess.also, guess.unless});
+          for (const std::string_view words : {guess.words.guess, guess.words.guessWith, guess.words.guessUnless})
+            lists.push_back(phraseList(words));
         }
       return Guessing{std::move(all), PhraseLists(lists)};
     }();
@@ -54,7 +56,7 @@ void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts
     if (found.none()) continue;
     for (size_t i = 0; i < all.size(); ++i)
       if (const auto& [intent, one] = all[i]; found[3 * i] && (one->kinds & own) &&
-                                              (found[3 * i + 1] || one->also.empty()) && !found[3 * i + 2] &&
+                                              (found[3 * i + 1] || one->words.guessWith.empty()) && !found[3 * i + 2] &&
                                               !guess(intent))
         return;
   }

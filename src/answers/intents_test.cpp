@@ -148,7 +148,7 @@ TEST(Subjects, EachIsOneRow) {
   for (const Subject& subject : subjects()) {
     names.push_back(subject.intent);
     if (!subject.key.empty()) keys.push_back(subject.key);
-    for (const Guess& guess : subject.guesses) EXPECT_FALSE(guess.any.empty()) << subject.intent;
+    for (const Guess& guess : subject.guesses) EXPECT_FALSE(guess.words.guess.empty()) << subject.intent;
   }
   for (std::vector<std::string_view>* const list : {&names, &keys}) {
     std::ranges::sort(*list);

@@ -12,7 +12,9 @@
 #include "answers/subjects_internal.h"
 #include "answers/test_candidate.h"
 #include "answers/trial_cases.h"
+#include "answers/words/shared_internal.h"
 #include "base/files.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -323,12 +325,12 @@ TEST(Law, HisLastWordCounts) {
 // "Would anything prevent you from working here?" A row whose own phrase "prevent_you_from" hid the word that turns the
 // question would answer the opposite. One that denies it itself says what it means: "without_restrictions".
 TEST(Law, NoPhraseHidesWhatTurnsAQuestionRound) {
-  const auto problems = text::fields(problemWords);
+  const auto problems = text::fields(words::problems);
   const auto isProblem = [&](std::string_view word) { return std::ranges::find(problems, word) != problems.end(); };
   static const Phrases denials{"no",     "not", "without", "isnt",  "arent", "dont",   "nao",     "sem",    "nada",
                                "nenhum", "sin", "nenhuma", "nunca", "never", "doesnt", "free_of", "nothing"};
   for (const Subject& subject : subjects()) {
-    if (!(subject.words.also & shared::problems)) continue;
+    if (!(subject.also & shared::problems)) continue;
     const auto turns = text::fields(subject.words.turns);
     for (const std::string_view phrase : text::fields(subject.words.own)) {
       const std::string spelled = text::replaceAll(phrase, "_", " ");

@@ -7,6 +7,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/word_forms_internal.h"
 #include "answers/wording.h"
+#include "answers/words/shared_internal.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
 
@@ -22,13 +23,14 @@ Lexicon::Lexicon() {
   for (size_t row = 0; row < rows.size(); ++row) {
     const Subject& subject = rows[row];
     const Vocabulary& words = subject.words;
+    const uint32_t also = subject.also;
     const auto account = [&](const std::string& phrase) { uses[phrase].accounted.set(row); };
     const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
     each(sharedWords(0), account);
     each(words.around, account);
     for (uint32_t list = 1; list; list <<= 1)
-      if ((words.also & list) && list != shared::plain) each(sharedWords(list), account);
-    if (words.also & shared::plain)
+      if ((also & list) && list != shared::plain) each(sharedWords(list), account);
+    if (also & shared::plain)
       each(sharedWords(shared::plain), [&](const std::string& phrase) {
         Uses& use = uses[phrase];
         use.plain.set(row, !use.accounted.test(row));
@@ -36,24 +38,24 @@ Lexicon::Lexicon() {
       });
     if (subject.intent == IntentLanguageLevel || subject.intent == FactLanguages)
       for (const std::string_view name : profile::LanguageNames()) account(std::string(name));
-    each(negations, [&](const std::string& phrase) {
+    each(words::negations, [&](const std::string& phrase) {
       uses[phrase].denies.set(row);
       uses[phrase].accounted.reset(row);
     });
-    each(turningPhrases, turn);
-    if (words.also & shared::problems) each(problemWords, turn);
+    each(words::turning, turn);
+    if (also & shared::problems) each(words::problems, turn);
     each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
     each(words.alsoNeeds, [&](const std::string& phrase) { uses[phrase].alsoNeeded.set(row); });
     each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
     const auto other = [&](const std::string& phrase) { uses[phrase].other.set(row); };
-    if (words.also & shared::willing) {
-      each(necessityPhrases, other);
-      each(habitPhrases, other);
+    if (also & shared::willing) {
+      each(words::necessity, other);
+      each(words::habits, other);
     }
-    if (words.also & shared::stated) each(wishPhrases, other);
-    if (words.also & shared::permission) each(elsewherePhrases, other);
-    each(hisPeople, other);
-    if (words.also & (shared::stated | shared::willing | shared::permission)) each(otherTimes, other);
+    if (also & shared::stated) each(words::wishes, other);
+    if (also & shared::permission) each(words::elsewhere, other);
+    each(words::hisPeople, other);
+    if (also & (shared::stated | shared::willing | shared::permission)) each(words::otherTimes, other);
     each(words.own, [&](const std::string& phrase) {
       account(phrase);
       uses[phrase].own.set(row);
@@ -97,7 +99,7 @@ const Lexicon& lexicon() {
 int rowOf(std::string_view intent) {
   const auto& rows = subjects();
   const auto row = std::ranges::find(rows, intent, &Subject::intent);
-  return row == rows.end() || (row->words.own.empty() && !row->words.also) ? -1 : int(row - rows.begin());
+  return row == rows.end() || (row->words.own.empty() && !row->also) ? -1 : int(row - rows.begin());
 }
 
 Lexicon::Subjects namedBy(std::string_view text) {

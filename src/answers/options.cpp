@@ -12,6 +12,7 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -477,7 +478,7 @@ namespace {
 
 // "No necesito visado" states something, "No, I don't" answers.
 bool saysWhatIsNot(std::string_view statement) {
-  return std::ranges::any_of(text::fields(turningPhrases), [&](std::string_view phrase) {
+  return std::ranges::any_of(text::fields(words::turning), [&](std::string_view phrase) {
     return statement.starts_with(text::replaceAll(phrase, "_", " ") + " ");
   });
 }

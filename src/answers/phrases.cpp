@@ -6,6 +6,10 @@
 
 namespace quillon::answers {
 
+PhraseList phraseList(std::string_view words) {
+  return text::replaceAll(text::join(text::fields(words), ", "), "_", " ");
+}
+
 PhraseLists::PhraseLists(const std::vector<PhraseList>& lists) {
   std::map<std::string_view, Use> uses;
   for (size_t list = 0; list < lists.size(); ++list)

@@ -13,6 +13,8 @@ namespace quillon::answers {
 
 // Phrases as HasPhrase takes them, apart by ", ".
 using PhraseList = std::string;
+// Made of words apart by white space, "in_the_future" for a phrase.
+PhraseList phraseList(std::string_view words);
 
 // Tells in one walk over a text which of its lists have a phrase in it.
 class PhraseLists {

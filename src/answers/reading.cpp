@@ -8,10 +8,12 @@
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -201,7 +203,7 @@ bool asksOfThePast(std::string_view normal, Tongue tongue) {
 
 // Whether a word that no list accounts for may stand in the question of an open subject: it is no other subject's own.
 bool leadsElsewhere(std::string_view normal, size_t from, size_t to, Tongue tongue) {
-  static const WordIndex pointing = wordList(pointingWords);
+  static const WordIndex pointing = wordList(words::pointing);
   const std::string_view word = normal.substr(from, to - from);
   bool elsewhere = negates(word, tongue) || isNumber(word) || pointing.find(word) >= 0;
   lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
@@ -232,13 +234,13 @@ struct Accounts {
 
 // `together`: what a job demands is read with the question, and asks for nothing more.
 Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool together) {
-  static const WordIndex demands = wordList(demandWords);
-  const Vocabulary& words = subjects()[row].words;
-  const bool toHim = addressed(normal, tongue) || (!(words.also & shared::closed) && HasPhrase(normal, "your"));
+  static const WordIndex demands = wordList(words::demands);
+  const Subject& subject = subjects()[row];
+  const bool toHim = addressed(normal, tongue) || (!(subject.also & shared::closed) && HasPhrase(normal, "your"));
   const auto accounted = [&](const Lexicon::Uses& uses) {
     return uses.accounted.test(row) && (toHim || !uses.plain.test(row));
   };
-  Accounts found{.needed = words.needs.empty(), .alsoNeeded = words.alsoNeeds.empty()};
+  Accounts found{.needed = subject.words.needs.empty(), .alsoNeeded = subject.words.alsoNeeds.empty()};
   eachWord(normal, [&](size_t from, size_t to) {
     bool listed = false;
     lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses& uses, size_t start) {
@@ -263,7 +265,7 @@ Accounts accountsOf(size_t row, std::string_view normal, Tongue tongue, bool tog
       else if (accounted(*forms))
         found.known.push_back({from, to});
     }
-    if (((words.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
+    if (((subject.also & shared::numbers) && isNumber(word)) || isManner(word) || (together && demands.find(word) >= 0))
       found.known.push_back({from, to});
   });
   return found;
@@ -308,10 +310,8 @@ size_t timesTurned(std::vector<Span> turns) {
 
 // Whether the whole text is one of those that the subject is guessed from: "Last", where a name is asked for in parts.
 bool isWholeGuess(const Subject& subject, std::string_view normal) {
-  return std::ranges::any_of(subject.guesses, [&](const Guess& guess) {
-    return std::ranges::any_of(text::split(guess.any, ", "),
-                               [&](std::string_view one) { return one.starts_with('=') && one.substr(1) == normal; });
-  });
+  const std::string whole = "=" + text::replaceAll(normal, " ", "_");
+  return std::ranges::any_of(subject.guesses, [&](const Guess& guess) { return HasPhrase(guess.words.guess, whole); });
 }
 
 // `together`: what stands around the question is read with it, because it tells what is asked.
@@ -320,7 +320,7 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   const int row = rowOf(intent);
   if (row < 0) return {};
   const Subject& subject = subjects()[size_t(row)];
-  const uint32_t also = subject.words.also;
+  const uint32_t also = subject.also;
   const std::string called = subject.holds == Holds::Company ? companyNamed(question, company) : "";
   if (!called.empty()) company = called;
   std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, question, company, tongue)));
@@ -414,14 +414,14 @@ bool tellsAlone(size_t row, std::string_view sentence) {
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);
   if (row < 0) return {};
-  const Vocabulary& words = subjects()[size_t(row)].words;
+  const uint32_t also = subjects()[size_t(row)].also;
   Reading reading = readText(intent, said.asks, said.here, company, tongue);
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
   static const Pattern notHim(R"((?i)\b(?:not (?:you|yours)|não (?:você|a você)|)"
                               R"(about your (?:children|dependants|dependents|spouse|partner|family|referee)|)"
                               R"(sobre (?:o seu|a sua|seus|suas) (?:filhos|dependentes|cônjuge|família))\b)");
-  if (((words.also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
+  if (((also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
   const bool sole = reading.whole && !said.points && tellsAlone(size_t(row), said.asks);
   if (!sole) {
     reading = readText(intent, said.all, said.here, company, tongue, true);
@@ -431,8 +431,8 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
     return reading;
   }
   const std::string around = Normalize(withoutCodes(said.beside));
-  if (((words.also & shared::numbers) && hasNumber(around)) ||
-      ((words.also & shared::places) && subjects()[size_t(row)].holds == Holds::Everywhere &&
+  if (((also & shared::numbers) && hasNumber(around)) ||
+      ((also & shared::places) && subjects()[size_t(row)].holds == Holds::Everywhere &&
        !judge::PlaceNames(around).empty()))
     reading.general = false;
   return reading;
@@ -443,7 +443,7 @@ std::string wordingOf(std::string_view label) { return wordingKey(Normalize(with
 bool negates(std::string_view question, Tongue tongue) {
   static const PhraseIndex denials([] {
     std::vector<std::string> phrases;
-    for (const std::string_view list : {negations, turningPhrases, problemWords})
+    for (const std::string_view list : {words::negations, words::turning, words::problems})
       for (const std::string_view word : text::fields(list))
         if (std::string phrase = text::replaceAll(word, "_", " "); std::ranges::find(phrases, phrase) == phrases.end())
           phrases.push_back(std::move(phrase));

@@ -98,7 +98,7 @@ Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue
 bool Sole::isTrueAnywhere() const {
   const Subject* const subject = subjectNamed(intent);
   return subject && subject->holds != Holds::Company && subject->holds != Holds::Pay &&
-         !(subject->words.also & shared::places);
+         !(subject->also & shared::places);
 }
 
 std::vector<std::string_view> factsNamed(std::string_view normal) {

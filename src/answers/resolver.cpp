@@ -49,7 +49,7 @@ struct Written {
 
 bool wantsYesOrNo(std::string_view intent) {
   const Subject* const subject = subjectNamed(intent);
-  return subject && (subject->words.also & shared::closed);
+  return subject && (subject->also & shared::closed);
 }
 
 // How a statement asks for the handling of an application's data, if for nothing else.
@@ -293,7 +293,7 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
     case Holds::Tool:
     case Holds::Everywhere: break;
   }
-  return subject && (subject->words.also & shared::places) ? std::string_view(job_.Location) : std::string_view();
+  return subject && (subject->also & shared::places) ? std::string_view(job_.Location) : std::string_view();
 }
 
 Scope Resolver::ScopeOf(std::string_view intent, std::string_view label) const {

@@ -1,20 +1,9 @@
 #pragma once
-// Words and phrases that the questions of many subjects share.
+// Words and phrases that the questions of many subjects share: they stand in words/shared.txt.
 #include <cstdint>
 #include <string_view>
 
 namespace quillon::answers {
-
-// ---- in guesses, as PhraseLists takes them ------------------------------------------------------------------------
-
-extern const char* const consentWords;        // the candidate agrees to something
-extern const char* const attestationPhrases;  // he declares that what he says is true
-extern const char* const aboutSkills;         // asks what he can do, or for a story
-extern const char* const aboutWork;           // asks about his work, and not where or as what he does it
-extern const char* const otherPeople;         // whose name and page a form also asks for
-
-// ---- in whole questions: lists of words apart by white space, see Vocabulary
-// -------------------------------------------
 
 namespace shared {
 inline constexpr uint32_t now = 1;      // "current"
@@ -40,35 +29,5 @@ inline constexpr uint32_t open = 262144;    // takes no object: a word that no s
 
 // The words of a shared list; those for 0 are harmless in every question.
 std::string_view sharedWords(uint32_t list);
-
-// Negations, in the form's language: "no" denies in English and Spanish, and means "in the" in Portuguese. One that is
-// part of none of the ways to turn a question round leaves it open.
-extern const char* const negations;
-extern const char* const turningPhrases;  // "I do not", "are you unable to"
-extern const char* const problemWords;
-
-// "All our drivers need a licence. Do you have one?" What a job demands says no more than the question behind it.
-extern const char* const demandWords;
-
-// "Would you have to move?" asks what must be, not what he would do.
-extern const char* const necessityPhrases;
-
-// Words that no list of harmless ones holds, and that lead elsewhere: to others, another time, a condition.
-extern const char* const pointingWords;
-
-// "Do you want to finish your degree?" is about a wish, "How do you see your career?" wants a story.
-extern const char* const wishPhrases;
-
-// "Do you like to travel?" asks for what he likes or does already, not for what he would do.
-extern const char* const habitPhrases;
-
-// "How was your English in your first job?" is about another time.
-extern const char* const otherTimes;
-
-// "Does your team speak English?" is about others, unless they are the subject.
-extern const char* const hisPeople;
-
-// "Is your permit tied to your last employer?" speaks of another place or company than the job's.
-extern const char* const elsewherePhrases;
 
 }  // namespace quillon::answers

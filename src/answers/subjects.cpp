@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <deque>
 
 #include "answers/intent_names.h"
 #include "answers/subjects_internal.h"
@@ -58,22 +57,6 @@ constexpr std::string_view order[]{"",
                                    IntentLocation};
 
 }  // namespace
-
-std::string_view keptForever(std::string words) {
-  static std::deque<std::string> all;
-  return all.emplace_back(std::move(words));
-}
-
-std::string_view together(std::initializer_list<std::string_view> lists) {
-  return keptForever(text::join(std::vector<std::string_view>(lists), " "));
-}
-
-std::string_view pairsOf(std::string_view before, std::string_view after) {
-  std::string pairs;
-  for (const std::string_view first : text::fields(before))
-    for (const std::string_view second : text::fields(after)) pairs += fmt::format("{}_{} ", first, second);
-  return keptForever(std::move(pairs));
-}
 
 const std::vector<Subject>& subjects() {
   static const std::vector<Subject> all = [] {

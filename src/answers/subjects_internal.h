@@ -3,15 +3,14 @@
 // holds for, where that lives, how an option is chosen for it and how it is learned. The rows stand in subjects/, each
 // with its relatives.
 #include <cstdint>
-#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "answers/options.h"
-#include "answers/phrases_internal.h"
 #include "answers/shared_words_internal.h"
+#include "answers/vocabulary_internal.h"
 
 namespace quillon::answers {
 
@@ -32,25 +31,10 @@ inline constexpr Kinds typed = text | textarea | select | combobox | radio | but
 inline constexpr Kinds anyButFile = 511 & ~file;
 }  // namespace kind
 
-// The subject is guessed from a text that holds a phrase of `any`, one of `also` unless that is empty, and none of
-// `unless`. Phrases are written as Normalize leaves texts: lower case, no accents, no punctuation. They may stand
-// anywhere, as whole words; "=x" is the whole text, "a+b" wants both.
+// The subject is guessed for a control of these kinds by the words' `guess`.
 struct Guess {
   Kinds kinds = 0;
-  PhraseList any, also = {}, unless = {};
-};
-
-// Which words a question may hold and still ask for nothing else. Lists of words apart by white space, written as
-// Normalize leaves them; "in_the_future" is a phrase whose words are taken only together.
-struct Vocabulary {
-  uint32_t also = 0;                // the shared lists that go with it, see `shared`
-  std::string_view around = {};     // what may stand there and tells nothing of the subject
-  std::string_view own = {};        // its own words
-  std::string_view names = {};      // one of them is enough to read a question for the subject that nobody guessed
-  std::string_view turns = {};      // words that turn its question round, beside the known ways to do it: "under 18"
-  std::string_view needs = {};      // one of them must be there: "What did you hear about us?" doesn't ask where
-  std::string_view alsoNeeds = {};  // and one of these, too: "employment" alone asks for no years
-  std::string_view other = {};      // none of them may, although each of their words may stand there
+  Vocabulary words;
 };
 
 // What his answers to a subject are beside their text.
@@ -70,8 +54,9 @@ struct Subject {
   std::string_view key = {};  // of his saved answer; empty: he has none beside the profile
   Holds holds = Holds::Everywhere;
   uint32_t traits = 0;
-  std::vector<Guess> guesses = {};  // in the order of `subjects`: the first one that fits wins
-  Vocabulary words = {};
+  std::vector<Guess> guesses = {};                 // in the order of `subjects`: the first one that fits wins
+  uint32_t also = 0;                               // the shared lists that go with its words, see `shared`
+  Vocabulary words = {};                           // from words/*.txt
   std::string (*profile)(const Known&) = nullptr;  // the part of the profile where it lives
   // What is known. Without a function: the saved answer, else what the profile says, implies or assumes.
   Value (*value)(const Asked&) = nullptr;
@@ -89,13 +74,6 @@ struct Subject {
 // All of them, narrow ones before broad ones.
 const std::vector<Subject>& subjects();
 const Subject* subjectNamed(std::string_view intent);  // null when there is none
-
-// Keeps the words of a row that are put together from several lists: a Vocabulary only points to them.
-std::string_view keptForever(std::string words);
-// Several lists as one.
-std::string_view together(std::initializer_list<std::string_view> lists);
-// Every phrase of the one list before every phrase of the other: "on_your passport".
-std::string_view pairsOf(std::string_view before, std::string_view after);
 
 // The rows of each file.
 std::vector<Subject> consentSubjects();

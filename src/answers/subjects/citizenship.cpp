@@ -9,6 +9,7 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/citizenship_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -131,26 +132,6 @@ bool inUnion(std::string_view country) {
 bool movesFreely(std::string_view country) {
   return inUnion(country) || country == "no" || country == "is" || country == "li" || country == "ch";
 }
-
-// What may stand in a question whether he is a citizen of a country, beside the names of all peoples.
-constexpr std::string_view aroundCitizens = R"(
-  120_15 120_62 22_cfr 22_cfr_120_15 22_cfr_120_62 ainda_nao_precisa_de_a_ter alguem allow allows also
-  am_i_right_in_thinking answer_no answer_yes antes_de anybody anyone apart_from apenas applies_to_you apply apta
-  apto as_a_us_citizen atende background because before besides birth c_f_r caso certain certeza clearance cleared
-  client cliente como_exige condicao condition contract contracts correct could_get customer de_um_estado_membro
-  defined department describe direito do_your_citizenships does_your_citizenship does_your_nationality due
-  e_correto_que efeitos either eligibility eligible entitled exclusiva exclusivamente exclusivo exige exigida
-  exigido exija exist exists export export_administration_regulations export_control export_controls fact far
-  federal fins given goes government green_card green_card_holders has_to_know hire holders identify individual
-  iniciar itar joining know_if_you law legal legally lei mas member nao_precisa_de_a_ter nascimento nata nato
-  naturalizado necessaria necessario need_to_know needed needs_to_know nobody nome non_eea non_eea_national non_eu
-  non_eu_eea non_european_union obrigatorio obtain obtained obtaining obter ocupada ocupado only outra outro
-  outro_estado_membro outro_titulo paises pede pedir permit_you person podem possivel preciso process processo
-  program project_requires put_forward qualify quem record regulation request requirement requires residents
-  restricted role rules sabendo say say_yes se_sim_qual secret security see seguranca serve should should_answer_no
-  should_answer_yes so somente sponsored start status such sure teria_direito terms than therefore thinking
-  top_secret true under_itar under_law under_the who yourself
-)";
 
 // ---- questions ----------------------------------------------------------------------------------------------------
 
@@ -500,70 +481,27 @@ Citizenship citizenshipOf(const Candidate& candidate) {
 }
 
 std::vector<Subject> citizenshipSubjects() {
-  static const std::string citizenWords = [] {
-    std::string words(
-        R"(a_passport american american_citizen asylee brasileira brasileiro brazilian british cidada cidadania
-                    cidadao citizen citizenship ciudadana ciudadania ciudadano country ear eea espanol espanola
-                    estado_membro estado_miembro estrangeira estrangeiro eu_passport european european_union europeia
-                    europeu foreign_national foreigner french german green_card_holder hold hold_a_passport
-                    hold_the_passport irish irish_passport irlandes irlandesa italian italiana italiano itar lawful
-                    lawful_permanent_resident member nacional nacionalidad nacionalidade national nationality
-                    of_an_eu_country or_other or_other_eu other pais pasaporte passaporte passport passport_of
-                    permanent_resident person portugues portuguesa portuguese protected_individual refugee spanish
-                    stamp state the_passport ue_eee uniao_europeia union_europea us_national us_person active
-                    security_clearance top_secret_clearance united_states_person protected_person
-                    does_your_citizenship does_your_nationality than other_than)");
+  static const std::string_view allPeoples = [] {
+    std::string words;
     for (const People& people : peoples)
-      for (const std::string& name : namesOf(people)) words += " " + text::replaceAll(name, " ", "_");
-    return words;
+      for (const std::string& name : namesOf(people)) words += text::replaceAll(name, " ", "_") + " ";
+    return keptForever(std::move(words));
   }();
   return {
       {.intent = FactNationality,
        .traits = trait::reworded,
-       .words =
-           {.also = shared::stated | shared::now | shared::employer | shared::papers,
-            .around =
-                R"(region cadastro consta contract ficha file full_list_of join_us joining nacional need onde pessoal
-                    precisamos record records register registered should_we should_we_register tal_como
-                    tal_como_consta travel where joining_us pertence belong belongs identify officially legally state
-                    say says under what_does stands devemos no_contrato consta_no_passaporte consta_no_seu_passaporte
-                    passaporte no_seu_passaporte)",
-            .own =
-                R"(carry cidada cidadania cidadao citizen citizenship citizenships ciudadania country countrys held
-                    hold id nacional nacionalidad nacionalidade name_of national nationalities nationality
-                    naturalidade_ou pais passport passports shown whose more_than_one more_than_one_nationality
-                    more_than_one_citizenship if_you_have_more_than_one if_you_hold_more_than_one if_more_than_one
-                    them list_them list_them_all all_of_them them_all list_all mais_de_uma mais_do_que_uma
-                    mais_que_uma se_tiver_mais_de_uma se_tiveres_mais_de_uma caso_tenha_mais_de_uma todas serve apenas
-                    se_possuir_mais_de_uma dual_nationals permit visa primary principal main)",
-            .needs =
-                R"(nationality citizenship citizen nacionalidade cidadania nacionalidad ciudadania which_passport
-                    which_passports what_passport passport_s cidadao cidada passport_do_you_carry citizenships
-                    are_you_a_national nacional countrys_passport)",
-            .other = R"(second other dual)"},
+       .also = shared::stated | shared::now | shared::employer | shared::papers,
+       .words = words::nationality,
        .value = nationality},
       {.intent = FactCitizen,
        .holds = Holds::Country,
-       .words = {.also = shared::open | shared::stated | shared::plain | shared::now | shared::places | shared::closed |
-                         shared::employer | shared::some,
-                 .around = aroundCitizens,
-                 .own = citizenWords,
-                 .needs =
-                     R"(citizen citizenship nationality cidadao cidada cidadania brasileiro brasileira ciudadano
-                    ciudadana nacionalidad passport passaporte pasaporte national estrangeiro estrangeira citizens
-                    nationals brasileiros brasileiras cidadaos nacional_do nacionalidade us_person
-                    united_states_person protected_individual)",
-                 .other = "does_your do_your"},
+       .also = shared::open | shared::stated | shared::plain | shared::now | shared::places | shared::closed |
+               shared::employer | shared::some,
+       .words = words::citizen.more({.around = words::aroundCitizens, .own = allPeoples}),
        .value = citizen},
       {.intent = FactLived,
-       .words = {.also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,
-                 .own =
-                     R"(lived resident living been outside last past year years months more least total over during
-                    mora reside vive ultimos anos meses fora nos background_check needed screening)",
-                 .needs =
-                     R"(lived_in resided_in resident_in lived_outside resided_outside been_resident living_in morou
-                    residiu viveu lived_continuously)",
-                 .other = R"(ever where which)"},
+       .also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,
+       .words = words::lived,
        .tell = livedThere},
   };
 }

@@ -8,6 +8,8 @@
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/demands_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -103,114 +105,32 @@ std::vector<Subject> demandSubjects() {
   return {
       {.intent = IntentTravel,
        .key = "willing_to_travel",
-       .guesses =
-           {{kind::anyButFile,
-             "deslocacoes, deslocacao, hit the road, na estrada, viajando, trip to, get on a plane, trips, "
-             "customer visits, take a trip, travelling, viajar, on the road, deslocamentos, viagem, "
-             "traveling+work, traveling+role, traveling+job, viagens, viajes+trabajo, viajes de negocios, travel, "
-             "visitar+clientes, visitar+estados",
-             "",
-             std::string("expenses, reimburse, reimbursement, reimbursed, passport, passaporte, pasaporte") +
-                 aboutSkills}},
-       .words = {.also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                         shared::problems | shared::employer | shared::some,
-                 .around =
-                     R"(nacional nacionais internacional internacionais consultores ficar fico espalhados meeting
-                    meetings workshop workshops reunioes hotel hotels hoteis clinic clinics clinica clinicas hospitals
-                    hospitais escola escolas quintas location locations office offices nordeste sudeste norte sul
-                    algarve alentejo douro madeira midwest northeast undergo estrangeiro ao_estrangeiro exterior rola
-                    menos_de less_than compativel consigo alinhas distribution centre center centres centers store
-                    stores shop shops plant plants site branch branches depot depots warehouse warehouses factory
-                    factories farm farms school schools hospital hospitals project projects construction between
-                    across offsite offsites retreat retreats team teams meetup meetups summit not_more_than
-                    no_more_than max approx circa pede somem feita feito passada passado horario horario_de_trabalho
-                    fazenda fazendas obra obras loja lojas unidade unidades filial filiais fabrica fabricas fornecedor
-                    equipe time encontros deslocacao deslocacoes entre emprego em_que sente_se confortavel com_um rest
-                    region area territory regiao licensed each one_week assim faria o_mesmo state road trade_shows
-                    shows fairs feiras eventos treinamentos training trainings)",
-                 .own =
-                     R"(at_least or_more pelo_menos no_minimo ou_mais al_menos o_mas flexibility flexibilidade
-                    flexibilidad how_many how_many_percent viajando know_if away send go fora como_nao como_temos
-                    como_trabalhamos como_gostamos como_estamos como_somos como_viajamos hours highest amount fazer
-                    viajaria viajarias viaja viajas viajava im hit_the_road hit same consultants consultant
-                    spend_on_the_road preve previstos fifth third tenth quinto terco decimo mensais mensal durante
-                    undertake working_time working where limit cap ceiling joined join very most plan expect
-                    percentage share proportion portion of_your_time timewise dias dia mes meses semana semanas ano
-                    anos passar passaria passamos passa gastar empresa pela_empresa com_a_gente a_gente conosco
-                    connosco servico metade uteis maximo no_maximo limite noites estrada rodar cidade regularmente
-                    implantacao implantar projeto projetos deslocar deslocar_se cliente casa_do_cliente installation
-                    rollout rollouts onsite_visits out_of_town town nights weeks months spend spent regions job
-                    company travel traveling travelling trips trip business for_work percent overnight client clients
-                    customer customers events conferences some less_than no_more_than maximum about approximately
-                    several_times twice per_year per_month regionally domestically domestic nationally
-                    within_the_country how_often traveling_for_work travel_for_work of_the_time a_year up_to
-                    how_much_are_you_willing how_much_travel viajar viagem viagens a_trabalho eventualmente eventuais
-                    ocasionais porcentagem percentual algumas_vezes de_vez_em_quando por_ano ao_ano por_mes ao_mes
-                    clientes visitar visitas cerca_de pontuais pontualmente profissionais negocios a_servico tempo ate
-                    viaje viajes ocasionalmente ocasionales porcentaje tiempo hasta profesionales de_vez_en_cuando
-                    algunas_veces al_ano al_mes puntuales puntualmente alrededor_de visit visiting suppliers sites
-                    week month quarter much how_much time half outros_estados estados uma_vez fornecedores proveedores
-                    trips_for_work days nights_away few would_be spending sporadic esporadicas esporadicos
-                    esporadicamente ten needs is_needed_now required_travel every_so_often so_often now_and_again
-                    be_away away_from_home from_home sleep_away internationally abroad across_the_country
-                    within_europe within_the_us in_the_us through deslocamento deslocamentos algumas na_semana
-                    cada_mes other_month every_other_month get_on_a_plane plane get_on fly flying flight times_a_year
-                    times twice_a_year three_times_a_year frequentemente other other_countries states cities outras
-                    cidades too_much leave_home if three two)",
-                 .names =
-                     R"(na_estrada deslocacoes_profissionais hit_the_road viajando viajaria viajarias viaja viajas
-                    viajava travel travelling traveling viajar viagens viajes trips on_the_road away_from_home viagem
-                    viaje trip plane fly)",
-                 .turns = R"(too_much too_much_for_you)",
-                 .other =
-                     R"(trips_a_week trips_per_week trips_every_week times_a_week times_per_week times_every_week
-                    vezes_por_semana viagens_por_semana how_much_travel_would_be neste_ano this_year vai_viajar
-                    the_world for_free economy the_amount_of in_your_job at_night company_trip plan_trips for_others
-                    travel_plans trip_planned to_work to_the_job to_this_job to_the_office to_this_location
-                    ao_trabalho para_o_trabalho al_trabajo do_you_spend did_you_spend spend_on next_week this_week
-                    next_month this_month tomorrow proxima_semana esta_semana proximo_mes este_mes amanha travel_less
-                    less_travel travelling_less viajar_menos menos_viagens you_have_visited youve_visited travel_time
-                    travel_distance part_time)"},
+       .guesses = {{kind::anyButFile, words::travel.more({.guessUnless = words::aboutSkills})}},
+       .also = shared::plain | shared::job | shared::willing | shared::places | shared::numbers | shared::problems |
+               shared::employer | shared::some,
+       .words = words::travel,
        .value = travel,
        .choose = chooseTravel},
       {.intent = FactWeekends,
-       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
-                         shared::closed | shared::some | shared::now,
-                 .own =
-                     R"(some weekend weekends saturdays working shifts shift occasional occasionally when were_busy
-                    when_were_busy when_the_quarter_closes fim_de_semana fins_de_semana finais_de_semana
-                    final_de_semana sabado sabados domingo domingos trabalhar fin_de_semana fines_de_semana trabajar
-                    now_and_then from_time_to_time sometimes)",
-                 .needs =
-                     R"(weekend weekends saturday saturdays sunday sundays fim_de_semana fins_de_semana
-                    finais_de_semana final_de_semana sabado sabados domingo domingos fin_de_semana fines_de_semana)"}},
+       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+               shared::some | shared::now,
+       .words = words::weekends},
       {.intent = FactNights,
-       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
-                         shared::closed | shared::some | shared::now,
-                 .own =
-                     R"(night nights overnight shift shifts working at_night noite noites turno turnos trabalhar
-                    a_noite trabajar de_noche now_and_then from_time_to_time sometimes)",
-                 .needs = R"(night nights overnight noite noites noturno noturnos noche noches nocturno nocturnos)"}},
+       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+               shared::some | shared::now,
+       .words = words::nights},
       {.intent = FactHolidays,
-       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
-                         shared::closed | shared::some | shared::now,
-                 .own = R"(holiday public bank working feriados trabalhar festivos trabajar now_and_then
-                    from_time_to_time sometimes)",
-                 .needs = R"(public_holiday holidays feriado feriados festivo festivos)"}},
+       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+               shared::some | shared::now,
+       .words = words::holidays},
       {.intent = FactOvertime,
-       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
-                         shared::closed | shared::some | shared::now,
-                 .own = R"(overtime extra hours working longer occasionally horas_extras trabalhar fazer horas_extra
-                    trabajar hacer now_and_then from_time_to_time sometimes)",
-                 .needs = R"(overtime extra_hours horas_extras hora_extra horas_extra)"}},
+       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+               shared::some | shared::now,
+       .words = words::overtime},
       {.intent = FactShifts,
-       .words = {.also = shared::open | shared::willing | shared::problems | shared::job | shared::employer |
-                         shared::closed | shared::some | shared::now,
-                 .own =
-                     R"(shift shifts rota working pattern patterns turnos turno rotativos trabalhar escala 6x1 5x2
-                    12x36 5x1 trabajar)",
-                 .needs = R"(shifts shift_work rotating turnos rotativo rotativos revezamento escala)",
-                 .other = R"(night nights day early late noite noche)"}},
+       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
+               shared::some | shared::now,
+       .words = words::shifts},
   };
 }
 

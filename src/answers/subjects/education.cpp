@@ -13,6 +13,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
+#include "answers/words/education_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -20,7 +21,7 @@
 #include "judge/places.h"
 #include "profile/qualifications.h"
 
-// His schools and degrees.
+// His words::schools and words::degrees.
 namespace quillon::answers {
 namespace {
 
@@ -35,8 +36,8 @@ std::set<int> ranksNamed(std::string_view text) {
   return profile::EducationRanks(named);
 }
 
-// The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or higher" for
-// all from there. The British name of a bachelor's degree says how it was passed.
+// The words::degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
+// higher" for all from there. The British name of a bachelor's degree says how it was passed.
 std::set<int> degreesIn(std::string_view text) {
   if (courseNamed(text)) return {};  // "Engenharia de Produção" says in what, and not how far
   std::set<int> ranks = ranksNamed(claimed(text));
@@ -224,18 +225,18 @@ const Course* courseOf(const profile::Education& entry) {
 // "Where did you graduate?", but not "Where are you?"
 bool aboutStudies(const Asked& asked) {
   static const Phrases studies{
-      "degree",        "degrees",      "course",       "courses",     "study",       "studies",    "studied",
-      "studying",      "university",   "college",      "school",      "institution", "education",  "educational",
-      "qualification", "academic",     "graduate",     "graduated",   "alma mater",  "specialise", "specialize",
-      "specialised",   "main subject", "graduation",   "student",     "diploma",     "bachelor",   "bachelors",
-      "master",        "masters",      "major",        "majored",
+      "degree",        "words::degrees", "course",       "courses",     "study",       "studies",    "studied",
+      "studying",      "university",     "college",      "school",      "institution", "education",  "educational",
+      "qualification", "academic",       "graduate",     "graduated",   "alma mater",  "specialise", "specialize",
+      "specialised",   "main subject",   "graduation",   "student",     "diploma",     "bachelor",   "bachelors",
+      "master",        "masters",        "major",        "majored",
 
-      "graduacao",     "graduou",      "graduado",     "graduada",    "curso",       "cursou",     "cursando",
-      "faculdade",     "universidade", "instituicao",  "formacao",    "formado",     "formada",    "formou",
-      "formaste",      "academica",    "academico",    "estudo",      "estudos",     "estudou",    "estudaste",
-      "estudando",     "estuda",       "licenciatura", "mestrado",    "superior",
+      "graduacao",     "graduou",        "graduado",     "graduada",    "curso",       "cursou",     "cursando",
+      "faculdade",     "universidade",   "instituicao",  "formacao",    "formado",     "formada",    "formou",
+      "formaste",      "academica",      "academico",    "estudo",      "estudos",     "estudou",    "estudaste",
+      "estudando",     "estuda",         "licenciatura", "mestrado",    "superior",
 
-      "estudios",      "estudiaste",   "carrera",      "universidad", "titulo"};
+      "estudios",      "estudiaste",     "carrera",      "universidad", "titulo"};
   return studies.in(Normalize(asked.all)) != 0;
 }
 
@@ -281,7 +282,8 @@ std::string fieldOfStudy(const Asked& asked) {
   return near ? "" : pick([&](const std::string& normal, const std::string&) { return isOther(normal); });
 }
 
-// ---- schools ------------------------------------------------------------------------------------------------------
+// ---- words::schools
+// ------------------------------------------------------------------------------------------------------
 
 // Where his school is: its name tells it, else that he has never been anywhere else.
 std::string countryOfSchool(const Asked& asked, const profile::Education& entry) {
@@ -374,8 +376,8 @@ std::string graduationYear(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), ChooseOption(found, options));
 }
 
-// "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something beside
-// his work isn't asked here, and the profile doesn't tell it.
+// "Completed; In progress; Left before words::finishing": where he is with his studies. Whether he studies something
+// beside his work isn't asked here, and the profile doesn't tell it.
 std::string degreeStatus(const Asked& asked) {
   constexpr uint32_t done = 1, ongoing = 2, stopped = 4;
   static const Phrases words{
@@ -404,45 +406,6 @@ std::string degreeStatus(const Asked& asked) {
   return onlyOption(asked.control,
                     [&](const std::string& normal, const std::string&) { return words.in(normal) == done; });
 }
-
-// What degrees and schools are called, and how one says that he got through: every question about them is made of it.
-constexpr std::string_view degrees =
-    R"(degree degrees bachelor bachelors master masters doctorate phd diploma diplomas undergraduate postgraduate
-                    qualification qualifications graduation studies study course courses programme program programmes
-                    programs academic educational education third_level third_level_education higher_education
-                    university_degree college_degree university_course university_studies highest latest last
-                    most_recent graduacao licenciatura bacharelado mestrado doutorado doutoramento pos_graduacao
-                    formacao curso cursos superior ensino_superior curso_superior formacao_superior universitario
-                    universitaria academico academica grau estudos ensino ultima ultimo mais_recente mais_alto
-                    mais_alta mais_elevado mais_elevada grado estudios titulo carrera formacion universitarios ultimos)";
-
-constexpr std::string_view finishing =
-    R"(finish finishes finished finishing complete completes completed completing completion graduate graduated
-                    graduating obtain obtained get got gotten gain gained earn earned receive received award awarded
-                    take took taken pass passed attain attained achieve achieved awarding hold held confer conferred
-                    grant granted do did done was were been end ended concluir concluiu conclui concluido concluida
-                    concluiste concluindo conclusao terminar terminou terminaste terminado terminada termino formar
-                    formou formaste formei formado formada formatura graduar graduou graduado graduada graduei
-                    finalizar finalizou finalizaste finalizado finalizada finalizacao completar completou completaste
-                    completado completada completo completa obter obteve obtido obtida obtiveste tirar tirou tiraste
-                    fazer fez fizeste feito feita acabar acabou acabaste colacao colacao_de_grau colou colou_grau
-                    pegou pegaste diplomado diplomada licenciou licenciado licenciada saiu recebeu recebeste foi
-                    obtuviste graduaste graduacion egreso egresaste titulaste)";
-
-constexpr std::string_view schools = R"(
-  university universities college colleges uni school schools institution institutions institute institutes academy
-  alma_mater polytechnic place_of_study
-
-  universidade universidades faculdade faculdades instituicao instituicoes instituto escola politecnico
-  estabelecimento_de_ensino
-
-  universidad institucion centro_de_estudios centro_educativo escuela)";
-
-// What he would like or will have one day is no answer to what he has.
-constexpr std::string_view wishes =
-    R"(want wants should would offer offers offered preferred desired expected expect next best prefer interest
-                    interested looking planned future recommend desejada desejado pretendida pretendido pretende
-                    oferecido oferecida deveria deve proxima proximo interesse futura futuro)";
 
 // ---- a degree in something ----------------------------------------------------------------------------------------
 
@@ -561,204 +524,43 @@ std::vector<Subject> educationSubjects() {
   return {
       {.intent = IntentEducationLevel,
        .key = "education_level",
-       .guesses =
-           {{kind::anyButFile,
-             "ate onde+estudou, graduated as, nivel de ensino, ultimo nivel, finished university, a graduate, highest "
-             "certificate, academic qualifications, highest youve reached, last degree, among your qualifications, at "
-             "least a bachelor, =habilitacoes, academic background, academic level, a degree, come in your studies, "
-             "far+studies, educational background, se formou, graduacao+concluida, formacao superior, nivel superior, "
-             "fez faculdade, degree on, college graduate, university graduate, finish college, level of school, "
-             "formacao+concluida, ate que nivel, terminou+faculdade, formado, formada, estudos, have you got a master, "
-             "finish university, highest degree, highest qualification, degree level, level of study, escolaridade, "
-             "grau de instrucao, nivel de instrucao, formacao academica, nivel educativo, nivel academico, formacion "
-             "academica, habilitacoes literarias, habilitacoes academicas, nivel de formacao, nivel de formacion, "
-             "titulacion mas alta, maximo grado, ultimo grado de estudios, educational level, highest academic, "
-             "highest diploma, degree obtained, graduate from, graduated from, concluiu+faculdade, graduado em, "
-             "graduada em, maior formacao, degree+earned, degree+completed, grau academico, grado academico, grau de "
-             "formacao, que estudios tienes, sua formacao, tu formacion, estudios+alto, estudios+altos, "
-             "formacion+alta, nivel+estudios, bachelor degree, university degree, college degree, undergraduate "
-             "degree, high school diploma, phd, ensino superior, ensino medio, curso superior, concluiu+graduacao, "
-             "graduacao+completa, titulo universitario, estudios universitarios, titulacion universitaria, "
-             "bachillerato, =titulacion, =estudios finalizados, =estudios completados, =degree, =formacao, =formacion, "
-             "=estudios, =escolaridad, =degree type, qualification+finished, degree+finished, masters, master s, pos "
-             "graduacao, four year+degree, bachelors, bachelor s, highest+schooling, academic degree, education, "
-             "ultimo grau"}},
-       .words =
-           {.also = shared::open | shared::stated | shared::plain | shared::now,
-            .own = keptForever(fmt::format(
-                "{} {} {}", degrees, finishing,
-                R"(type kind from_an_accredited accredited_college accredited_university accredited_institution bba llm md jd
-                    more_advanced or_more considere so_o_que_ja apenas_o_que_ja maxima tecnologo sum fim
-                    where_did_your_education_end in_what_is level_did_you_study does_your_education
-                    do_your_qualifications does_your_degree include includes through gone resume curriculo title view
-                    ask first list chegou parou_de_estudar funcao_exige cargo_exige posicao_exige posicao funcao cargo
-                    recently possession true holder candidato best client accepts people grade_or_degree achievement
-                    achievements calls correct qualificacao habilitacao beyond above over further upper top stage any
-                    every_applicant for_their requirement requirements minimum describe describes meets credentials
-                    credential grad_school with acima abaixo minimo titular cumprir atende atendes requisito vaga_pede
-                    vaga_exige admite aceita mais vaga acabou_a_universidade terminou_a_universidade
-                    concluiu_a_universidade a_universidade_com studies_go nao_conta nao_contam nao_considere
-                    doesnt_count does_not_count dont_count do_not_count most advanced much had went matches match
-                    up_to about studied learning option ate_onde_voce o_que_esta_a_frequentar em_andamento_nao_conta
-                    em_andamento_nao_contam level two_year 4_year 2_year university college ged associate associates
-                    equivalent higher least a_levels to_date or_related_field or_a_related_field or_similar
-                    or_a_similar_field or_a_related_discipline or_related_discipline escolaridade nivel instrucao
-                    maior habilitacoes literarias educacao estudo titulacao alto faculdade medio no_minimo
-                    ou_areas_afins ou_area_afim ou_areas_correlatas ou_area_relacionada mayor titulacion escolaridad
-                    mas_alto bachillerato doctorado al_menos alta mas_alta o_afines o_similar o_afin trade technical
-                    msc ma ba bsc equal alguma pos_graduacao_concluida school high or_something_similar
-                    something_similar or_a_similar_subject or_a_related_subject or_similar_subject ou_similar
-                    ou_area_similar reached level_of_school_you estudou background have_you_come far possess
-                    something_equivalent or_something_equivalent wall how among_your_qualifications year four leave
-                    did_you_go four_year_degree school_leaving leaving_qualification which_school_or_university onde
-                    ate necessario necessaria precisa_ter)")),
-            .names =
-                R"(did_you_graduate qualificacao_academica faculdade_ja_foi maior_grau faculdade_ate_o_fim
-                    tem_a_faculdade faculdade_concluida faculdade_completa parou_de_estudar concluir_a_faculdade
-                    estudos estudo finished_college finish_college completed_college complete_college
-                    finish_university completed_university titulo_academico degrees educational_qualifications
-                    up_to_what_level ate_que_nivel educated titulacao qualificacoes superior_completo
-                    completou_a_faculdade finalizou_a_faculdade ensino how_far most_advanced tem_faculdade
-                    possui_faculdade acabou_a_universidade terminou_a_universidade concluiu_a_universidade
-                    terminou_a_faculdade acabou_a_faculdade concluiu_a_faculdade attainment graduado graduada
-                    licenciado licenciada bacharel mestre doutor doutoramento universitario universitaria licenciatura
-                    habilitacoes graduated_from finished_at_least grau_academico curso_superior education degree
-                    studies schooling qualification high_school escolaridade formacao estudios titulacion bachelor
-                    bachelors master masters doctorate phd diploma mestrado doutorado bacharelado graduacao
-                    college_graduate university_graduate formado formada estudou academic_background
-                    educational_background academic_level se_formou fez_faculdade highest_youve_reached
-                    academic_qualifications finished_university a_graduate)",
-            .other =
-                R"(and_graduation_year and_year and_university and_school and_institution e_ano e_universidade y_ano in_it em_ti ti_ou university_please college_please university_of_your college_of_your
-                    school_of_your institution_of_your university_name que_graduacao was_it_in background_in
-                    university_in kind_of_degree a_trade_school vocational_school mais_de_uma mais_de_um more_than_one
-                    two_degrees that_awarded which_awarded who_awarded awarded_you awarded_your_highest that_gave
-                    the_one_that within next proxima proximo planned last_course exige requer pede precisa in_progress
-                    studying enrolled status situacao andamento trancada fazendo nome_do_curso em_qual qual_area
-                    que_area em_que_curso que_curso_voce qual_curso que_faculdade qual_faculdade que_universidade
-                    qual_universidade por_qual faculdade_onde faculdade_em_que universidade_onde universidade_em_que
-                    onde_voce onde_fez onde_se nome_da o_que_voce em_que_se curso_em_que graduacao_e_em ongoing
-                    pursuing cursando en_curso estas_estudiando field subject year_you when_did_you where_did_you
-                    name_of_your gpa you_study your_degree_in what_university which_university what_school
-                    which_school which_college what_college qual_sua_graduacao qual_a_sua_graduacao qual_graduacao
-                    gave_you sua_area in_what em_que_ano em_que_voce em_que_e year_degree university_you college_you
-                    school_you instituicao from_which what_does year_in_which year_of what_year which_year degree_in_x
-                    does_your do_your expected anticipated prevista previsto)"},
+       .guesses = {{kind::anyButFile, words::educationLevel}},
+       .also = shared::open | shared::stated | shared::plain | shared::now,
+       .words = words::educationLevel.more({.own = together({words::degrees, words::finishing})}),
        .value = educationLevel,
        .choose = chooseEducation,
        .learn = learnEducation},
       {.intent = FactFieldOfStudy,
        .traits = trait::inProfile,
-       .words = {.also = shared::stated,
-                 .own = keptForever(fmt::format(
-                     "{} {} {}", degrees, finishing,
-                     R"(background kind type not_the_level title exactly university_subject college_subject specialise
-                    specialize specialised specialized fez_faculdade_de faculdade_de_que faculdade_voce_fez_curso que
-                    area areas field fields major majors discipline disciplines subject subjects specialisation
-                    specialization specialism speciality specialty concentration stream focus main principal primary
-                    name studied read at_university at_college at_uni in_college in_university college_major
-                    university_major first_degree nome estudo estudou estudaste cursou cursaste especialidade
-                    especializacao na_universidade na_faculdade no_ensino_superior disciplina nombre estudio
-                    especialidad estudiaste en_la_universidad)")),
-                 .needs =
-                     R"(was_it_in background_in what_kind_of_degree field area subject subjects nome_da_graduacao
-                    is_your_course was_your_course your_course_at your_course_of sua_formacao graduou_em formou_em
-                    formaste_em specialise specialize specialised specialized focus_of fez_faculdade_de
-                    faculdade_de_que course_name course_title name_of_your_course which_course what_course course_did
-                    university_course degree_course college_course course_taken course_you course_completed
-                    course_finished study studied major majored discipline specialisation specialization specialism
-                    concentration read_at read_for did_you_read degree_in bachelors_in masters_in qualification_in
-                    graduate_in graduated_in curso cursou cursaste estudou estudaste estudo de_formacao graduacao_em
-                    graduacao_e_em formacao_em formacao_e_em formado_em formada_em formado_a_em graduado_em
-                    graduada_em licenciado_em licenciada_em licenciatura_em bacharel_em bacharelado_em
-                    em_que_voce_se_formou em_que_se_formou em_que_te_formaste em_que_voce_e_formado
-                    em_que_voce_e_formada em_que_e_formado em_que_e_formada qual_sua_graduacao qual_a_sua_graduacao
-                    qual_e_a_sua_graduacao qual_foi_a_sua_graduacao a_sua_licenciatura qual_graduacao que_graduacao
-                    de_estudio de_estudios carrera estudiaste)",
-                 .other = keptForever(fmt::format("{} {}", wishes, R"(background_in_english last_course latest_course
-                    ultimo_curso level ja_terminou ja_concluiu ja_fez curso_superior_completo do_you_have tem_curso
-                    possui fez_curso concluiu_o_curso_superior)"))},
+       .also = shared::stated,
+       .words = words::fieldOfStudy.more({.own = together({words::degrees, words::finishing}), .other = words::wishes}),
        .tell = fieldOfStudy},
       {.intent = FactSchool,
        .traits = trait::inProfile,
-       .words =
-           {.also = shared::stated,
-            .own = keptForever(fmt::format(
-                "{} {} {} {}", degrees, finishing, schools,
-                R"(attending currently or_graduated_from name_of_the lugar that se granting indicada_acima qualificacao qualification_above cursada called establishment
-                    emitiu emissora issued leave left name names acronym attend attended attending go went studied
-                    come came where yours gave high_school nome sigla onde onde_voce_fez_faculdade estudou estudaste
-                    estudas cursou cursaste frequentou frequentaste veio vieste nombre siglas donde estudiaste
-                    educativa)")),
-            .needs = keptForever(fmt::format(
-                "{} {}", schools,
-                R"(where onde donde educational_establishment bachelors_at degree_from did_you_get_your_bachelor
-                    did_you_get_your_bachelors did_you_do_your_bachelors)")),
-            .other = keptForever(fmt::format(
-                "{} {}", wishes,
-                R"(curso_e course_and degree_and major_and and_major and_degree e_curso are_you_at are_you_in
-                    are_you_currently are_you_a_university are_you_a_college what_course which_course
-                    what_did_you_study what_you_studied what_field which_field degree_did_you what_degree which_degree
-                    what_qualification which_qualification when level subject em_que_area que_curso qual_curso o_que
-                    que_grau qual_grau nome_do_curso qual_a_sua_formacao concluiu_a_faculdade terminou_a_faculdade
-                    voce_fez_faculdade ja_fez_faculdade ja_terminou ja_concluiu do_your_children)"))},
+       .also = shared::stated,
+       .words = words::school.more({.own = together({words::degrees, words::finishing, words::schools}),
+                                    .needs = words::schools,
+                                    .other = words::wishes}),
        .tell = school},
       {.intent = FactDegreeCountry,
        .traits = trait::inProfile,
-       .words = {.also = shared::stated,
-                 .own =
-                     keptForever(fmt::format("{} {} {} {}", degrees, finishing, schools,
-                                             R"(country where which what of credential issued was your pais onde qual do
-                    da de)")),
-                 .needs = R"(country pais)",
-                 .other = keptForever(fmt::format("{} {}", wishes, "countries paises your_country seu_pais"))},
+       .also = shared::stated,
+       .words = words::degreeCountry.more(
+           {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = degreeCountry},
       {.intent = FactGraduationYear,
        .traits = trait::inProfile,
-       .words =
-           {.also = shared::stated,
-            .own = keptForever(fmt::format(
-                "{} {} {} {}", degrees, finishing, schools,
-                R"(expected actual anticipated please_indicate start started starting begin began enter entered entrou entraste ingressou ingresso comecou
-                    comecaste iniciou iniciaste inicio turma verify fechou fechaste leave left only somente apenas
-                    year years when date since yyyy month from ano anos quando data desde aaaa cuando fecha)")),
-            .needs =
-                R"(graduating formacao termino_da termino_do completion graduation graduate graduated degree diploma
-                    bachelors bachelor masters university college studies qualification course formatura formou
-                    formado formada formaste graduacao graduou conclusao faculdade colacao licenciatura bacharelado
-                    universidade curso ensino_superior mestrado graduacion graduaste egreso egresaste titulo carrera)",
-            .other = keptForever(fmt::format(
-                "{} {}", wishes,
-                R"(last_course latest_course ultimo_curso last_training are_you_in termina terminara vai_terminar
-                    will_finish esta will_you do_you_expect years_did how_many quantos have_been your_last_job
-                    since_graduation how_long first years_since)"))},
+       .also = shared::stated,
+       .words = words::graduationYear.more(
+           {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = graduationYear},
       {.intent = FactDegreeStatus,
        .traits = trait::inProfile,
-       .words =
-           {.also = shared::stated | shared::now | shared::plain,
-            .own = keptForever(fmt::format(
-                "{} {} {} {}", degrees, finishing, schools,
-                R"(going towards point estagio through em_que_pe reached status state situation stage progress ongoing
-                    still studying student enrolled yet already whether where how_far along far_along position stopped
-                    incomplete unfinished pursuing phase stand with working_on_it working_on how como up_to
-                    at_the_moment left dropped not_finished or_not situacao estado andamento etapa fase ainda ja falta
-                    faltam cursando frequentar estudar estudando estudante parou parado fazendo trancou trancado
-                    trancada interrompido interrompida incompleto incompleta se esta situacion estudiando todavia)")),
-            .needs =
-                R"(university_degree college_degree em_que_pe ensino_superior curso_superior how_far position point
-                    estagio going completion through where_you_are como_esta still studying graduate graduation ainda
-                    cursando estudando state_of status situation stage progress completed complete finished graduated
-                    ongoing along where_are_you done stand situacao estado andamento concluido concluida terminou
-                    acabou terminado terminada completo completa fase etapa concluiu formado formada formou situacion)",
-            .other = keptForever(fmt::format("{} {}", wishes, "marital work_while"))},
+       .also = shared::stated | shared::now | shared::plain,
+       .words = words::degreeStatus.more(
+           {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = degreeStatus},
-      {.intent = FactGrades,
-       .words =
-           {.also = shared::numbers,
-            .own = R"(gpa grade point average college undergraduate university cumulative overall final scale out_of)",
-            .needs = R"(gpa grade_point_average)",
-            .other = R"(high_school)"}},
+      {.intent = FactGrades, .also = shared::numbers, .words = words::grades},
   };
 }
 

@@ -7,6 +7,7 @@
 #include "answers/options_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/employer_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -321,226 +322,43 @@ std::vector<Subject> employerSubjects() {
       {.intent = IntentReferralSource,
        .key = "referral_source",
        .traits = trait::byDefault,
-       .guesses =
-           {{kind::anyButFile,
-             "how did you hear, how you heard, heard about, hear about, how did you find, where did you find, where "
-             "did you hear, referral source, source of application, how did you learn, ficou sabendo, voce soube, voce "
-             "conheceu, voce nos conheceu, voce encontrou, voce descobriu, como soube, onde soube, como conheceu, como "
-             "nos conheceu, como chegou ate, como se entero, como te enteraste, donde te enteraste, donde se entero, "
-             "como nos encontraste, como nos conociste, onde encontrou, encontrou essa vaga, encontrou esta vaga, onde "
-             "viu, donde encontraste, teve conhecimento, tomou conhecimento, has conocido, supiste, te has enterado, "
-             "como conociste, learn about, learned about, find out about, come across, came across, voce chegou ate, "
-             "get to know about, become aware, became aware, descubriste, =source, first learn, first hear, "
-             "discover+job, discover+company, discover this, discover us, discover our, how+find us, por onde+vaga, "
-             "por onde+conheceu, de que forma soube, de que forma conheceu, por donde+enterado, por donde+enteraste, "
-             "por donde+conociste, soube+vaga, soube+oportunidade, conheceu+vaga, conheceu+empresa, where did you see, "
-             "where did you learn, como viste, como encontraste, como encontrou, como descobriu"}},
-       .words = {.also = shared::open | shared::job | shared::employer,
-                 .own = R"(how did hear heard about us find found out learn learned where first source come came
-                    across discover get_to_know get_to become became aware see saw seen advertised posted
-                    recruitment_source hiring referral company posting ad application como ficou sabendo soube
-                    encontrou chegou ate teve conhecimento onde sobre tomou_conhecimento processo_seletivo empresa
-                    forma atraves_de_qual saber anunciada donde enteraste conocido ha por_que_medio medio
-                    a_traves_de_que nosotros know_about get_wind_of notice_this_job point_you_to)",
-                 .needs = "how where source por_qual_canal canal por_onde de_que_forma por_qual_meio por_donde "
-                          "por_que_medio como onde "
-                          "ficou_sabendo teve_conhecimento tomou_conhecimento donde te_enteraste"},
+       .guesses = {{kind::anyButFile, words::referralSource}},
+       .also = shared::open | shared::job | shared::employer,
+       .words = words::referralSource,
        .choose = chooseSource,
        .learn = learnSource},
       {.intent = IntentRelatedToEmployee,
        .key = "related_to_employee",
        .holds = Holds::Company,
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "related to+employee, related to+employees, relative+work, relatives+work, relative+employed, "
-                    "relatives+employed, family+employed, familiar+trabalha, familiares+trabalham, parente+trabalha, "
-                    "parentes+trabalham, parentesco, familiar+trabaja, familiares+trabajan, pariente+trabaja, "
-                    "parientes+trabajan, relationship+current employee, related to anyone, related to someone, "
-                    "relatives+employees, relative+employee, relatives+company, relatives+working, family+working, "
-                    "family+employee, family+work, parente+empresa, parentes+empresa, parente+trabalhando, "
-                    "parentes+trabalhando, familiar+empresa, familiares+empresa, familiares+trabalhar, "
-                    "familiares+trabalhando, familiar+trabalhando, familiares+trabajen, familiar+trabaje, "
-                    "familiares+trabajando, parientes+empresa, pariente+empresa, parientes+trabajen, "
-                    "parientes+trabajando, familiares+compania, parientes+compania, family+works, familia+trabalha, "
-                    "familia+trabaja, relative+works, relatives+works, relative+working, related by+employee, "
-                    "relatives at, relative at, family at, parente+trabalhe, parentes+trabalhem, familiar+trabalhe, "
-                    "vinculo familiar, familiar en, familiares en, parente na, parentes na, parente no, parentes no, "
-                    "familiar+trabajando, familia+empresa, family+company, anybody+family, relative of yours"}},
-       .words = {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
-                 .own =
-                     R"(university college universidade faculdade hospital bank school institution firm banco escola
-                    instituicao relative relatives related relationship family immediate close spouse your_family
-                    your_family_members sua_familia including affiliates subsidiaries subsidiary afiliadas
-                    subsidiarias grupo worked members_of_your_family partner parent parents in_your_family otherwise
-                    member members work works working employed employee employees anyone who company us staff someone
-                    familia da_sua_familia conjuge primeiro segundo terceiro ate vinculo proximo proximos equipe time
-                    parente parentes familiar familiares parentesco grau trabalha trabalhando trabalhar empresa alguem
-                    funcionario colaborador conosco de_tu_familia tuyo equipo plantilla nosotros trabaja trabajan
-                    trabajando trabaje empleado anybody people_who_share_your_household alguien kin next_of_kin
-                    in_laws sister child children through_marriage married irmao irma)",
-                 .names =
-                     R"(relative relatives related family parente parentes familiar familiares pariente parientes)",
-                 .other = "em_que_trabalha em_que_voce_trabalha onde_trabalha onde_voce_trabalha"},
+       .guesses = {{kind::anyButFile, words::relatedToEmployee}},
+       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
+       .words = words::relatedToEmployee,
        .value = relatives},
       {.intent = IntentPreviouslyWorkedHere,
        .key = "previously_worked_here",
        .holds = Holds::Company,
        .traits = trait::onlyHis,
-       .guesses =
-           {{kind::anyButFile,
-             "has laborado, ha laborado, prestou servicos, prestou servico, prestaste servicos, prestado servicos, "
-             "provided services to, services "
-             "for us, contracted for, contracted with, member of staff, were you with, internal application, one of "
-             "us, existing employee, working at this company, working for this company, presently working at, "
-             "currently working at, currently working for, is+present job with, is+current job with, currently work "
-             "for, currently work at, currently work here, currently an employee, presently work for, past employer "
-             "of, former employer of, previous employer of, do you work for, do you work at, do you work here, are you "
-             "working for, are you working here, current employees, one of our employees, returning employee, internal "
-             "applicant, internal candidate, internal employee, prior employment, job with us, trabalhaste, is+your "
-             "present employer, is+your current employer, is+your employer, is+past employers, is+previous employers, "
-             "was+your employer, seu empregador+e, been your employer, earned money at, returning to, ever have a job "
-             "at, foi empregado, on our staff, employed you before, relacao com, employment history, relation to, "
-             "vinculo com, former employers, drawn a salary, ever been an employee, been with us, worked with us, "
-             "employ you, first job with, previously worked, previously been employed, previously employed, worked "
-             "for+before, worked at+before, worked here, ever worked, formerly employed, ja trabalhou, trabalhou "
-             "anteriormente, trabalhou+antes, ex funcionario, ex colaborador, ha trabajado, trabajado anteriormente, "
-             "trabajado+antes, ex empleado, has trabajado, ja colaborou, former+employee, current+employee, worked "
-             "for+past, worked at+previously, worked for us, worked for+previously, employed with us, employed here, "
-             "did you ever work, did you work for, did you work at, ever held, never worked, nunca trabalhei, nunca he "
-             "trabajado, employee of, worked+in the past, ja fez parte, ja foi+empregado, ja atuou, has sido, sido "
-             "empleado, sido empleada, ex colaboradora, ex funcionaria, ja foi+funcionario, ja foi+funcionaria, ja "
-             "foi+colaborador, ja foi+colaboradora, trabajaste, payroll, ever+employed, quadro+parte, been on+staff, "
-             "were you employed, you worked for, you worked at, employed by, trabalhou na, trabalhou no, trabalhou em, "
-             "trabajado en, trabajado para, foi colaborador, foi funcionario",
-             "", "related, relative, family, referred, familiar, parente, pariente"}},
-       .words =
-           {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
-            .own =
-                R"(any_other laborado laborou university universities college colleges universidade universidades faculdade faculdades hospital
-                    hospitals hotel hotels school schools bank agency institution institutions property plants
-                    portfolio entity entities legal_entity state_of through_an_agency provided services directly_or
-                    hospitais restaurantes restaurante escola banco bancos instituicao subsidiarias afiliadas marca
-                    centros_de_distribuicao rede outra_empresa_do outra_empresa_da em_outra_empresa_do
-                    em_outra_empresa_da noutra_empresa_do noutra_empresa_da outras_empresas_do outras_empresas_da
-                    empresas registro_em_carteira carteira_de_trabalho com_registro outra_escola_da outra_unidade_do
-                    outra_unidade_da outra_loja_da outra_loja_do outro_hotel_da outro_hotel_do outra_clinica_da
-                    outro_hospital_da outro_hospital_do em_outra_escola em_outra_unidade em_outra_loja em_outro_hotel
-                    em_outra_clinica including como_freelancer como_interno career earlier records any_point transfer
-                    alum employment_status employment_status_with contract through_a funcoes atraves_de_uma atraves_de
-                    ou_atraves como_empregado como_empregada como_funcionario como_colaborador como_estagiario
-                    como_terceiro como_terceirizado como_pj como_prestador proprio propria pj clt temporario aprendiz
-                    jovem_aprendiz here_in_the here_in_any internal_application application_internal hold holding with
-                    brands inside spend working applying_from yours around_for_you time_around_for_you where_you_work
-                    ex applying_as_an_internal_candidate applying_as_an_internal_applicant ours previous prior around
-                    second_time the_second_time second_time_around coming_back come_back back return alumni alumnus
-                    use_to left ago less than within more store stores office offices headquarters hq branches site
-                    sites location locations department departments shop shops warehouse factory plant positions post
-                    posts job jobs had associates colleagues worker workers internal welcome would_you_be_coming_back
-                    would_you_be_returning would_you_be_a_returning could_you_confirm can_you_confirm organization
-                    firm business employment present still trabalhaste trabalhando voltar loja matriz escritorio
-                    fabrica empregou empregos colegas antigo antiga ever worked worked_with_us work previously
-                    employed before us company employee former formerly subsidiaries subsidiary affiliates affiliate
-                    group companies past were was did contractor intern internship consultant temporary full_time
-                    whether capacity held position role time team trabalhou trabalhei trabalho foi trabalha
-                    anteriormente antes empresa grupo vez funcionario colaborador colaborou connosco conosco
-                    no_passado unidade unidades filial fez_parte parte equipe colaboradora estagiario prestador
-                    terceiro ha trabajado trabaje trabajas empleado sido empleada equipo plantilla formado_parte
-                    nosotros payroll staff worked_with faz_parte_do_quadro quadro_de_funcionarios en_nomina last years
-                    two five three months 12 at_any_point affiliated parent_company sister nos_ultimos_dois_anos
-                    nos_ultimos_anos em_algum_momento en_los_ultimos_anos en_algun_momento employ relationship
-                    connection history vinculo empregaticio teve contrato_de_trabalho relacion_laboral tenido member
-                    team_members associate part equipa neither in_the_past_year never_been employers drawn salary
-                    relacao empregado empregada former_employer_of_yours employer once already returning money
-                    employees)",
-            .names =
-                R"(held_a_job_with employment_status_with employment_contract_with prestou_servicos prestou_servico
-                    prestaste_servicos provided_services in_our_employment did_you_work former_employees time_working
-                    job_at inside_the_company a_colleague a_return_to are_you_with had_a_job where_you_work_now
-                    foi_contratado foi_contratada empregado_no empregado_na empregada_no empregada_na job_with_us
-                    previous_employment past_employment former_employment employment_with employment_at
-                    trabalha_atualmente trabalha_hoje manteve_vinculo exerceu exerceste paycheck_from work_for work_at
-                    work_here work_with_us working_for working_at working_here working_with_us internal_applicant
-                    internal_candidate coming_back_to prior_employment job_here rehire alumni second_time use_to_work
-                    first_time first_job trabalhaste trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas
-                    candidato_interno candidata_interna funcionaria colaboradora worked employed employ employee staff
-                    trabalhou colaborador funcionario equipe trabajado relationship_with relation_to history_with
-                    vinculo_empregaticio relacion_laboral member associate employment_history part_of parte_do_time
-                    fez_parte membro equipa former_employers drawn_a_salary been_with_us relacao_com vinculo_com
-                    former_employer_of_yours esteve_na_nossa returning_to earned_money_at been_your_employer
-                    one_of_our_employees)",
-            .turns = "first_time first_job primeira_vez primeiro_emprego",
-            .needs = R"(employee team_member team_members funcionario funcionaria colaborador colaboradora associate
-                    held_a_job_with employment_status_with employment_contract_with prestou_servicos
-                    prestou_servico prestaste_servicos provided_services in_our_employment did_you_work
-                    former_employees time_working job_at inside_the_company a_colleague a_return_to are_you_with
-                    had_a_job where_you_work_now foi_contratado foi_contratada empregado_no empregado_na
-                    empregada_no empregada_na job_with_us previous_employment past_employment former_employment
-                    employment_with employment_at trabalha_atualmente trabalha_hoje manteve_vinculo exerceu
-                    exerceste paycheck_from work_for work_at work_here work_with_us working_for working_at
-                    working_here working_with_us internal_applicant internal_candidate coming_back_to
-                    prior_employment job_here rehire alumni second_time use_to_work first_time first_job
-                    trabalhaste trabalha_na trabalha_no trabalha_aqui trabalha_conosco trabalhas candidato_interno
-                    candidata_interna worked employed employ trabalhou trabajado relationship_with relation_to
-                    history_with vinculo_empregaticio relacion_laboral employment_history parte_do_time fez_parte
-                    former_employers drawn_a_salary been_with_us relacao_com vinculo_com former_employer_of_yours
-                    esteve_na_nossa returning_to earned_money_at been_your_employer one_of_our_employees
-                    employees_of former_staff on_staff on_our_staff on_the_staff been_a_member were_a_member
-                    are_a_member you_a_member been_part were_part you_part been_an_associate an_associate
-                    former_associate former_member temporary_staff working work worked_here faz_parte fizeste_parte
-                    fazes_parte parte_da_equipe parte_da_equipa foi_membro formado_parte parte_del_equipo trabalha
-                    trabalhei trabalhar trabaje trabajas trabajaste trabajar empleado empleada empregado empregada
-                    en_nomina payroll)",
-            .other =
-                R"(our_employee could_we can_we would_we employ_you your_working is_there_a_contract has_your does_your did_your
-                    do_your your_company conta account before_your antes_do_seu antes_da_sua here_in a_candidate
-                    an_applicant candidate_or applicant_or or_applicant or_candidate as_candidate as_applicant
-                    um_candidato candidato_ou ou_candidato como_candidato job_at_present job_at_the_moment nosso_setor
-                    nosso_ramo em_uma_empresa numa_empresa outra_empresa worked_with worked_on trabalhou_com
-                    trabajado_con_el trabajado_con_la would_you could_you can_you will_you may_you able_to work_from
-                    working_from for_you with_you turn_down turned_down decline declined reject rejected refuse
-                    refused recusou recusar recusaste)"},
+       .guesses = {{kind::anyButFile, words::previouslyWorkedHere}},
+       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
+       .words = words::previouslyWorkedHere,
        .value = workedHere,
        .choose = chooseRelation,
        .learn = learnWorkedHere},
       {.intent = FactStudiedHere,
        .holds = Holds::Company,
-       .words =
-           {.also = shared::open | shared::stated | shared::closed | shared::employer | shared::places,
-            .own =
-                R"(alumnus alumna alumni alum former student graduate attended attend studied study here degree this
-                    our the university college school institution ever previously ex aluno antigo antiga estudou
-                    estudaste ja aqui nesta na universidade faculdade instituicao escola formado formada)",
-            .needs =
-                R"(alumnus alumna alumni former_student a_graduate_of attended you_attend ever_a_student you_a_student
-                    studied_at studied_here study_at study_here ex_aluno ex_aluna antigo_aluno antiga_aluna egresso_da
-                    egressa_da estudou_na estudou_aqui estudou_nesta estudaste_na formado_pela formada_pela)",
-            .other = "would_you could_you will_you are_you_a_student are_you_currently current_student your_children "
-                     "seus_filhos worked trabalhou"},
+       .also = shared::open | shared::stated | shared::closed | shared::employer | shared::places,
+       .words = words::studiedHere,
        .tell = studiedHere},
       {.intent = FactRelationHere,
        .holds = Holds::Company,
-       .words = {.also = shared::open | shared::stated | shared::now | shared::employer | shared::places,
-                 .own = R"(what which is best describes your relationship connection status employment with to
-                    university college school hospital bank company current past previous former history qual a sua
-                    seu relacao vinculo com universidade instituicao empresa atual)",
-                 .needs = R"(relationship_with relationship_to relation_to relation_with connection_with connection_to
-                    affiliation_with employment_status_with employment_status_at ties_with ties_to relacao_com
-                    vinculo_com vinculo_atual_com)"},
+       .also = shared::open | shared::stated | shared::now | shared::employer | shared::places,
+       .words = words::relationHere,
        .tell = relationHere},
       {.intent = FactAppliedHere,
        .holds = Holds::Company,
-       .words =
-           {.also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
-            .own =
-                R"(previous applied apply application applicant candidate interview interviewed interviewing history
-                    in_touch contact ever been work worked working employed employee employment associate staff before
-                    previously prior past job jobs position role one had was were did either us team company here time
-                    already yet point candidatura candidato processo_seletivo entrevista entrevistado participou
-                    trabalhou trabalhaste ja antes anteriormente funcionario colaborador colaboradora empregado
-                    empregada empresa conosco connosco vez)",
-            .needs = R"(applied apply application applicant candidate interview interviewed in_touch in_contact
-                    candidatou candidatura candidato candidata processo_seletivo entrevista entrevistado entrevistada)",
-            .other = "would_you could_you will_you if_you"},
+       .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
+       .words = words::appliedHere,
        .tell = appliedHere},
   };
 }

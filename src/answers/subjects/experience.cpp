@@ -11,6 +11,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
+#include "answers/words/experience_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -169,144 +170,22 @@ std::string yearsWith(const Asked& asked) {
   return !least || PolarityOf(Normalize(chosen)) == Polarity::Yes || (range && std::isinf(range->high)) ? chosen : "";
 }
 
-// How forms count years, and what they leave out.
-constexpr std::string_view ofYears = R"(
-  how many much years year yrs number professional work working experience worked related role similar area accumulated
-  job least plus quantos anos ano tempo experiencia profissional ha somando atuacao atua atuando como trabalha cargo
-  funcao funcoes pelo_menos no_minimo cuantos profesional sector al_menos since professionally full_years acumula long
-  paid spent behind belt trabalhou look_back look_back_on jobs had add together all_employers employers whole
-  whole_years counting roles total completos inteiros tick_yes yes_only_if yes_if yes_only sim_so sim_so_se sim_se
-  sim_apenas_se marque_sim passed bring gathered only cv resume curriculo active internships conta background amount
-  kindly_state queira please_state_the state_how state_the time ate_hoje usage say round nearest to_the_nearest_year
-  nearest_year rounded arredonde not_counting not_including excluding leaving_out do_not_count dont_count
-  do_not_include dont_include sem_contar sem_incluir nao_conte nao_inclua exceto excluindo desconsidere sem_considerar
-  student_jobs volunteering volunteer_work summer_jobs estagios estagio voluntariado
-)";
-
 }  // namespace
 
 std::vector<Subject> experienceSubjects() {
   return {
       {.intent = IntentYearsExperience,
        .key = "years_of_experience",
-       .guesses =
-           {{kind::anyButFile,
-             "years+been employed, years+every job, years+workplace, time in employment, ago+start working, anos de "
-             "mercado, trajetoria+anos, total de anos, background+years, labour market, labor market, years+career, "
-             "been a professional, work history+years, anos+comecou a trabalhar, anos+experiencias, anos+trabalhados, "
-             "in the workforce, earning a living, years spent, years+jobs, years+positions, years+employers, "
-             "anos+empregos, how experienced are you, part of the workforce, workforce+years, years since+first job, "
-             "sum+experience, years+look back, working life, years+work so far, years+job market, years on the job, "
-             "behind you, years+behind, experience+total, years+in work, anos+trabalho, years+employment, "
-             "working+years, how long have you been working, years in a similar, years in similar, how long have you "
-             "worked as, how long have you worked in, tempo de atuacao, ha quanto tempo voce trabalha, ha quanto tempo "
-             "trabalha, ha quanto tempo atua, ha quanto tempo voce atua, cuanto tiempo llevas trabajando, cuanta "
-             "experiencia, quanta experiencia, how many years, yoe, quantos anos, cuantos anos, tempo+experiencia, "
-             "tiempo+experiencia, years+experience, anos+experiencia, years+worked, overall+experience, length+career, "
-             "total+carreira, tempo total, total years, carreira+tempo"},
-            {kind::radio | kind::select | kind::combobox | kind::buttons,
-             "=role related experience, =related experience, =relevant experience, =total experience, =experiencia "
-             "relevante, =experiencia total, much+experience, =overall work experience, =work experience, "
-             "=professional experience, =experiencia profissional, =experiencia profesional, =experiencia laboral"}},
-       .words =
-           {.also = shared::stated | shared::plain | shared::now | shared::trade | shared::numbers,
-            .own =
-                together({ofYears, R"(less_than fewer_than overall yoe numbers_only career full_time relevant altogether
-                    have_you_been_working position minimum_of more than geral trabalho carreira somente_numeros
-                    apenas_numeros no_total quanto relevante acumulada voce_trabalha similares semelhante semelhantes
-                    mais tiempo laboral solo_numeros trabajo cuanto totales llevas_trabajando funciones puesto puestos
-                    como_minimo mas have_you_worked worked_in_all in_all all_told altogether_worked length years_worked
-                    throughout tempo_total ao_todo trayectoria carrera of_full_time workforce employed
-                    years_of_experience_in_total experienced ao_longo_da mercado_de_trabalho no_mercado
-                    en_el_mercado_laboral acumulas your_studies since_university up_to_now until_now after_university
-                    how_long_have_you_been_working for_how_many_years employment years_in_employment in_your_life
-                    up_to_today de_mercado tempo_de_mercado de_vida_profissional vida_profissional combined working_life
-                    length_of_your_working_life market since_when when have_you_been_in_employment
-                    give_the_number_of_years under_your_belt adult_life trabalhando sum can_you_look_back_on first
-                    earning your_own_money earning_your_own_money money part_of_the_workforce years_of_jobs
-                    have_you_done gained add_up taken positions counting_all count counting_everything across make makes
-                    every_job all_your_jobs full_time_work working_years completed complete entire some soma
-                    todos_os_empregos empregos empregadores juntos juntas junto contando todas_as_experiencias
-                    experiencias no_conjunto de_carreira acumulou backend_engineering back_end_engineering
-                    frontend_engineering front_end_engineering front_end frontend if_you_count if_you_add trabalhados
-                    a_living earning_a_living since_your_first_job taking taking_all experienced_are_you_in
-                    how_experienced_are_you_in since_you_started_working gone_by along accumulate collected got_under
-                    ativos ativa vividos atividade completou completa computed count_up reunir reune reunidos labour
-                    labor lasted last_so_far history comecou comecou_a_trabalhar somam no_seu_curriculo duration
-                    full_length spans span covers cover stretch stretches running going entire_working_life
-                    including_internships incluindo_estagios sem_estagios dura durou durado contam somariam somados
-                    inteira vida_inteira trabalhando_no_total years_ago_did_you_start_working did_you_start_working
-                    included all_jobs counted lot trajetoria total_de_anos aside bring_to_our_team to_our_team our_team
-                    in_the_workplace workplace since_you_began_working began_working is_it_since ate_agora
-                    time_in_employment estimate approximately experience_are_on_your began to_date professions
-                    experiencia_total_em_anos numero since_you_left_school left_school you_left_school
-                    since_leaving_school since_graduating since_graduation since_you_graduated round_up part_time
-                    include_part_time_work desde_a_formatura part_time_jobs)"}),
-            .names =
-                R"(years_of experience worked working_life been_working employment career years_in experiencia trabalha
-                    carreira trabajando mercado_de_trabalho job_market in_work behind_you anos_de_trabalho workforce
-                    earning_a_living trabalhados labour_market labor_market a_professional work_history
-                    comecou_a_trabalhar did_you_start_working anos_de_mercado trajetoria youve_been_employed
-                    counting_every_job in_the_workplace began_working)",
-            // "Quantos anos você tem?" asks for the age.
-            .needs =
-                R"(experience experiencia professional profissional profesional work worked working trabalho trabajo
-                    trabalha trabajando laboral career yoe carreira carrera trayectoria employed workforce experienced
-                    trabalhou trabajas employment job_market first_job earning jobs employers empregos mercado
-                    labour_market labor_market cv resume similar_role similar_roles similar_position atua atuacao
-                    atuando experiencias trabalhados trabalhar trajetoria trabalhando)",
-            .alsoNeeds =
-                R"(years year yrs long anos ano tempo tiempo experience experienced experiencia career carreira carrera
-                    yoe since length trayectoria)",
-            .other =
-                R"(com_quantos_anos com_que_idade at_what_age how_old longest mais_longa mais_longo there trabalha_la
-                    trabalhou_la trabalhando_la atua_la that_company
-                    that_employer that_organisation that_organization that_bank essa_empresa nessa_empresa dessa_empresa
-                    current present atual actual experience_are experience_is are_you_currently are_you_in are_you_now
-                    with_it with_this with_that with_them with_these using_it use_it used_it using_this used_this
-                    doing_this doing_that doing_it do_this do_it do_that done_this done_that done_it in_it
-                    in_this_field_of in_that com_isso com_ele com_ela com_essa com_esse com_eles com_elas com_isto
-                    com_esta com_este nisso nisto that_experience this_experience such_experience essa_experiencia
-                    esta_experiencia employed_there_since employed_since when_you_began when_you_started
-                    employer_you_have working_there_since)"},
+       .guesses = {{kind::anyButFile, words::yearsExperience},
+                   {kind::radio | kind::select | kind::combobox | kind::buttons, words::experienceChoice}},
+       .also = shared::stated | shared::plain | shared::now | shared::trade | shared::numbers,
+       .words = words::yearsExperience.more({.own = words::ofYears}),
        .value = yearsOfExperience,
        .choose = chooseYears},
       {.intent = FactYearsWith,
        .holds = Holds::Tool,
-       .words =
-           {.also = shared::employer | shared::stated | shared::numbers,
-            .own = together(
-                {ofYears,
-                 R"(has_trabajado trabajado como used using use experience_with commercial usa llevas usando trabajando how_long
-                    longer more_than or_more minimum ou_mais mais_de o_mas mas_de for_more_than over production
-                    commercially development programming programmed coding coded years_of_use experience_in
-                    experience_using practical practice real_world industry software tool utiliza utilizou programa
-                    programou meses pratica pratico profissionalmente no_trabalho quanto_tempo de_experiencia
-                    tempo_de_experiencia three_or_more two_or_more five_or_more under written writing living languages
-                    language has_go_been your_experience uso escreveu daily dia_a_dia day held did spend most offer show
-                    demonstrate prove them someone somebody so_far meet_this requirement anyone only_if involve
-                    involving actively hands regularly solid demonstrable proven alguem procuramos comprovar comprovada
-                    demonstrar ofereca trazer regularmente efetivamente done part up vivencia usou dedicated dedicou
-                    dedica dedicados domain domina mexe mexeu practise practised practiced exposure actual gotten
-                    requisito atende atendes exigimos exige comprova comprovados solidos know_how user daily_basis
-                    wed_be our_developers developers_need developers_use developers_who developers_with need needs
-                    our_engineers engineers_need engineers_use engineers_who engineers_with team needed every_day
-                    all_day knowledge skill skills proficiency level constantly heavily heavy utilizacao utilizando
-                    lidando lida lidou conhecimento dominio built reports our_data your_data with_data ja usamos dias
-                    todos_os_dias fit dashboards queries systems applications services products based stack runs run
-                    rely relatorios sistemas feitos construidos asks equipe ele handling managing_data operating
-                    operated full describes querying query databases developed developing develop consider people
-                    with_five apps of_your_career involved do_you_know include includes areas segment fields occupation
-                    occupations closely profession setting environment no_less_than nao_menos_de setor segmento ramo
-                    afins correlatas correlata cargos any_module qualquer_modulo module modules modulo modulos whether
-                    building build atuas doing ou_armazenagem ou_estoque ou_inventario ou_logistica ou_suprimentos
-                    or_warehousing or_warehouse or_inventory or_logistics or_supply_chain or_distribution ao_menos
-                    minimo minima experiencia_minima our_backend complete_years anos_completos sao programando
-                    trabalho_voluntario)"}),
-            .needs = R"(years year yrs anos ano how_long quanto_tempo cuanto_tiempo usage experience experiencia)",
-            .other =
-                R"(old degree school lived managed graduated finish obtained formou per salary pay happy abroad english
-                    imagine accept aceita fine agree satisfied right gained)"},
+       .also = shared::employer | shared::stated | shared::numbers,
+       .words = words::yearsWith.more({.own = words::ofYears}),
        .tell = yearsWith},
   };
 }

@@ -11,6 +11,7 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/languages_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -473,166 +474,44 @@ std::optional<std::string_view> learnLanguage(Given& given) {
   return LearnedProfile;
 }
 
-// How well one speaks, writes and understands, and what for.
-constexpr std::string_view ability =
-    R"(best describes consider can_you_use could_you_use do_your_job do_your_skills how_far_does_your high how_high
-                    professional_use nota da_ao que_tal only_speaks who_only_speaks weekly view opinion on_this_scale
-                    scale people call fair_to_say is_it_fair_to_say dizer ate_onde_vai use_it speak_it know_it
-                    understand_it too skills skill learned lower_than below less_than abaixo_de inferior_a menor_que
-                    rated self_rated explain instructions daily_work maneira de_maneira_fluente evaluate
-                    feel_comfortable sais se_sai consider_yourself yourself everyday everyday_work technical
-                    technical_documents precisamos_de alguem seu_caso is_that_you is_this_you with possess standard
-                    overall assessment self estimate grade judge score comprehension comprehend follow handle express
-                    expressing express_yourself negotiate negotiating discuss discussing chatting far go goes far_do
-                    how_far even_if_its_zero if_its_zero even_if_its_none zero callers patients guests users visitors
-                    in_person over_the_phone on_the_phone by_phone telephone video written_and_spoken that_language
-                    this_language the_language that_tongue enough sufficient to_a_high_standard to_a_good_standard
-                    fluent_speaker current_level present_level degree_of extent to_what_extent say put would_you_put
-                    serve serving follow_a_meeting meeting_held_in everybody_speaks everyone_speaks if_you_speak
-                    best_describes use_english_at_work use_spanish_at_work where grasp mastery capability capable
-                    competence competency competencies competent proficiently speaks converse conversing communicates
-                    lingua_inglesa lingua_espanhola competencia competencias capacidade habilidade habilidades nocao
-                    nocoes compreensao compreende compreender entende entender entendimento expressao expressar oral
-                    falada autoavaliacao auto_avaliacao avaliacao avalie avaliar classifique classificar usar utilizar
-                    atender atende atendimento negociar apresentar participar acompanhar responder redigir relatorios
-                    chamadas ligacoes telefonemas telefone emails vaga_pede vaga_exige vaga_requer pedimos exigimos
-                    requeremos geral forma_fluente de_forma_fluente fluencia_em escala numa_escala de_0_a_5 de_0_a_10
-                    de_1_a_10 scale_of_1_to_5 scale_of_1_to_10 de_1_a_5 conversacao_e_escrita juntas considere
-                    ainda_que mesmo_que_seja_zero caso_fale se_falar se_houver quao bem_fala tao ate_que_ponto
-                    em_que_medida consegues consegue dominar domine diria diriam classificarias avaliarias descreve
-                    descreveria descreverias sabes entendes comunicas escreves les leitura_e_escrita
-                    competencia_linguistica manejo manejas entiendes comprendes comprension expresion valora valoras
-                    califica evalua)";
-
 }  // namespace
 
 std::vector<Subject> languageSubjects() {
-  static const std::string names = [] {
-    std::vector<std::string_view> names;
-    for (const auto& [word, language] : languageWords()) names.push_back(word);
-    return text::join(names, " ");
-  }();
-  const std::string abilities = fmt::format("{} {}", names, ability);
   // "Are you English?" asks for his nationality, "Are you English speaking?" doesn't.
   const auto each = [](std::string_view opening, std::string_view end) {
     std::string phrases;
-    for (const auto& [word, language] : languageWords()) phrases += fmt::format(" {}{}{}", opening, word, end);
-    return phrases + " ";
+    for (const auto& [word, language] : languageWords()) phrases += fmt::format("{}{}{} ", opening, word, end);
+    return keptForever(std::move(phrases));
   };
-  const std::string nationalities = each("are_you_", "") + each("voce_e_", "") + each("eres_", "");
+  const std::string_view names = each("", ""), abilities = together({names, words::ability}),
+                         nationalities = together({each("are_you_", ""), each("voce_e_", ""), each("eres_", "")});
   return {
       {.intent = IntentLanguageLevel,
        .key = "language_level",
        .holds = Holds::Language,
-       .guesses = {{kind::anyButFile, text::replaceAll(names, " ", ", "), "",
-                    "programming, programacao, programacion"}},
+       .guesses = {{kind::anyButFile, words::languageLevel.more({.guess = names})}},
+       .also = shared::open | shared::stated | shared::plain | shared::now,
        .words =
-           {.also = shared::open | shared::stated | shared::plain | shared::now,
-            .own =
-                keptForever(abilities + each("are_you_", "_speaking") +
-                            R"(a1 a2 b1 b2 c1 c2 level levels proficiency proficient fluency fluent fluently how speak
-                    first knowledge spoken written writing reading oral language languages skills skill rate basic
-                    beginner elementary conversational intermediate upper advanced native bilingual business any read
-                    setting environment context workplace communicate conversation conversations professionally
-                    professional better assess self_assess rating understand describe cefr common_european_framework
-                    framework reference above higher least domina nivel avalia como fluencia fluente proficiencia grau
-                    conhecimento idioma sabe lingua fala escrita basico intermediario avancado nativo superior ou_mais
-                    comunica conversa conhecimentos leitura no_minimo minimo se_considera profissional conversacao
-                    quadro_europeu_comum_de_referencia quadro_europeu segundo conocimiento conocimientos lengua hablas
-                    intermedio avanzado alto medio o_mejor o_mas al_menos hablar puedes consideras dominas
-                    marco_comun_europeo_de_referencia profesional work teams meetings phone calls sie deutsch nein wie
-                    ist como_anda would_you_say ingles_e espanhol_e good_enough comfortable_working_in working
-                    confident happy_to_work_in consegue_trabalhar_em trabalhar trabajar speaker falante nativa materna
-                    lead meeting take_part talk customers clients colleagues interview phone_call emails well_enough
-                    good_enough_to_work_in both confidently mother your_english tongue reunioes entrevista manter
-                    clientes capaz se_sente no_trabalho dia_a_dia official_language spend_a_working_day a_working_day
-                    get_by do_you_get_by get_by_well ok hold_your_own team english_speaking in_an_english_speaking
-                    place_your would_you_place strong_is how_strong present feel_in vira conta usa usa_ingles
-                    sem_dificuldade permite_conversar fora estrangeiros trabalha_em seu_ingles_permite
-                    without_difficulty help where_do_you_stand time equipe know do_you_know support office reports
-                    english_speaking_office documentation documents texts communication like job quanto voce_sabe
-                    would_you_judge much how_much_english chat ability their drivers hold master express_yourself_well
-                    your_own documentacao tecnica tecnico tecnicos using suppliers vendor vendors partners partner
-                    them deal do_your_daily_work do_your_work do_your_job comfortable_if were policies fornecedores
-                    reached what_about does_your_english_have does_your_english in_english_held held documentos)"),
-            .names =
-                R"(english spanish portuguese french german italian dutch ingles espanhol espanol portugues frances
-                    alemao aleman italiano bilingual bilingue)",
-            .other = keptForever(
-                nationalities + each("", "_clients") + each("", "_customers") + each("", "_colleagues") +
-                each("", "_law") +
-                R"(is_your_phone is_your_contract contrato passaporte passport references trabalho_atual emprego_atual
-                    current_job present_job current_role present_role every_day daily have_you_given have_you_had
-                    have_you_held have_you_taken have_you_written have_you_used do_you_take do_you_present
-                    do_you_support do_you_talk do_you_chat do_you_lead do_you_handle do_you_negotiate
-                    do_you_write_reports do_you_write_emails do_you_attend do_you_interview do_you_hold_meetings
-                    do_you_discuss do_you_serve faz_reunioes atende_clientes exige requer pede precisa would_you_like
-                    like_to interview_take gostaria how_much_of done_in present_team current_team equipe_atual
-                    time_atual segunda_lingua segundo_idioma second_language does_your do_your)")},
+           words::languageLevel.more({.own = together({abilities, each("are_you_", "_speaking")}),
+                                      .other = together({nationalities, each("", "_clients"), each("", "_customers"),
+                                                         each("", "_colleagues"), each("", "_law")})}),
        .value = languageLevel,
        .choose = chooseLanguageLevel,
        .learn = learnLanguage},
       {.intent = FactLanguages,
        .traits = trait::inProfile,
-       .words = {.also = shared::stated | shared::plain | shared::some,
-                 .own =
-                     R"(language_do_you_speak_best language_do_you_know_best repair best strongest talk them guests
-                    customers clients callers patients explain your_own_included included including
-                    including_your_mother_tongue besides apart_from aside_from other_than in_addition_to beyond
-                    another_language other_language other_languages second additional also else alem_de alem_do
-                    alem_da fora_o outro outros outra outras segundo segunda estrangeiro estrangeira estrangeiras
-                    little however_little ones learned learnt known every grew languages language tongues speak spoken
-                    speaking fluent fluently know use understand communicate converse conversation conversations hold
-                    skills skill proficient proficiency names worlds human foreign knowledge command master mastered
-                    foreign_and_native native_and_foreign besides_your_own other_than_your_own whatever_level
-                    whatever_your_level whatever_the_level list name mark all_the_languages business work how_well
-                    confidently comfortable_in confident level nivel at_least well_enough idiomas idioma linguas
-                    lingua fala falas falar falados fluente fluencia domina dominas dominar conhece conheces sabe
-                    sabes conhecimento conhecimentos conversar conversa comunica comunicar entende usa liste lista
-                    cite assinale marca mesmo_que_basico ainda_que_basico consegue consegues estrangeiros lenguas
-                    hablas hablar con_fluidez conoces manejas cualquier_nivel)",
-                 .needs = R"(language_other_than another_language other_language second_language foreign_language
-                    language_besides outro_idioma outra_lingua segundo_idioma segunda_lingua idioma_estrangeiro
-                    lingua_estrangeira idioma_alem lingua_alem every_language language_you_speak languages tongues
-                    which_language_do which_language_can what_language_do what_language_can language_skills idiomas
-                    linguas que_idioma_voce qual_idioma_voce lenguas)",
-                 .other =
-                     R"(preferred preferencia should prefer write_to programming native mother first does_your do_your
-                    every_day daily todos_os_dias how_many coding quantos language_do your_language language_level
-                    language_is level_of language_proficiency)"},
+       .also = shared::stated | shared::plain | shared::some,
+       .words = words::languages,
        .tell = languages},
       {.intent = FactThatLanguage,
        .traits = trait::inProfile,
-       .words = {.also = shared::stated,
-                 .own = keptForever(
-                     abilities +
-                     R"(level proficiency proficient fluency fluent fluently how well good much speak understand know
-                    command knowledge language it use help them us customers clients callers colleagues comfortable
-                    speaking working rate describe would could nivel fluencia fluente proficiencia dominio idioma
-                    lingua fala falas falar domina entende entender conhecimento como avalia no_idioma consegue
-                    consegues atender atende_los conversar comunicar)"),
-                 .needs = R"(speak_it use_it know_it understand_it skills level proficiency fluent fluently fluency
-                    that_language this_language the_language nivel fluencia fluente proficiencia idioma lingua)",
-                 .other = "programming first native does_your do_your"},
+       .also = shared::stated,
+       .words = words::thatLanguage.more({.own = abilities}),
        .tell = thatLanguage},
       {.intent = FactNativeLanguage,
        .traits = trait::inProfile,
-       .words = {.also = shared::stated,
-                 .own = R"(english_or english_or_another english_or_another_one ingles_ou_outra ingles_ou_outro home
-                    another native language languages mother tongue tongues first speaker grow grew up raised
-                    brought_up learn learnt learned child childhood primary speaking speak spoken best own did were
-                    with so idioma lingua linguas materna materno nativo nativa primeira primeiro mae cresceu
-                    cresceste falando a_falar fala falas melhor de_origem de_berco falante foi lengua primera primer
-                    creciste hablando)",
-                 .needs =
-                     R"(learned_first learnt_first did_you_grow_up first_learn_to_speak learn_at_home your_native
-                    speak_first grew_up_with native_language mother_tongue mother_tongues first_language native_tongue
-                    native_speaker grow_up_speaking grew_up_speaking grow_up_with raised_speaking speak_best
-                    own_language first_tongue primary_language language_is_your_first learn_first your_own_tongue
-                    lingua_materna idioma_nativo lingua_nativa lingua_mae primeira_lingua primeiro_idioma
-                    aprendeu_primeiro idioma_materno cresceu_falando fala_melhor falante_nativo lingua_de_origem
-                    idioma_de_origem lengua_materna lengua_nativa primera_lengua)",
-                 .other = "programming coding"},
+       .also = shared::stated,
+       .words = words::nativeLanguage,
        .tell = nativeLanguage},
   };
 }

@@ -7,12 +7,12 @@
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
-#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/moving_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -306,22 +306,13 @@ std::optional<std::string_view> learnMoving(Given& given) {
   return learned && std::ranges::any_of(given.answer.Options, there) ? given.forThisForm() : learned;
 }
 
-// Every phrase of one list with every one of another: "a+x, a+y, b+x, b+y, ".
-PhraseList eachOf(std::string_view some, std::string_view others) {
-  PhraseList both;
-  for (const std::string_view one : text::split(some, ", "))
-    for (const std::string_view other : text::split(others, ", ")) both += fmt::format("{}+{}, ", one, other);
-  return both;
+// Every phrase of one list with every one of another: "a+x a+y b+x b+y ".
+std::string_view eachOf(std::string_view some, std::string_view others) {
+  std::string both;
+  for (const std::string_view one : text::fields(some))
+    for (const std::string_view other : text::fields(others)) both += fmt::format("{}+{} ", one, other);
+  return keptForever(std::move(both));
 }
-
-constexpr std::string_view aroundMoving = R"(
-  or_are_you_planning_to_move or_are_you_planning_to_relocate or_planning_to_move or_planning_to_relocate
-  with_an_employer_provided_relocation_package with_a_relocation_package with_relocation_assistance commute planning
-  before_your_start_date before_the_start_date before_starting before_starting_work starting_work first_day
-  before_your_first_day durante meses contrato do_contrato for_the_duration team_is_based te_mudares mudar_te
-  current localidade zona se_nao com_a_gente situacao na_disposicao atual atualmente ms rj sp mg pr sc rs ba pe go
-  tx ny fl il ga nc va az nj tn md mi ut wa mn nv ok
-)";
 
 }  // namespace
 
@@ -329,131 +320,16 @@ std::vector<Subject> movingSubjects() {
   return {
       {.intent = IntentRelocation,
        .key = "willing_to_relocate",
-       .guesses =
-           {{kind::anyButFile,
-             eachOf(
-                 "disposto, disposta, disponivel, disponibilidade, toparia, topa, aceitaria, aceita, viria, vinha, ir, "
-                 "vir, consegue, conseguiria, encararia, capaz, possibilidade, possivel, ponderaria, consideraria, "
-                 "pretende, quer, vontade, aceitava, preparado, preparada, admite",
-                 "viver, morar, residir") +
-                 "make+your home, leave+city, or would you come, or would you move, possible+live in, become+your "
-                 "home, swap+home, based+willing, are you in+willing, already in+willing, consider living, agree to "
-                 "live, agree+live in, trade your, change cities, commit to living, living in+commit, se transferir "
-                 "para, move abroad, take up residence, residence in+would, would living, new home, living+all right, "
-                 "base yourself, flexible about where you live, interested in living, living in+interested, come here "
-                 "for good, leaving your present city, leaving your city, deixaria sua cidade, move house, settle in, "
-                 "see yourself living, swap your city, moraria, a place youd move, living in+imagine, change your "
-                 "place, change of city, moving is, pack your bags, geographically, come and live, come to live, move "
-                 "is expected, vir morar, viria para, preciso morar, fixar se, imagine living, living in+willing, move "
-                 "if, moving+you, residir+disponibilidade, morar+disposto, morar+disposta, consider+moving, "
-                 "relocating, moving house, up for moving, relocate, relocation, realocacao, relocacao, mudar de "
-                 "cidade, mudar de pais, se mudar, reubicacion, reubicarse, reubicarte, trasladarse, trasladarte, "
-                 "mudarse, mudarte, cambiar de residencia, cambio de residencia, moving to another, open to moving, "
-                 "willing+move, move for, move to, mudar de estado, mudar de residencia, mudar para, mudar se, cambiar "
-                 "de ciudad, moverte a, cambiar de provincia, mudanca, mudaria, trasladarias, mudarias, move+job, move "
-                 "here",
-             "", "assistance, package, support, reimbursement, ajuda, auxilio, ayuda"}},
-       .words =
-           {.also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-                    shared::problems | shared::employer | shared::closed | shared::some,
-            .around = aroundMoving,
-            .own =
-                R"(flexibility consent because leave please_state kindly_state state_whether state_if greater
-                    where_the_job_is where_the_team_is where_we_are sits team_is team_sits team_works equipa_esta
-                    equipe_esta equipa_fica equipe_fica resident location como_nao como_temos como_trabalhamos
-                    como_gostamos como_estamos como_somos como_viajamos expect become if_not admite quer queria forced
-                    im tell_us_if say_if know_if if_it_meant if_that_meant vinha era capaz preciso describe describes
-                    para_esta_funcao funcao te_contratarmos se_te_contratarmos a_month_or_two a_week_or_two
-                    se_a_vaga_for_sua onde_mora onde_voce_mora onde_vive onde_voce_vive on_the_cards cards application
-                    successful either before starting start true call home metropolitan metro ca pessoa contar ela ele
-                    bora vem mudar_de_casa casa residencia receber_uma_proposta de_uma_proposta estabelecer_se
-                    instalar_se joining join us moved count_on_you where_you_are transfer settle_down shift base
-                    your_home town village going over family_permitting relocate relocation relocating move moving
-                    another a_different city country region area near the_right_role the_right_job
-                    if_you_dont_live_in_the_area if_you_do_not_live_in_the_area if_not_local if_you_are_not_local
-                    if_not_already_local only_location if_you_dont_already_live_there if_you_dont_live_nearby
-                    if_you_dont_live_in if_you_do_not_live_in if_you_are_not_based_in if_youre_not_based_in currently
-                    local live living reside based located situated caso_nao_more_na_cidade caso_nao_resida_na_cidade
-                    se_nao_mora_na_cidade caso_nao_more_na_regiao caso_nao_more_em se_voce_nao_mora_em mora more mudar
-                    mudanca mudaria outra outro cidade estado pais regiao cambiar trasladarte mudarte
-                    si_no_vives_en_la_ciudad si_no_vives_en vives resides ya ciudad otra otro provincia would_you_move
-                    house for_a_job for_this_job be_willing_to_move take_the_job to_take_the_job assumir_a_vaga
-                    para_assumir if_you_got_this_job if_you_got_the_job para_incorporarte on_the_table considered
-                    needed_for the_job_requires_it imagine could_you_imagine on_your_own at_your_own_expense vive
-                    are_you_in would_you_live be_prepared_to_move something_you_would_consider that_you_would_consider
-                    come_to_live want_to_live like_to_live happy_to_live willing_to_live ready_to_live reach settle
-                    fazer_mudanca morar disposto_a disposta_a consideraria_uma_mudanca por_este_emprego por_esta_vaga
-                    por_essa_vaga deslocamento_definitivo our_office pack_your_bags mobile expected_to_move
-                    do_you_feel start_a_new_life new_home find_a_home viria vir_para deslocar_se_definitivamente
-                    passar_a_viver passar_a_morar remotely hire_remotely we_cant_hire_remotely cant_hire_remotely
-                    not_remote see_yourself_living see_yourself_living_in swap_your_city_for swap_your_city
-                    a_place_youd_move_to change_of_city change_of_address leaving present your_present_city
-                    present_city leaving_your_present_city deixaria wed_love_to_have_you
-                    change_your_place_of_residence residence where_you_live about_where_you_live
-                    flexible_about_where_you_live of_your_start_date months three your_new_home intend if_youre_hired
-                    would_you_find_it find_it new abroad if_we_asked_you no cities how_open trade your_present_home
-                    trade_your_present_home tem_como agree_to_live consider_living do_you_think_you_could)",
-            .names =
-                R"(mudares mudava vinha_morar vinha_viver up_sticks para_viver_no para_viver_em para_viver_na
-                    para_morar_em para_morar_no para_residir_em para_residir_no muda_se_para vem_morar vem_viver
-                    vir_viver viver_para_ca morar_aqui muda_para fixar_residencia fixaria_residencia
-                    transferir_sua_residencia transferir_a_sua_residencia transferiria trocaria_a_cidade
-                    trocaria_sua_cidade trocar_de_cidade mudaria relocation reubicarte relocate relocating move moving
-                    mudar mudanca trasladarte mudarte imagine_living willing_to_live happy_to_live prepared_to_live
-                    disponibilidade_para_residir disponibilidade_para_morar disposto_a_morar disposta_a_morar
-                    disposto_a_residir toparia_morar aceitaria_morar moraria residiria pack_your_bags base_yourself
-                    come_and_live come_to_live geographically_mobile geographically_flexible vir_morar viria_para
-                    vir_para mudarias mobilidade_geografica passar_a_viver passar_a_morar fixar_se settle_in
-                    see_yourself_living swap_your_city come_here_for_good leaving_your_present_city leave_your_city
-                    deixaria_sua_cidade flexible_about_where_you_live interested_in_living
-                    change_your_place_of_residence would_living new_home would_you_live could_you_live
-                    take_up_residence se_transferir change_cities commit_to_living consider_living agree_to_live
-                    aceitaria_residir)",
-            .turns = R"(out_of_the_question fora_de_questao fora_de_cogitacao off_the_table ruled_out unthinkable)",
-            .other =
-                R"(start_date the_date another_team new_team our_sales_team de_time de_equipe de_equipa new_position
-                    change_of_position whether_you_would_have_to whether_youd_have_to if_you_would_have_to
-                    if_youd_have_to se_teria_de se_teria_que precisa_mudar precisa_de_mudar precisa_de_se_mudar
-                    precisaria_de_se_mudar teria_de_se_mudar teria_que_se_mudar tem_de_se_mudar tem_que_se_mudar
-                    teria_de_mudar teria_que_mudar para_sempre necessary_for_you forced_to are_you_moving
-                    different_role different_position different_job different_team be_relocating relocation_for_you
-                    involve_a_relocation involve_relocation involve_moving do_you_make_your_home is_your_home
-                    relocation_would_be relocation_necessary move_be_necessary relocation_needed relocation_required
-                    need_to_relocate need_to_move continue_living continue_to_live keep_living continuar_a_viver
-                    continuar_a_morar continuar_a_residir continuar_morando continuar_vivendo continuar_residindo
-                    esta_de_mudanca estas_de_mudanca o_que_voce_mudaria o_que_mudaria what_would_you_change mudaria_na
-                    mudaria_no precisa_se_mudar precisaria_se_mudar precisaria_mudar mudanca_necessaria e_necessaria
-                    seria_necessaria will_you_be_relocating relocation_be_needed relocation_is_needed
-                    is_relocation_needed is_relocation_required is_relocation_included are_you_relocating on_site
-                    onsite in_person planos_de_mudanca planos_de_mudar de_contrato another_role another_position
-                    another_job outra_funcao outro_cargo outra_vaga otra_funcion otro_puesto de_area de_funcao
-                    de_cargo de_emprego de_trabalho de_puesto de_trabajo de_funcion clt pj cnpj al_trabajo
-                    a_la_oficina al_almacen a_la_tienda a_la_planta ao_trabalho ate_o_trabalho para_o_trabalho
-                    ao_escritorio para_o_escritorio)"},
+       .guesses = {{kind::anyButFile, words::relocation.more({.guess = eachOf(words::ready, words::toLive)})}},
+       .also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
+               shared::problems | shared::employer | shared::closed | shared::some,
+       .words = words::relocation.more({.around = words::aroundMoving}),
        .value = relocation,
        .choose = chooseMoving,
        .learn = learnMoving},
       {.intent = FactMustMove,
-       .words = {.also =
-                     shared::plain | shared::job | shared::places | shared::employer | shared::office | shared::numbers,
-                 .own =
-                     R"(situation situacao describes describes_you best applies find on_your_side side given where
-                    you_live assistance support package help base please_state kindly_state state_whether state_if
-                    know_if tell_us_if forced no_seu_caso seu caso relocate relocation relocating move moving city
-                    town country area region house new taking joining starting mean means first place residence change
-                    work outside live already accept accepting necessary needed need needs require required requires
-                    have_to must involve imply case precisa precisaria preciso necessario necessaria necessidade
-                    teria_de teria_que tem_de tera_de mudar mudanca se_mudar cidade casa residencia implica significa
-                    exige vir morar assumir aceitar tendrias_que necesitas necesitarias mudarte trasladarte ciudad)",
-                 .needs =
-                     R"(situation sua_situacao describes_you applies_to_you forced_to obrigado_a obrigada_a
-                    be_relocating be_moving in_your_case no_seu_caso need needed necessary require required requires
-                    have_to must mean means involve imply precisa precisaria necessario necessaria teria_de teria_que
-                    tem_de tem_que tera_de tera_que implica significa exige tendrias_que tienes_que necesitas
-                    necesitarias)",
-                 .other =
-                     R"(your_work moving_around move_around willing open if_needed if_necessary if_required
-                    when_needed se_necessario caso_seja_necessario do_you_think)"},
+       .also = shared::plain | shared::job | shared::places | shared::employer | shared::office | shared::numbers,
+       .words = words::mustMove,
        .tell = mustMove},
   };
 }

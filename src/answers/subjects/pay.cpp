@@ -11,6 +11,7 @@
 #include "answers/resolver.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/pay_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -375,215 +376,23 @@ std::vector<Subject> paySubjects() {
        .key = "current_salary",
        .holds = Holds::Pay,
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "salario+neste momento, salario+no momento, ordenado+atual, ordenado+neste momento, "
-                    "vencimento+atual, remuneracao+neste momento, salary+right now, salary+you have now, salary+today, "
-                    "current+salary, current+compensation, current base, last salary, most recent salary, current ctc, "
-                    "salario+atual, salario+actual, ultimo salario, remuneracao atual, remuneracion actual, "
-                    "earn+moment, earn+now, earn+currently, currently+earning, salary+present, ganha+hoje, "
-                    "ganha+atualmente, ganas+actualmente, cobras+actualmente, recebe+atualmente, recebe+hoje",
-                    "",
-                    "expectation, expectations, expected, desired, pretensao, pretension, pretendido, pretendida, "
-                    "expectativa, "
-                    "aspiracion, esperado"}},
-       .words = {.also = shared::now,
-                 .own = R"(salary compensation pay annual base gross per_year remuneration last latest salario
-                    salarial remuneracao ultimo ultima bruto mensal anual valor sueldo remuneracion mensual earn
-                    earning how_much make making paid net monthly yearly per_month a_month a_year in_euro in_dollars
-                    euros you_dont_have_to_answer_this wage wages quanto ganha por_mes reais recebe liquido cuanto
-                    ganas cobras al_mes neto right_now_earn existing r usd eur gbp brl cad inr before_tax after_tax
-                    optional_to_answer)"},
+       .guesses = {{kind::anyButFile, words::currentSalary}},
+       .also = shared::now,
+       .words = words::currentSalary,
        .value = currentPay},
       {.intent = IntentSalary,
        .key = "desired_salary",
        .holds = Holds::Pay,
-       .guesses =
-           {{kind::anyButFile,
-             "asking price, dollars a year, euros a year, pagassemos, pedindo+mes, pague+mes, vale+seu trabalho, per "
-             "year+are you expecting, a year+are you expecting, yearly sum, annual sum, ganhos mensais, want to make, "
-             "make per year, retribuicao, valor anual, offer you+year, lhe pagar, annual figure, yearly figure, "
-             "financial expectations, what base, cobraria, auferir, salariais anuais, remuneration+expect, "
-             "remuneration+want, annual remuneration, comp+target, comp+expect, ordenado, ganhar, honorarios, yearly "
-             "gross, desired+gross, annual gross, gross a year, how much gross, ganho mensal, wished for+wage, hourly "
-             "wage, how much do you cost, money+job, pay+convince, hourly rate, money would you, price tag, talk "
-             "money, gehaltswunsch, pay you, pretensao, quanto+pagar, faria voce aceitar, expected gross, earn, pay "
-             "per month, paid per hour, gross pay, remuneracao, valor mensal+pretendido, salario, salary, compensation "
-             "expectation, compensation expectations, compensation requirements, pay expectations, desired pay, rate "
-             "expectations, expectativa salarial, pretension salarial, aspiracion salarial, expectativas salariales, "
-             "expectativas salariais, pretensiones salariales, pretensiones economicas, expectativas economicas, "
-             "pretensoes salariais, sueldo, remuneracion deseada, remuneracion pretendida, remuneracion esperada, "
-             "faixa salarial, desired rate, expected rate, day rate, daily rate, expected+compensation, "
-             "compensation+looking for, espera receber, rango salarial, banda salarial, desired+compensation, base "
-             "pay, gostaria de receber, gustaria ganar, esperas ganar, gustaria cobrar, quieres ganar, expected ctc, "
-             "pay expectation, pay requirements, pay range, pay+want, pay+mind, pay+looking, target+pay, pay+expect, "
-             "yearly pay, annual pay, pay in euros, expected+pay, pay+year, quanto+receber, cuanto+ganar"}},
-       .words =
-           {.also = shared::places | shared::plain | shared::job | shared::employer,
-            .own = R"(salary salaries compensation pay remuneration expectation expectations target minimum annual
-                    annually yearly per_annum year gross amount numbers only number numeric currency range approximate
-                    monthly month hourly hour rate based_on_2_080_hours_a_year per_day a_day weekly per_week
-                    looking_for how much earn earning hoping like ideal base_pay comfortable_with acceptable lowest
-                    consider targeting expecting before_tax before_taxes pre_tax would_you_accept youd_accept
-                    you_would_accept aim aiming level hope and_period usd eur gbp brl cad aud chf mxn ars clp cop pen
-                    inr dollars euros euro pounds r pretensao pretensoes salarial salariais salario expectativa
-                    expectativas remuneracao anual ano mensal mes hora bruto bruta brutos valor reais
-                    total_dos_14_meses gostaria gostaria_de ganhar receber pretende espera esperado esperada quanto
-                    aceitaria minimo minima antes_dos_impostos antes_de_impostos moeda somente_numeros apenas_numeros
-                    so_numeros numeros faixa clt deseja pretension pretensiones salariales sueldo deseado deseada
-                    aspiracion remuneracion anuales mensual mensuales esperas gustaria ganar cobrar percibir cuanto
-                    economicas economica aceptarias aspiras buscas querrias antes_de_impuestos brutas moneda
-                    solo_numeros rango deseas desearias what_pay wish package full_time have_in_mind in_mind wage
-                    wages income 12_payments_a_year payments asking symbols commas letters no_commas_or_symbols
-                    no_commas pj como cnpj renda ordenado vencimento quieres yearly_pay pay_per_year
-                    salary_requirement what_salary remuneration_expected base_salary desired_pay least lowest_salary
-                    would_satisfy_you request proposed proposta remuneratoria cuanto_quieres after want_to_earn busca
-                    p_a desired_income mensalmente anualmente each_year every_year each_month every_month 12_payments
-                    14_payments 12_months 14_months 12_meses 14_meses 12_vezes 14_vezes 14_pagas 12_pagas 14_salarios
-                    12_salarios pretendes youd_be_looking_for sum figure faria_sentido make_sense would_make_sense
-                    band bands bracket brackets intervalo matches falls hopes fica situa encaixa gostarias
-                    queres_ganhar quer_ganhar in_the_region_of rough closest comes_closest nearest make_you_say_yes
-                    make_you_happy hoping_to_make want_to_make like_to_make looking_to_make expect_to_make iliquido
-                    iliquida iliquidos procura procuras ready_to_accept ideais pagamento earnings fixed paid
-                    paid_12_times 12_times times 12_salaries 14_salaries bonus_excluded excluding_bonus without_bonus
-                    excluding_benefits before_bonus would_make_you_happy annual_base_salary_in next_job next_role
-                    your_next_job valor_pretendido no_modelo modelo regime que_voce_pretende salario_pretendido
-                    honorarios you_want_to_be_paid price tag would_it_take to_hire_you what_would_it_take
-                    take_to_hire_you talk money name gehaltswunsch gehalt should_we_pay_you we_pay_you pay_you
-                    faria_voce voce_aceitar que_faria your_idea mensais deveriamos pagar quanto_devemos
-                    would_you_say_yes fair_salary write_into_the_contract your_idea_of your_next convince_you win_you
-                    next_yearly_salary your_next_salary proposal_you convenceria dream dream_salary cost require
-                    em_relacao wished quer ganho high how_many_euros how_many thinking_of are_you_thinking_of fall
-                    comp wanted want wants seek seeking sought ask asks demand demands requirement requirements
-                    anticipate anticipated anticipating propose suggest desire desires desired prefer preferred
-                    expected expect expects hoped intend see letter calendar excluding_bonuses
-                    excluding_bonus_and_benefits without_bonuses not_including_bonus not_including_bonuses
-                    before_bonuses not_counting_bonus base_only within_budget within_our_budget in_our_budget
-                    our_budget were_within_budget applicants_must candidates_must must_state must_indicate
-                    they_require they_expect they_want they_would_like they_would_expect their_salary their_expected
-                    their_desired join_us to_join_us work_for_us work_with_us approximately approx about thousand
-                    thousands in_figures sort_out ballpark deductions before_deductions gross_of_tax all_in_all
-                    starting start_on start_at pedindo pedir pede pedes pediria pedirias queria quero queres querias
-                    desejaria desejas desejo desejado pretendo pretenderia pretendida pretendido fixa fixo assumir
-                    ocupar gente sem_beneficios sem_contar_beneficios sem_contar_os_beneficios
-                    sem_considerar_beneficios excluindo_beneficios sem_premios sem_bonus sem_comissoes sem_variavel
-                    sem_contar sem_incluir_beneficios fora_beneficios almeja almejas almejada almejado propoe proporia
-                    mente trabalhar_conosco trabalhar_connosco vir_trabalhar trabalhar_aqui para_entrar remunerado
-                    remunerada trabalharia ganharia receberia quantia montante valores descontos antes_de_descontos
-                    antes_dos_descontos imposto antes_do_imposto impostos conosco connosco combinar empresa_nova
-                    novo_emprego proximo_emprego nova_funcao above per tempt persuade attract entice lure win_you_over
-                    bring_you requested invited asked vir_para_ca para_ca vir cobraria cobrarias cobra cobras auferir
-                    auferiria anuais base_would transparent transparentes should_we_write should_this_job
-                    should_this_position should_this_role where_does lie best better fair fairly good reasonable quote
-                    terms receive sights set_your_sights_on purposes budgeting planning plan schedule call before_we
-                    publish publicamos like_us_to_offer realistic appropriate adequate attractive suitable right worth
-                    deserve value_yourself feliz contente satisfeito satisfeita bom justo justa adequado adequada
-                    razoavel planejar planear planejamento orcamento avancar antes_de_avancar teriamos pagariamos
-                    dispost disposto disposta sentiria sentir_se ficaria oferecer oferecermos discuss start_with
-                    to_be_happy to_feel negotiation ask_us_for charge invoice demanded aspire aspiration aspirations
-                    financial wishes ambition ambitions state_the when_it_comes_to it_comes_to willing needed need
-                    needs fosse precisa precisas precisaria retribuicao na_nossa_empresa nossa_empresa ambiciona
-                    ambicionas find between might ever_so receive_from_us from_us cost_us necessary necessario to_live
-                    acha_justo acharia considera consideraria considerarias consideras compativel entende entenderia
-                    sugere sugeriria sugestao patamar nivel_salarial a_partir_de kindly_state queira please_state_the
-                    state_how sign ganhos make_per_year should_earn you_think_you_should_earn
-                    do_you_think_you_should_earn charge_us as_an_employee if_you_joined_us if_you_joined joined
-                    say_yes to_say_yes say pleased take_home_before take_home home deveria acha_que_deveria
-                    voce_acha_que_deveria aceitavel o_que_acha eye believe any_idea any requesting get_you_on_board
-                    get_you board wise vale pague paguemos pagasse pagassemos pagaria pagariam determine define set_by
-                    imagining dreaming targeted estimate estimated estimation quoted naming negotiate_for guess_at
-                    round_figure cifra soma pensa pensando pensou imagina imaginando calcula estima estimado estimada
-                    estimativa requer requere solicita solicitado solicitada exige esperaria esperarias pretenderias
-                    buscaria procuraria ctc termos dollars_a_year asking_price you_will_accept you_can_accept
-                    you_could_accept willing_to_accept prepared_to_accept happy_to_accept 35_hours 35_hour 35_h 35_hrs
-                    35_horas 37_5_hours 37_5_hour 37_5_h 37_5_hrs 37_5_horas 38_hours 38_hour 38_h 38_hrs 38_horas
-                    39_hours 39_hour 39_h 39_hrs 39_horas 40_hours 40_hour 40_h 40_hrs 40_horas 44_hours 44_hour 44_h
-                    44_hrs 44_horas based hour_week hours_per_week hours_a_week hours_week full_time_week com_base_em
-                    horas_semanais horas_por_semana por_semana carga_horaria jornada twelve_times fourteen_times
-                    twelve_payments thirteen_times 13_times 13_payments pago paga pagos pagas 14_vezes_por_ano
-                    12_vezes_por_ano doze_vezes catorze_vezes bonus_and_pension come_on_top comes_on_top make_a_move
-                    este_lugar neste_lugar para_este_lugar should_be_on_it youre_looking_to_make
-                    you_are_looking_to_make 12x 13x 14x subsidio subsidios incluindo_subsidios without_commas
-                    without_symbols without_punctuation without_dots without_decimals without_cents
-                    without_currency_symbols without_special_characters no_symbols no_punctuation no_dots no_decimals
-                    no_cents no_currency_symbols no_special_characters sem_pontos sem_virgulas sem_centavos
-                    sem_simbolos sem_pontuacao sem_pontos_ou_virgulas sem_ponto_ou_virgula sem_casas_decimais
-                    not_a_range no_ranges not_ranges nao_uma_faixa specific carteira_assinada com_carteira_assinada
-                    sem_13º sem_13º_nem_bonus sem_13 sem_13_nem_bonus sem_decimo_terceiro considerando divida
-                    divida_o_valor_anual_por_12 por_12 divide_by_12 equity stock commission commissions
-                    excluding_bonus_and_equity excluding_equity without_equity single single_figure
-                    full_time_equivalent equivalent fte pro_rata one_figure round_number salario_base valor_unico
-                    vale_refeicao_a_parte sem_comissao com_emissao_de_nota_fiscal considere_contratacao)",
-            .names = R"(salary pay salario sueldo remuneracao remuneracion earn ganhar ganar receber cobrar income
-                    renda wage wages compensation remuneration vencimento ordenado be_paid to_make pretensao earnings
-                    valor_pretendido paid_per_hour price_tag talk_money gehaltswunsch do_you_cost annual_gross comp
-                    annual_base remunerado remunerada ganharia receberia what_base cobraria auferir anuais
-                    annual_figure yearly_figure retribuicao valor_anual valor_mensal pagassemos)",
-            .needs = R"(salary salaries pay paid earn earning earnings compensation remuneration money wage wages
-                    income rate rates ctc cost price_tag gehalt gehaltswunsch package make gross salario salarios
-                    salarial salariais remuneracao remuneratoria ganhar receber pretensao pretensoes renda ordenado
-                    vencimento honorarios pagar pagamento valor sueldo remuneracion cobrar ganar percibir salariales
-                    pretension pretensiones economicas economica hire_you amount expectations base financial ganho
-                    comp remunerado remunerada ganharia receberia trabalharia montante quantia cobraria auferir
-                    offer_you aspirations pagariamos figure retribuicao yearly_sum annual_sum ganhos_mensais
-                    per_year_are_you_expecting a_year_are_you_expecting pague pedindo vale_o_seu_trabalho pagassemos
-                    paguemos pagassem asking_price dollars_a_year euros_a_year)",
-            .other =
-                R"(earn_now do_you_earn_now you_earn_now ganha_hoje_e ganha_agora_e salary_there pay_there earn_there
-                    you_there salario_la ganha_la recebe_la is_the_salary_range_for is_the_pay_range_for
-                    is_the_salary_for is_the_pay_for o_salario_minimo_no o_salario_minimo_do does_this does_that
-                    does_our does_the do_these is_this is_that are_these esta_faixa esse_valor este_valor este_salario
-                    esse_salario o_salario_oferecido o_nosso are_you_paid do_you_get_paid were_you how_important
-                    how_would_you how_is how_does flexible flexivel negotiable negociavel vale_refeicao
-                    vale_alimentacao vale_transporte how_do_you define_a)"},
+       .guesses = {{kind::anyButFile, words::salary}},
+       .also = shared::places | shared::plain | shared::job | shared::employer,
+       .words = words::salary,
        .value = [](const Asked& asked) { return wishedPay(asked).value; },
        .learn = learnPay},
       {.intent = FactPayFits,
        .holds = Holds::Pay,
-       .words = {.also = shared::open | shared::places | shared::plain | shared::numbers | shared::job |
-                         shared::willing | shared::employer,
-                 .own =
-                     R"(salary pay compensation range budget band starting fixed r before_tax annual annually yearly
-                    gross maximum max usd eur gbp align matches meets in_line expectation expectations offering pays
-                    paying what_youre_looking_for what_you_are_looking_for you_are_looking_for looking_for k salario
-                    remuneracao faixa salarial ate anual por_ano ao_ano bruto brutos pretensao expectativa
-                    expectativas compativel oferecemos fixo sueldo anuales al_ano euros con_lo_que_buscas buscas
-                    in_line_with what_you_want pay_for_this_job salario_da_vaga in_line_with_what_you_want you_want
-                    we_can_offer do_you_want_to_go_on go_on proceed apply carry_on mes mensal monthly month year most
-                    ceiling cap tops_out top_out top limit can_pay we_pay could_pay go_ahead on_that_basis hourly hour
-                    keep_going stretch highest we_can_go_to go_to cannot_go_above cannot_go_over limite pagar processo
-                    no_processo continua quer avancar hora valor in_the_process with_the_process the_process
-                    application dentro_da deseja desejas gostaria worth continuing keep_talking worth_your_while
-                    vale_a_pena faz_sentido cant_go_above cant_go_over cant_go_beyond cannot_go_beyond
-                    cant_go_higher_than cannot_go_higher_than cant_pay_more_than cannot_pay_more_than
-                    cant_offer_more_than cannot_offer_more_than nao_podemos_passar_de nao_podemos_pagar_mais_de
-                    go_up_to goes make_sense live_with_this this_position_pays position_pays jobs_salary
-                    this_jobs_salary jobs mensais_clt clt regime_clt atendem satisfeito would_you_take is_it_enough
-                    enough_for_you salary_is pay_is yearly_salary annual_pay wage hourly_pay paid
-                    faz_sentido_para_voce benefits still_like_to_be_considered considered still_like salario_oferecido
-                    brl dentro_da_sua pounds p_a your_idea match_your_idea dentro_do dentro_do_que espera
-                    within_your_range settle_for sign up_for_it ta_bom servem job_comes_with win_you can_we_win_you
-                    would_you_take_it trabalharia orcamento meet_your_expectations be_enough per_annum busca imagine
-                    working trabalhar reais wished no satisfied procura between match advertised stated published
-                    posted listed quoted before_we_go_any_further not_negotiable join_us come_to_us money mil
-                    reasonable attractive satisfactory suit anunciada informado valores nao_negociavel razoavel per
-                    your_salary_expectations your_salary_expectation your_expected_salary_in_line were
-                    cant_be_negotiated cannot_be_negotiated not_up_for_negotiation isnt_negotiable is_not_negotiable
-                    youd_earn you_would_earn you_will_earn youll_earn wed_pay_you youd_get you_would_get youll_get
-                    you_will_get you_would_receive ganharia receberia have_set set_the_salary set_at fair still_want
-                    want_to_apply continuar bom find mind had empresa if_we_paid income still know so_you_know offers
-                    thinking your_salary_would_be your_pay_would_be to_avoid_disappointment earning_this earn_this
-                    with_earning ficarias acha what_do_you_think fixa viria corresponds equal your_desired_range
-                    your_desired_salary_range your_expected_range desired_range offered spend join base_salary
-                    base_pay base wish acordo declara given remuneration moving_ahead going_forward going_ahead
-                    comfortable_moving_forward rate hourly_rate pay_rate)",
-                 .needs = R"(salary range pay pays compensation budget salario remuneracao faixa sueldo banda budgeted
-                    our_maximum our_ceiling our_limit our_cap our_top the_most_we_can nosso_teto nosso_maximo
-                    nosso_limite podemos_pagar podemos_oferecer top_out tops_out we_can_offer we_can_go_up_to go_above
-                    go_over go_beyond offer_more_than podemos_passar wage earnings orcamento trabalharia_por
-                    remuneration hourly_rate)",
-                 .other = R"(minimum more less above below higher lower current your_salary your_expected your_desired
-                    expected_salary desired_salary wont are_you_being_paid are_you_paid do_you_earn do_you_make
-                    do_you_get at_the_moment currently voce_ganha voce_recebe ganha_hoje atualmente no_momento)"},
+       .also = shared::open | shared::places | shared::plain | shared::numbers | shared::job | shared::willing |
+               shared::employer,
+       .words = words::payFits,
        .tell = payFits},
   };
 }

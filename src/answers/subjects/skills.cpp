@@ -4,10 +4,13 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -132,7 +135,7 @@ std::string anyEntry(const Asked& asked) {
     utilizar trabalhar trabalhou ja seu sua profissional diploma graduacao
     tienes dispones cuentas eres estas el la los las del al con y carnet carne titulo titulacion vigor vigente
     conocimientos formacion sabes manejar trabajar trabajado has tu profesional)");
-  static const WordIndex pointing = wordList(pointingWords);
+  static const WordIndex pointing = wordList(words::pointing);
   const std::string normal = Normalize(asked.question);
   if (!opensWithVerb(asked.question) || negates(asked.question, asked.tongue)) return "";
   std::vector<std::string_view> named;
@@ -264,149 +267,29 @@ std::vector<Subject> skillSubjects() {
       {.intent = IntentDriversLicense,
        .key = "drivers_license",
        .traits = trait::onlyHis,
-       .guesses =
-           {{kind::anyButFile,
-             "dirigir, driving test, company car+drive, do you drive, drive to customers, valid licence, got a driver, "
-             "legally drive, can you drive, licence is essential, dirige, categoria b, driving licence, driving "
-             "license, drivers license, driver license, drivers licence, carteira de motorista, cnh, habilitacao, "
-             "licencia de conducir, carnet de conducir, licencia de manejo, carne de conducir, permiso de conducir, "
-             "carta de conducao, licenca de conducao, licensed to drive, allowed to drive, habilitado+carro",
-             "", "category, class, cdl, commercial, categoria, clase"}},
-       .words = {.also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
-                 .own =
-                     R"(holder holders full possession titular portador portadora drivers driver driving license
-                    licence valid possess active in_good_standing up_to_date em_dia vigor dentro_da_validade documento
-                    carteira motorista habilitacao cnh valida ativa nacional carta conducao vigente habilitado
-                    habilitada dirigir licencia conducir carnet carne permiso manejo valido licensed drive car vehicle
-                    get_behind_the_wheel carro coche legal_to_drive permit dirige category categoria ligeiros class_b
-                    clase_b visits visit collection_points deliveries customers clients sites airport b c d ab ad
-                    legally company_car a_company_car thats_valid_in collect pick_up guests passengers ireland uk
-                    licence_needed europe for_cars passed_your_driving_test your_driving_test hold)",
-                 .names = R"(licence license drive driving_permit cnh carteira_de_motorista carne_de_conducir
-                    habilitado habilitada carta_de_conducao dirige habilitacao)",
-                 .other =
-                     R"(clean driving_record driving_history can_you_get could_you_get would_you_get will_you_get
-                    take_to_drive points_on points_do have_a_car car_and and_a_car and_a_vehicle and_own e_carro
-                    e_veiculo e_automovel does_your do_your with_you)"},
+       .guesses = {{kind::anyButFile, words::driversLicense}},
+       .also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
+       .words = words::driversLicense,
        .value = licence,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
-       .words = {.also = shared::open | shared::stated | shared::now,
-                 .own = R"(category categories class driving driver drivers licence license hold
-
-                    categoria categorias cnh habilitacao carteira_de_motorista carteira_de_habilitacao motorista carta
-                    carta_de_conducao
-
-                    licencia carnet_de_conducir permiso_de_conducir)",
-                 .needs = R"(category_of_your_driving category_of_your_licence category_is_your licence_category
-                    license_category which_category what_category
-
-                    categoria_da qual_categoria qual_a_categoria qual_e_a_categoria cnh_categoria categoria_cnh
-                    categoria_de_cnh que_categoria quais_categorias as_categorias the_categories)",
-                 .other = "want need tirar pretende"},
+       .also = shared::open | shared::stated | shared::now,
+       .words = words::licenceCategory,
        .tell = licenceCategory},
       {.intent = FactSkill,
-       .words = {.also = shared::stated | shared::plain | shared::some | shared::closed,
-                 .own =
-                     R"(database databases programming_language scripting linguagem_de_programacao banco_de_dados
-                    bancos_de_dados or_similar or_similar_tools or_a_similar_tool or_equivalent ou_similar
-                    ou_similares ou_ferramentas_similares ou_equivalente involve involved involves include included
-                    so_far past now anywhere role roles career own their_own tried experience professional
-                    professionally proficient proficiency skilled competent working hands_on knowledge familiar
-                    familiarity used worked know using experiencia conhecimento conhecimentos conhece trabalhou
-                    ja_trabalhou usou sabe usar conocimiento conocimientos conoces trabajado systems sistemas software
-                    tools before practical production job paid work experienced know_how toolbox part_of_your_toolbox
-                    both setting projects project commercially commercial exposure background expertise skills skill
-                    something_youve_used something_you_have_used vivencia domina dominas programar codar pratica
-                    profissionalmente projetos dia_a_dia ja_usou utilizou ja_utilizou ja_atuou familiaridade
-                    familiarizado familiarizada no_trabalho no_seu_trabalho ferramenta systems_that_use that_use jobs
-                    call_yourself call would_you_call_yourself touched ever_touched touch able_to_work_with we_use
-                    we_use_a_lot use_a_lot lot do_you_know_it home something_you_know something_you_know_from_practice
-                    from_practice did_you_use did have_you_done anything_with dealt come_into_contact come_across
-                    mexeu mexe mexer ja_mexeu faz_parte se_vira_bem vira conhece_bem usamos usamos_muito linguagem
-                    tecnologia desenvolveu ja_desenvolveu desenvolve programa programou lida lidou contato
-                    teve_contato ja_teve_contato manja entende usa_bem costuma_usar built build built_something
-                    ever_built created create among_the_tools do_you_bring trabalha ou_ja alguma implemented implement
-                    deployed maintained written wrote administered criou construiu implementou implantou configurou
-                    met master operated operate administrate maintain demonstrated proven extensive extensively deep
-                    in_depth advanced basic significant relevant substantial hands_on_experience comprovada avancado
-                    avancados previa anterior consistente tool earlier done_so ever_run emprego algum profissional)",
-                 .needs = R"(written wrote experience proficient skilled used knowledge familiar familiarity worked
-                    know experiencia conhecimento conhecimentos conhece trabalhou conocimiento conocimientos conoces
-                    trabajado comfortable experienced toolbox expertise exposure background skills vivencia domina
-                    programar usou utilizou familiaridade familiarizado proficiency familiarizada competent touched
-                    use done dealt work_with at_home mexeu faz_parte se_vira desenvolveu programa programou lidou
-                    contato entende involve built bring among trabalha_com implemented deployed created criou
-                    construiu implementou met master operated sabe run tem_pratica)",
-                 .other =
-                     R"(how_many how_long years learn learned taught teach managing_people describe certified without
-                    home_office a_home company_does want like_to would_like interested quer gostaria should_we
-                    does_your do_your)"}},
-      {.intent = FactCertificate,
-       .words = {.also = shared::closed,
-                 .own = R"(certified certification certificate license licence licensed hold held course training
-                    certificacao certificado certificada registro curso certificacion titulo)"}},
+       .also = shared::stated | shared::plain | shared::some | shared::closed,
+       .words = words::skill},
+      {.intent = FactCertificate, .also = shared::closed, .words = words::certificate},
       {.intent = FactCertificates,
-       .words = {.also = shared::stated | shared::some | shared::now | shared::employer,
-                 .own =
-                     R"(licences licenses certifications certification certificates certificate certified professional
-                    accreditations accreditation credentials exams exam passed earned obtained held hold gained got
-                    received completed list name names useful relevant industry been for cloud technical it aws azure
-                    industry_recognised technology nuvem tecnicas
-
-                    certificacoes certificacao certificados certificado profissionais profissional conquistou obteve
-                    tirou concluiu obtidas obtidos liste cite relevantes
-
-                    certificaciones certificacion profesionales)",
-                 .needs =
-                     R"(any_certification alguma_certificacao certifications certificates accreditations credentials
-                    professional_certification certification_s exams_youve_passed
-
-                    certificacoes certificados_profissionais certificados_voce certificaciones)",
-                 .other =
-                     R"(expired expire need needs should want birth medical english ingles conduct how_many quantas)"},
+       .also = shared::stated | shared::some | shared::now | shared::employer,
+       .words = words::certificates,
        .tell = certificates},
       {.intent = FactTools,
-       .words =
-           {.also = shared::stated | shared::plain | shared::trade,
-            .own =
-                R"(algum_emprego any_job list mark below role would_you_bring every each tick item items trabalhaste
-                    usaste utilizaste conheces tools tool technologies technology professionally software platforms
-                    platform systems system programs used use using worked work know experience familiar ferramentas
-                    tecnologias plataformas sistemas softwares programas trabalhou usou utilizou conhece domina
-                    experiencia herramientas trabajado usado utilizado conoces manejas dominas do_you_know linguagens
-                    usa no_trabalho programming languages lenguajes toolbox all_the_tools planning planejamento
-                    select_all job jobs did skills pratica ones only production setting professional_setting
-                    environment experienced hands_on following past 12 months last years recent recently database
-                    databases data warehouse management frameworks framework libraries stack cloud providers provider
-                    analytics bi erp crm wms accounting design testing applications application apps packages
-                    solutions services vendors products
-
-                    bancos_de_dados banco_de_dados bases_de_dados dados producao nuvem provedores ja destas destes
-                    dessas desses a_seguir seguintes aplicativos pacotes solucoes gestao armazem estoque produtos
-
-                    bases_de_datos)",
-            .needs =
-                R"(used use worked know experience familiar trabalhou trabalhaste usou usaste utilizou utilizaste
-                    conhece conheces domina trabajado usado utilizado conoces manejas dominas toolbox tools_you_have
-                    experienced usa experiencia)",
-            .other =
-                R"(how_many quantos how_long want like_to would_like interested quer gostaria should_we does_your
-                    do_your)"},
+       .also = shared::stated | shared::plain | shared::trade,
+       .words = words::tools,
        .tell = tools},
-      {.intent = FactClearance,
-       .words = {.also = shared::now | shared::some,
-                 .own = R"(security clearance active hold level us government)",
-                 .needs = R"(clearance)",
-                 .other = R"(willing obtain investigation agree able)"}},
-      {.intent = FactOwnCar,
-       .words = {.also = shared::now | shared::closed | shared::some,
-                 .own =
-                     R"(car vehicle own access transport carro veiculo proprio propria automovel viatura coche
-                    vehiculo propio)",
-                 .needs = R"(own_a_car own_car own_vehicle have_a_car have_a_vehicle car_of_your_own carro_proprio
-                    veiculo_proprio viatura_propria tem_carro possui_carro possui_veiculo coche_propio vehiculo_propio)",
-                 .other = R"(rent company_car)"}},
+      {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
+      {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
   };
 }
 

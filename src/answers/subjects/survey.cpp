@@ -6,6 +6,8 @@
 #include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/survey_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 
@@ -106,85 +108,43 @@ std::vector<Subject> surveySubjects() {
   return {
       {.intent = FactOfOptions,
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
-       .words = {.own = R"(check one applies apply describes describe best situation status statement statements
-                    correct only true aplica descreve melhor situacao seu_caso alternativa corresponde)",
-                 .needs =
-                     R"(boxes_below box_below which_of_these which_of_the_following one_of_the_following select_one
-                    choose_one check_one applies_to_you describes_you option_that_applies option_that_best
-                    qual_das_opcoes qual_opcao uma_opcao uma_das_opcoes opcao_que uma_caixa
-                    uma_das_caixas)"},
+       .words = words::ofOptions,
        .value = byOptions},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, "veteran, military service, armed forces, veterano, veterana"}},
-       .words = {.also = shared::open | shared::survey | shared::numbers | shared::some,
-                 .around = R"(classify currently)",
-                 .own = R"(veteran status protected military condicao estado not_a us armed_forces served)",
-                 .names = R"(veteran veterano veterana)"},
+       .guesses = {{kind::anyButFile, words::veteran}},
+       .also = shared::open | shared::survey | shared::numbers | shared::some,
+       .words = words::veteran,
        .choose = chooseStatus},
       {.intent = IntentDisability,
        .key = "eeo_disability",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile,
-                    "disability, disabled, handicap, deficiencia, pcd, discapacidad, discapacitado, discapacitada, "
-                    "atestado multiuso, incapacidade, certificado multiuso"}},
-       .words = {.also =
-                     shared::open | shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
-                 .around =
-                     R"(deseja vaga vagas reservadas candidatar afirmativa quer pretende como fisica auditiva visual
-                    intelectual psicossocial multipla tipo_de_deficiencia considered or_have_you_ever_had
-                    have_you_ever_had ever_had lived described equality_act_2010 the_equality_act under_the
-                    lei_brasileira_de_inclusao lei_de_cotas lei_8_213 lei_8213_91 conforme_a_lei conforme_lei
-                    nos_termos_da_lei considera)",
-                 .own = R"(disability disabilities disabled status person deficiencia pcd pessoa discapacidad persona
-                    grado certificado had_one in_the_past and_have_not_had_one have_not_had_one do_not_have
-                    a_history_record_of certificate has_no_bearing filling_this_in_is_voluntary live health
-                    health_condition long_term_health_condition alguma portador portadora necessidades especiais
-                    by_law as_defined_by_law incapacidade multiuso atestado igual superior laudo grau 60 registered
-                    reabilitado inss lei_8213)",
-                 .names = R"(disability disabled deficiencia pcd discapacidad incapacidade atestado_multiuso)"},
+       .guesses = {{kind::anyButFile, words::disability}},
+       .also = shared::open | shared::stated | shared::plain | shared::survey | shared::numbers | shared::some,
+       .words = words::disability,
        .value = disability,
        .choose = chooseStatus},
       {.intent = IntentPronouns,
        .key = "pronouns",
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, "pronoun, pronouns, pronome, pronomes, pronombre, pronombres"}},
-       .words = {.also = shared::open | shared::survey | shared::numbers,
-                 .around =
-                     R"(should_we_use we_should_use should_we_use_for_you if_youd_like_to_share
-                    if_you_would_like_to_share share them go_by sao gostaria_de_ser_tratado gostaria_de_ser_tratada)",
-                 .own = R"(pronouns preferred use prefere usa prefieres usas his her hers him he she they them theirs
-                    other)",
-                 .names = R"(pronoun pronouns pronomes pronombres)"},
+       .guesses = {{kind::anyButFile, words::pronouns}},
+       .also = shared::open | shared::survey | shared::numbers,
+       .words = words::pronouns,
        .choose = choosePronouns},
       {.intent = IntentGender,
        .key = "eeo_gender",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses = {{kind::anyButFile, "i identify as, how do you identify, gender, sex, genero, sexo", "",
-                    "pronoun, pronouns, orientacao, orientacion, pronome, pronomes"}},
-       .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
-                 .around = R"(most closely fits matches sao)",
-                 .own =
-                     R"(gender sex identity how describe genero identidade woman man male female person mulher homem
-                    best describes should_we_note should_we_record another)",
-                 .names = R"(gender sex genero sexo i_identify_as do_you_identify)"},
+       .guesses = {{kind::anyButFile, words::gender}},
+       .also = shared::open | shared::plain | shared::survey | shared::numbers,
+       .words = words::gender,
        .choose = chooseGender},
       {.intent = IntentRace,
        .key = "eeo_race_ethnicity",
        .traits = trait::byDefault | trait::onlyHis,
-       .guesses =
-           {{kind::anyButFile,
-             "voce se considera, =voce se autodeclara, =se autodeclara, =autodeclaracao, etnia, race, ethnicity, "
-             "ethnic, racial, hispanic, latino, latinx, latina, raca, raza, etnico, etnica",
-             "", aboutSkills}},
-       .words = {.also = shared::open | shared::plain | shared::survey | shared::numbers,
-                 .around = R"(most closely fits matches belong races conforme_ibge segundo_o_ibge
-                    conforme_classificacao_do_ibge classificacao se_autodeclara grupo)",
-                 .own = R"(race ethnicity ethnic racial identity group background how describe hispanic latino latinx
-                    raca cor declara raza two_or_more_races more black african american white asian native preta parda
-                    branca amarela indigena origin origins)",
-                 .names = R"(race ethnicity raca etnia raza voce_se_considera ethnic_background ethnic_origin)"}},
+       .guesses = {{kind::anyButFile, words::race.more({.guessUnless = words::aboutSkills})}},
+       .also = shared::open | shared::plain | shared::survey | shared::numbers,
+       .words = words::race},
   };
 }
 
