@@ -6,11 +6,13 @@
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -85,16 +87,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
 
 // The words that tell what a question is about, by their first letters: without those that only ask.
 Words toldWords(std::string_view question) {
-  static const WordIndex asking = [] {
-    constexpr std::string_view all = R"(
-      have hold possess own able can could would will willing may must need when how what where there any current currently
-      valid full clean with without like prefer work working own
-      tem ten possui pode consegue aceita aceitaria disposto disposta disponibilidade trabalhar voce ja como quando
-      tiene tienes dispone dispones puede puedes podria podrias acepta aceptas aceptaria aceptarias dispuesto dispuesta
-      disponibilidad trabajar tus propio propios quando cuando)";
-    const auto words = text::fields(all);
-    return WordIndex({words.begin(), words.end()});
-  }();
+  static const WordIndex asking = wordList(words::onlyAsks);
   Words told;
   for (const std::string& word : questionWords(Normalize(withoutCodes(question))))
     if (asking.find(word) < 0) told.push_back(word == "lb" || word == "lbs" ? "pound" : word.substr(0, 5));
@@ -142,7 +135,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       last[answer.Key] = &answer;
   const auto offer = [&](std::string_view question, const std::string& text) {
     if (Words words = toldWords(question); !words.empty())
-      saved_.push_back({std::move(words), negates(question, tongueOf(question, homeCountry)), text});
+      saved_.push_back({std::move(words), mannerOf(question, tongueOf(question, homeCountry)), text});
   };
   // What he said to several employers alike holds everywhere.
   struct SaidTo {
@@ -233,7 +226,7 @@ bool Candidate::everDenied(std::string_view intent) const {
 const std::string* Candidate::inOtherWords(std::string_view question) const {
   if (saved_.empty()) return nullptr;
   const Words words = toldWords(question);
-  const bool denies = negates(question, tongueOf(question, homeCountry));
+  const uint32_t manner = mannerOf(question, tongueOf(question, homeCountry));
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
@@ -244,7 +237,7 @@ const std::string* Candidate::inOtherWords(std::string_view question) const {
   const auto only = [&](auto&& fits) {
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
-      if (one.denies != denies || !fits(one)) continue;
+      if (one.manner != manner || !fits(one)) continue;
       if (found && !text::equalFold(*found, one.text)) return std::pair(true, (const std::string*)nullptr);
       found = &one.text;
     }

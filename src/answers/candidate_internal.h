@@ -65,7 +65,7 @@ class Candidate {
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
     std::vector<std::string> words;  // see toldWords
-    bool denies;
+    uint32_t manner;                 // see mannerOf
     std::string text;
   };
   std::vector<Saved> saved_;

@@ -421,20 +421,32 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile::Profile profile = answered();
   profile.Skills = {"Telemetry", "Wound care", "Diabetes education", "Blueprint reading"};
   profile.Certs = {"ACLS, American Heart Association", "Forklift operator licence", "First aid, valid until 2020"};
-  profile.Experience = {{.Company = "Mercy", .Title = "Staff Nurse, Cardiology Ward", .Start = "2015-01"}};
-  const auto answer = [&](const char* label) {
+  profile.Certs.push_back("NMBI registration, General Division");
+  profile.Skills.push_back("Excel intermediário");
+  profile.Experience = {{.Company = "Mercy Hospital",
+                         .Title = "Staff Nurse, Cardiology Ward",
+                         .Start = "2015-01",
+                         .Highlights = {"Led the ward's infection control in 2020."}}};
+  const auto answer = [&](const char* label, const std::vector<std::string>& options = yesNo) {
     const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
-    const Control asked = control("radio", label, yesNo);
+    const Control asked = control("radio", label, options);
     return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
   };
   for (const char* const known :
        {"Are you ACLS certified?", "Do you have a forklift license?", "Are you trained in wound care?",
-        "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?"})
+        "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
+        "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
+        "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",
-        "Do you have a first aid certificate?", "Are you a doctor?", "Are you certified in telemetry?"})
+        "Do you have a first aid certificate?", "Are you a doctor?", "Are you certified in telemetry?",
+        "Are you a cardiologist?", "Are you certified in infection control?"})
     EXPECT_EQ(answer(open), "") << open;
+  EXPECT_EQ(answer("Registered with the NMBI?", {"Yes, Midwives Division", "Yes, General Division", "No"}),
+            "Yes, General Division");
+  EXPECT_EQ(answer("Nível de Excel", {"Básico", "Intermediário", "Avançado"}), "Intermediário");
+  EXPECT_EQ(answer("Nível de Word", {"Básico", "Intermediário", "Avançado"}), "");
 }
 
 // What only has a word of a subject in it isn't about it.

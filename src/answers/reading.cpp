@@ -394,6 +394,7 @@ Reading readText(std::string_view intent, std::string_view question, const std::
 bool speaksOfOthers(std::string_view text) {
   static const PhraseLists others(
       {"manager, parent, parents, mother, father, kin, gerente, mae, pai, madre, padre, supervisor, reference, "
+       "referee, referees, "
        "references, referrer, emergency, spouse, gestor, gestora, referencia, referencias, emergencia, conjuge, "
        "jefe, recruiter, colleague, friend, amigo, colega, partner, dependants, password, senha, dependents, "
        "dependentes, co applicant, whoever, indicando, person we should call, next of kin, landlord, guardian, "
@@ -436,6 +437,12 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
        !judge::PlaceNames(around).empty()))
     reading.general = false;
   return reading;
+}
+
+uint32_t mannerOf(std::string_view question, Tongue tongue) {
+  const std::string normal = Normalize(question);
+  return uint32_t(negates(question, tongue)) | uint32_t(asksOfThePast(normal, tongue)) << 1 |
+         uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 | uint32_t(speaksOfOthers(question)) << 3;
 }
 
 std::string wordingOf(std::string_view label) { return wordingKey(Normalize(withoutCodes(label))); }

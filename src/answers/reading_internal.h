@@ -49,6 +49,10 @@ std::vector<std::string_view> factsNamed(std::string_view normal);
 // Whether a question denies anything, in whatever way.
 bool negates(std::string_view question, Tongue tongue);
 
+// Whether a question denies anything, asks for what was, isn't put to him, or speaks of others, as one number: two that
+// differ in it have different answers, whatever words they share.
+uint32_t mannerOf(std::string_view question, Tongue tongue);
+
 // Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
 std::string withoutCodes(std::string_view text);
 

@@ -149,10 +149,28 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
          std::ranges::includes(alike(own), alike(wanted));
 }
 
-bool isKin(std::string_view one, std::string_view other) {
-  const auto same = size_t(std::ranges::mismatch(one, other).in1 - one.begin());
-  return one == other || (same > 3 && 5 * same >= 3 * std::min(one.size(), other.size()) &&
-                          same + 6 >= std::max(one.size(), other.size()));
+// Somebody, and not what is done: "pharmacist", "soldador".
+static bool namesPerson(std::string_view word) {
+  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora)s?$)");
+  return person.matches(word) || (positions().of(titleWord(word)) & doer) != 0;
+}
+
+// What "welder" and "welding", "cocinero" and "cocina" have in common.
+static std::string_view rootOf(std::string_view word) {
+  static const Pattern ending(
+      R"((?:ers?|ors?|ing|ed|ists?|icians?|ments?|ations?|eir[oa]s?|er[oa]s?|istas?|[dt]or(?:as?|es)?|[dt]uras?|)"
+      R"(ad[oa]s?|idad(?:e|es)?|[ao]s?|e?s|[aei]r)$)");
+  const auto found = ending.find(word);
+  return found ? word.substr(0, word.size() - (*found)[0].size()) : word;
+}
+
+bool isKin(std::string_view own, std::string_view named) {
+  if (own == named) return true;
+  if (namesPerson(named) && !namesPerson(own)) return false;  // who works in a pharmacy is no pharmacist
+  if (const std::string_view root = rootOf(own); root.size() > 3 && root == rootOf(named)) return true;
+  const auto same = size_t(std::ranges::mismatch(own, named).in1 - own.begin());
+  return same > 3 && 5 * same >= 3 * std::min(own.size(), named.size()) &&
+         same + 6 >= std::max(own.size(), named.size());
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {

@@ -22,8 +22,8 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
 // Whether who has this title works as what is wanted: a "Senior Data Engineer" is a data engineer.
 bool holdsTitle(std::string_view title, const std::set<std::string>& wanted);
 
-// "Welding" and "welder", "cocina" and "cocinero".
-bool isKin(std::string_view one, std::string_view other);
+// Whether a word of his tells of what another one names: "welder" of "welding", "cocinero" of "cocina".
+bool isKin(std::string_view own, std::string_view named);
 
 // Whether a title tells of this work: "Cocinero" of "cocina", "Structural Welder" of "welding".
 bool tellsOf(std::string_view title, std::string_view work);

@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
@@ -113,92 +113,6 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   return reading.whole && !reading.reversed && !reading.details ? yesOrNo(asked, subject, true) : "";
 }
 
-// Whether an entry ran out: "ACLS, valid until 2024".
-bool isOver(std::string_view entry, const Time& now) {
-  static const Pattern until(
-      R"((?i)\b(?:until|till|expires|expired|v[áa]lid[oa] at[ée]|hasta|vence)\b[^\d]*((?:19|20)\d\d)\b)");
-  const auto year = until.find(entry);
-  return year && std::string((*year)[1]) < now.utc().rfc3339().substr(0, 4);
-}
-
-// "Do you hold a current 6G pipe certification?", "Are you a registered nurse?": whatever the profile lists, in
-// whatever trade. All that the question names must stand in one entry.
-std::string anyEntry(const Asked& asked) {
-  static const WordIndex asking = wordList(R"(
-    do you have hold possess are is your youre a an the any or and in on with of for to at as current currently valid active up date
-    certified certificate certification certifications card cards ticket licence license licensed registration registered
-    register qualification qualified qualifications trained training course courses experience experienced knowledge
-    familiar able can as como conhece proficient skilled skills skill use using work worked working hands practical professional degree
-    diploma completed passed already now relevant previous prior ever been some good solid background
-    tem possui voce tens um uma o os as de do da dos das em no na com para e ou certificado certificada certificacao curso
-    cursos registro carteira valido valida ativo ativa dia experiencia conhecimento conhecimentos formacao sabe usar
-    utilizar trabalhar trabalhou ja seu sua profissional diploma graduacao
-    tienes dispones cuentas eres estas el la los las del al con y carnet carne titulo titulacion vigor vigente
-    conocimientos formacion sabes manejar trabajar trabajado has tu profesional)");
-  static const WordIndex pointing = wordList(words::pointing);
-  const std::string normal = Normalize(asked.question);
-  if (!opensWithVerb(asked.question) || negates(asked.question, asked.tongue)) return "";
-  std::vector<std::string_view> named;
-  for (const std::string_view word : text::fields(normal))
-    if (asking.find(word) < 0) named.push_back(word);
-  // One short word says too little: "Do you have a car?"
-  if (named.empty() || std::ranges::any_of(named, [](std::string_view word) { return pointing.find(word) >= 0; }))
-    return "";
-  std::string trades;
-  for (const profile::Experience& role : asked.profile().Experience) trades += role.Title + " ";
-  const auto holds = [&](std::string_view entry) {
-    // "TIG welding" is what a welder does with "GTAW (TIG)". The title alone isn't all that a question names.
-    const std::string bare = Normalize(entry);
-    if (std::ranges::none_of(named, [&](std::string_view word) {
-          const auto words = text::fields(bare);
-          return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-        }))
-      return false;
-    const std::string own = Normalize(fmt::format("{} {}", entry, trades));
-    const auto words = text::fields(own);
-    return !isOver(entry, asked.candidate().now) && std::ranges::all_of(named, [&](std::string_view word) {
-      return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-    });
-  };
-  const profile::Profile& profile = asked.profile();
-  // Who knows Excel isn't certified in it.
-  static const Phrases proof{"certified", "certificate", "certification", "certifications", "licence",
-                             "license",   "licensed",    "registered",    "registration",   "card",
-                             "ticket",    "certificado", "certificada",   "certificacao",   "registro",
-                             "carteira",  "carnet",      "carne",         "titulo"};
-  static const Phrases permits{"licence", "license",  "licensed", "registered", "registration",
-                               "card",    "registro", "carteira", "carnet"};
-  // "¿Tienes alergias?", "Are you a patient?": who cares for them needn't. Only a title or "CDL" says enough alone.
-  static const Phrases knowing{
-      "trained",        "training",        "course",        "courses",   "experience",    "experienced",
-      "knowledge",      "familiar",        "able",          "can",       "proficient",    "skilled",
-      "skills",         "skill",           "use",           "used",      "worked",        "working",
-      "degree",         "diploma",         "qualification", "qualified", "curso",         "cursos",
-      "experiencia",    "conhecimento",    "conhecimentos", "conhece",   "formacao",      "sabe",
-      "usar",           "utilizar",        "trabalhou",     "graduacao", "conocimientos", "formacion",
-      "especializacao", "especializacion", "sabes",         "manejar",   "trabajado",     "titulacion"};
-  static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
-  if (!proof.in(normal) && !knowing.in(normal)) {
-    const bool works = std::ranges::any_of(profile.Experience, [&](const profile::Experience& role) {
-      return role.End.empty() &&
-             std::ranges::all_of(named, [&](std::string_view word) { return tellsOf(role.Title, word); });
-    });
-    const bool told = works || (initials.matches(asked.question) && std::ranges::any_of(profile.Certs, holds));
-    return told ? yesOrNo(asked, FactSkill, true) : "";
-  }
-  const auto works = [&](const profile::Experience& role) {
-    return holds(role.Title) || std::ranges::any_of(role.Skills, holds);
-  };
-  const auto studied = [&](const profile::Education& one) {
-    return holds(fmt::format("{} {}", one.Degree, one.Field));
-  };
-  const bool listed = std::ranges::any_of(profile.Certs, holds) ||
-                      (!proof.in(normal) && (std::ranges::any_of(profile.Skills, holds) ||
-                                             std::ranges::any_of(profile.Experience, works))) ||
-                      (!permits.in(normal) && std::ranges::any_of(profile.Education, studied));
-  return listed ? yesOrNo(asked, FactSkill, true) : "";
-}
-
 // The options that fit: all of them, or the only one where no more than one may be chosen.
 template <class Fits>
 std::string offered(const Control& control, Fits&& fits) {
@@ -259,7 +173,7 @@ std::string listedKnowledge(const Asked& asked) {
   for (const auto& [subject, names] :
        {std::pair(FactSkill, &asked.candidate().skills), std::pair(FactCertificate, &asked.candidate().certificates)})
     if (std::string known = listed(asked, subject, *names); !known.empty()) return known;
-  return anyEntry(asked);
+  return toldByEntries(asked);
 }
 
 std::vector<Subject> skillSubjects() {

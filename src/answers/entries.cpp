@@ -1,0 +1,188 @@
+#include <algorithm>
+
+#include "answers/companies_internal.h"
+#include "answers/entries_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+using Named = std::vector<std::string>;
+
+// "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?": whoever has the one has the other.
+std::string withShortNames(std::string_view text) {
+  static const Pattern called(
+      R"(((?:\p{Lu}[\p{L}'-]*\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*){2,})\((\p{Lu}{2,})\))"),
+      same(R"(\b(\p{Lu}{2,})\s+\(\p{Lu}{2,}\))");
+  const std::string shorter = called.replaceAll(text, [](const Match& match) {
+    return std::string(initialsOf(match[1]).ends_with(text::lower(match[2])) ? match[2] : match[0]);
+  });
+  return same.replaceAll(shorter, [](const Match& match) { return std::string(match[1]); });
+}
+
+// The words that name something: without those that only ask.
+Named namedIn(std::string_view text) {
+  static const WordIndex asking = wordList(words::onlyAsks);
+  const std::string normal = Normalize(text);
+  Named named;
+  for (const std::string_view word : text::fields(normal))
+    if (asking.find(word) < 0) named.emplace_back(word);
+  return named;
+}
+
+// "Tourism, bookings or hotels": one of them is enough.
+std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
+  static const Pattern either(R"((?i)\s*,\s*(?:or|ou|o|u)\s+|\s+(?:or|ou|u)\s+|\s*[,/]\s*)"),
+      spanish(R"((?i)\s*,\s*o\s+|\s+[ou]\s+|\s*[,/]\s*)");
+  std::vector<Named> all;
+  if (saysOr(Normalize(question), tongue)) {
+    for (const std::string_view part : (tongue == Tongue::Spanish ? spanish : either).split(question))
+      if (Named named = namedIn(part); !named.empty()) all.push_back(std::move(named));
+  } else if (Named named = namedIn(question); !named.empty()) {
+    all.push_back(std::move(named));
+  }
+  return all;
+}
+
+// Whether an entry ran out: "ACLS, valid until 2024".
+bool isOver(std::string_view entry, const Time& now) {
+  static const Pattern until(
+      R"((?i)\b(?:until|till|expires|expired|v[áa]lid[oa] at[ée]|hasta|vence)\b[^\d]*((?:19|20)\d\d)\b)");
+  const auto year = until.find(entry);
+  return year && std::string((*year)[1]) < now.utc().rfc3339().substr(0, 4);
+}
+
+// How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
+constexpr uint32_t proof = 1, permit = 2, knowing = 4;
+uint32_t wantedBy(std::string_view normal) {
+  static const Phrases words{
+      {proof,
+       {"certified", "certificate", "certification", "certifications", "certificado", "certificada", "certificacao",
+        "titulo"}},
+      {proof | permit,
+       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "registro", "carteira",
+        "carnet", "carne"}},
+      {knowing, {"trained",        "training",        "course",        "courses",   "experience",    "experienced",
+                 "knowledge",      "familiar",        "able",          "can",       "proficient",    "skilled",
+                 "skills",         "skill",           "use",           "used",      "worked",        "working",
+                 "degree",         "diploma",         "qualification", "qualified", "curso",         "cursos",
+                 "experiencia",    "conhecimento",    "conhecimentos", "conhece",   "formacao",      "sabe",
+                 "usar",           "utilizar",        "trabalhou",     "graduacao", "conocimientos", "formacion",
+                 "especializacao", "especializacion", "sabes",         "manejar",   "trabajado",     "titulacion",
+                 "nivel",          "level",           "conoces",       "domina",    "dominas"}}};
+  return words.in(normal);
+}
+
+class Entries {
+ public:
+  explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
+    for (const profile::Experience& role : profile_.Experience) titles_ += role.Title + " ";
+  }
+
+  bool tell(const Named& named, uint32_t manner) const {
+    const auto one = [&](std::string_view entry) { return holds(entry, named); };
+    const auto works = [&](const profile::Experience& role) {
+      // A sentence about his work says what it says: one word of it says little.
+      return one(role.Title) || std::ranges::any_of(role.Skills, one) ||
+             (named.size() > 1 && one(fmt::format("{} {}", role.Company, text::join(role.Highlights, " "))));
+    };
+    const auto studied = [&](const profile::Education& course) {
+      return one(fmt::format("{} {}", course.Degree, course.Field));
+    };
+    return std::ranges::any_of(profile_.Certs, one) ||
+           (!(manner & proof) &&
+            (std::ranges::any_of(profile_.Skills, one) || std::ranges::any_of(profile_.Experience, works))) ||
+           (!(manner & permit) && std::ranges::any_of(profile_.Education, studied));
+  }
+  bool certify(const Named& named) const {
+    return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) { return holds(entry, named); });
+  }
+  // "Are you a nurse?"
+  bool isNow(const Named& named) const {
+    return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
+      return role.End.empty() &&
+             std::ranges::all_of(named, [&](std::string_view word) { return tellsOf(role.Title, word); });
+    });
+  }
+
+ private:
+  // All that is named must stand in one entry. "TIG welding" is what a welder does with "GTAW (TIG)", but the title
+  // alone isn't all.
+  bool holds(std::string_view entry, const Named& named) const {
+    const auto within = [](const std::vector<std::string_view>& words) {
+      return [&](std::string_view word) {
+        return std::ranges::any_of(words, [&](std::string_view own) { return isKin(own, word); });
+      };
+    };
+    const std::string bare = Normalize(entry), whole = Normalize(fmt::format("{} {}", entry, titles_));
+    return std::ranges::any_of(named, within(text::fields(bare))) &&
+           std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
+  }
+
+  const profile::Profile& profile_;
+  const Time now_;
+  std::string titles_;
+};
+
+// The option that an entry bears out together with the question; of several the one that says all that the others do.
+std::string optionTold(const Asked& asked, const Entries& entries, const Named& question, uint32_t manner) {
+  const Option* found = nullptr;
+  Named most;
+  for (const Option& option : asked.control.Options) {
+    const std::string normal = Normalize(option.Label);
+    const Polarity polarity = PolarityOf(normal);
+    Named own = namedIn(option.Label), all = question;
+    std::erase_if(own, [&](std::string_view word) {  // "Clearable", of a clearance
+      return std::ranges::any_of(question, [&](std::string_view asks) { return isKin(asks, word); });
+    });
+    if (own.empty() || polarity == Polarity::No || polarity == Polarity::Declines || rangeOf(option.Label)) continue;
+    all.insert(all.end(), own.begin(), own.end());
+    if (!entries.tell(all, manner | wantedBy(normal))) continue;
+    std::ranges::sort(own);
+    if (found && !std::ranges::includes(own, most)) {
+      if (std::ranges::includes(most, own)) continue;
+      return "";
+    }
+    found = &option;
+    most = std::move(own);
+  }
+  return found ? found->Label : "";
+}
+
+}  // namespace
+
+std::string toldByEntries(const Asked& asked) {
+  if (negates(asked.question, asked.tongue)) return "";
+  const std::string question = withShortNames(asked.question), normal = Normalize(question);
+  const std::vector<Named> named = alternatives(question, asked.tongue);
+  static const WordIndex pointing = wordList(words::pointing);
+  const auto points = [](std::string_view word) { return pointing.find(word) >= 0; };
+  if (named.empty() || std::ranges::any_of(text::fields(normal), points)) return "";
+  const Entries entries(asked);
+  const uint32_t manner = wantedBy(normal);
+  static const Phrases asking{"what", "which", "how",  "why",  "when",  "where",
+                              "qual", "quais", "como", "cual", "cuales"};
+  if (opensWithVerb(question) || (manner && isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal))) {
+    static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
+    const auto told = [&](const Named& words) {
+      return manner ? entries.tell(words, manner)
+                    : entries.isNow(words) || (initials.matches(question) && entries.certify(words));
+    };
+    if (std::ranges::any_of(named, told))
+      if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
+  }
+  const bool choice = asked.control.Options.size() > 2 && !asked.control.Multiple;
+  return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
+}
+
+}  // namespace quillon::answers
