@@ -1,0 +1,380 @@
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <optional>
+#include <set>
+#include <span>
+#include <string_view>
+#include <utility>
+
+#include "render/page_text_internal.h"
+
+namespace quillon::render {
+namespace {
+
+using Words = std::vector<PageWord>;
+
+size_t lengthOf(std::string_view text) {  // in characters
+  return size_t(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+std::string withoutBlanks(std::string_view text) {
+  std::string out;
+  std::ranges::copy_if(text, std::back_inserter(out), [](char c) { return c != ' ' && c != '\t' && c != '\n'; });
+  return out;
+}
+
+bool hasYear(std::string_view text) {
+  size_t digits = 0;
+  for (const char c : text) {
+    digits = c >= '0' && c <= '9' ? digits + 1 : 0;
+    if (digits == 4) return true;
+  }
+  return false;
+}
+
+double middleOf(const PageWord& word) { return (word.top + word.bottom) / 2; }
+double heightOf(const PageWord& word) { return word.bottom - word.top; }
+
+// Words that stand together on a line, up to a tab, a margin or the next column.
+struct Piece {
+  std::string text;
+  double left, right, top, bottom;
+  double size;  // 0: of several looks
+  bool bold;
+};
+using Line = std::vector<Piece>;
+
+std::vector<Words> linesOf(Words words) {
+  std::ranges::stable_sort(words, {}, middleOf);
+  std::vector<Words> lines;
+  for (PageWord& word : words) {
+    if (lines.empty() || middleOf(word) - middleOf(lines.back().front()) > heightOf(lines.back().front()) * 0.4)
+      lines.emplace_back();
+    lines.back().push_back(std::move(word));
+  }
+  for (Words& line : lines) std::ranges::stable_sort(line, {}, &PageWord::left);
+  return lines;
+}
+
+// Where a bold name is followed by another one that isn't, as a role by its employer: 0 when it's nowhere.
+size_t changeOfLook(std::span<const PageWord> words) {
+  size_t change = 0;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const std::string& text = words[i].text;
+    if (text.size() > 3 && std::islower(uint8_t(text[0]))) return 0;  // a sentence
+    if (i == 0 || words[i].bold == words[i - 1].bold) continue;
+    if (change > 0 || words[i].bold || !std::isupper(uint8_t(text[0])) ||
+        std::string_view(":,;|-/").contains(words[i - 1].text.back()))
+      return 0;
+    change = i;
+  }
+  return change;
+}
+
+Piece pieceOf(std::span<const PageWord> words) {
+  // "E X P E R I E N C E": letters that somebody has spaced out. What stands further apart than they do are words.
+  std::vector<double> gaps;
+  size_t letters = 0;
+  for (size_t i = 1; i < words.size(); ++i) gaps.push_back(words[i].left - words[i - 1].right);
+  for (const PageWord& word : words) letters += lengthOf(word.text) == 1 && !std::isdigit(uint8_t(word.text[0]));
+  double apart = 0;
+  if (words.size() >= 4 && letters * 10 >= words.size() * 7) {
+    std::ranges::nth_element(gaps, gaps.begin() + ptrdiff_t(gaps.size() / 2));
+    apart = std::max(gaps[gaps.size() / 2], 0.0) * 1.5 + 0.5;
+  }
+  const PageWord& first = words.front();
+  Piece piece{first.text, first.left, words.back().right, first.top, first.bottom, first.size, first.bold};
+  const size_t change = changeOfLook(words);
+  for (size_t i = 1; i < words.size(); ++i) {
+    if (words[i].left - words[i - 1].right > apart) piece.text += i == change ? '\t' : ' ';
+    piece.text += words[i].text;
+    piece.top = std::min(piece.top, words[i].top), piece.bottom = std::max(piece.bottom, words[i].bottom);
+    if (words[i].bold != piece.bold || std::abs(words[i].size - piece.size) > 0.3) piece.size = 0;
+  }
+  return piece;
+}
+
+// `starts` are those of a table's columns: a narrow gap parts its cells, too.
+Line piecesOf(const Words& line, const std::vector<double>& starts = {}) {
+  Line pieces;
+  for (size_t from = 0, to = 1; from < line.size(); ++to) {
+    const double gap = to < line.size() ? line[to].left - line[to - 1].right : 1e9;
+    if (gap <= heightOf(line[from]) * 1.2 &&
+        (gap < line[from].size * 0.4 ||
+         std::ranges::none_of(starts, [&](double at) { return std::abs(at - line[to].left) < 0.5; })))
+      continue;
+    pieces.push_back(pieceOf(std::span(line).subspan(from, to - from)));
+    from = to;
+  }
+  return pieces;
+}
+
+bool isAlike(const Piece& a, const Piece& b) {
+  return std::abs(a.left - b.left) < 1 && a.size == b.size && a.bold == b.bold;
+}
+
+// The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.
+void joinCells(std::vector<Line>& lines) {
+  for (size_t i = 0; i + 1 < lines.size(); ++i) {
+    if (lines[i].size() < 2 || !isAlike(lines[i][0], lines[i + 1][0])) continue;
+    Piece &cell = lines[i][0], &below = lines[i + 1][0];
+    const double column = lines[i][1].left, word = (below.right - below.left) *
+                                                   double(std::min(below.text.find(' '), below.text.size())) /
+                                                   double(below.text.size());
+    if (below.right > column || cell.right + cell.size * 0.25 + word < column - 1 ||
+        below.top - cell.bottom > cell.size * 0.6 ||
+        (lines[i + 1].size() > 1 && std::abs(lines[i + 1][1].left - column) > 1))
+      continue;
+    cell.text += " " + below.text;
+    cell.bottom = below.bottom;
+    lines[i + 1].erase(lines[i + 1].begin());
+    if (lines[i + 1].empty()) lines.erase(lines.begin() + ptrdiff_t(i) + 1);
+    --i;
+  }
+}
+
+// Dates in a table's cell stand at half the height of the others. They belong to the first line beside them. `lines`
+// are those of one section.
+void liftDates(std::vector<Line>& lines) {
+  std::vector<Piece> dates;
+  std::vector<Line> rest;
+  for (const Line& line : lines) {
+    Line others;
+    for (const Piece& piece : line)
+      (hasYear(piece.text) && piece.text.size() < 40 && (line.size() > 1 || dates.empty() || isAlike(piece, dates[0]))
+           ? dates
+           : others)
+          .push_back(piece);
+    if (!others.empty()) rest.push_back(std::move(others));
+  }
+  std::vector<size_t> rows;
+  size_t from = 0;
+  bool lifted = false;
+  for (const Piece& date : dates) {
+    if (from == rest.size()) return;
+    const double half = (date.top + date.bottom) / 2, bottom = 2 * half - rest[from][0].top;
+    size_t end = from;
+    while (end < rest.size() && rest[end][0].bottom < bottom + date.size * 0.5) ++end;
+    if (end == from || rest[end - 1][0].bottom < bottom - date.size * 0.5) return;
+    for (size_t i = from; i < end; ++i)  // a cell stands beside the others
+      if (date.left < rest[i].back().right && date.right > rest[i][0].left) return;
+    lifted |= std::ranges::none_of(std::span(rest).subspan(from, end - from), [&](const Line& line) {
+      return std::abs((line[0].top + line[0].bottom) / 2 - half) < date.size * 0.4;
+    });
+    rows.push_back(std::exchange(from, end));
+  }
+  if (!lifted || from != rest.size()) return;
+  for (size_t i = 0; i < rows.size(); ++i) {
+    Line& line = rest[rows[i]];
+    line.insert(std::ranges::find_if(line, [&](const Piece& piece) { return piece.left > dates[i].left; }), dates[i]);
+  }
+  lines = std::move(rest);
+}
+
+using Look = std::pair<int, bool>;  // half points, bold
+Look lookOf(const Piece& piece) { return {int(std::lround(piece.size * 2)), piece.bold}; }
+
+class Reader {
+ public:
+  explicit Reader(const std::vector<PageText>& pages);
+  std::string text();
+
+ private:
+  size_t headingDepth(const Piece& piece) const;  // 0: no heading
+  bool isSection(const Piece& piece) const { return headingDepth(piece) > 0 && lookOf(piece) == section_; }
+
+  struct Columns {
+    Words above, left, right, below;
+  };
+  std::optional<Columns> columnsOf(const Words& words) const;
+  bool areColumns(const Words& left, const Words& right) const;
+  void read(Words words, std::string& out, std::string* side) const;
+  void readLines(Words words, std::string& out) const;
+
+  const std::vector<PageText>& pages_;
+  std::string drawn_;           // of the page that is being read
+  std::vector<Look> headings_;  // from the largest: what is larger or bolder than most of the text
+  Look section_;                // of the headings that part a document
+  double size_ = 10;            // of most of the text
+};
+
+Reader::Reader(const std::vector<PageText>& pages) : pages_(pages) {
+  std::map<Look, size_t> letters, lines;
+  for (const PageText& page : pages)
+    for (const Words& line : linesOf(page.Words))
+      for (const Piece& piece : piecesOf(line))
+        if (piece.size > 0) letters[lookOf(piece)] += piece.text.size(), ++lines[lookOf(piece)];
+  if (letters.empty()) return;
+  const Look usual = std::ranges::max_element(letters, {}, [](const auto& entry) { return entry.second; })->first;
+  size_ = usual.first / 2.0;
+  for (const auto& [look, count] : letters)
+    if (look.first > usual.first || (look.second && !usual.second && look.first + 1 >= usual.first))
+      headings_.push_back(look);
+  std::ranges::reverse(headings_);
+  for (const size_t least : {3, 2, 1})  // the largest one is the name's
+    if (const auto look = std::ranges::find_if(headings_, [&](const Look& one) { return lines[one] >= least; });
+        look != headings_.end()) {
+      section_ = *look;
+      break;
+    }
+}
+
+size_t Reader::headingDepth(const Piece& piece) const {
+  const auto look = std::ranges::find(headings_, lookOf(piece));
+  return look == headings_.end() || look - headings_.begin() >= 6 || piece.text.size() >= 70 || hasYear(piece.text) ||
+                 std::string_view(".,;:").contains(piece.text.back())
+             ? 0
+             : size_t(look - headings_.begin()) + 1;
+}
+
+// Two columns are texts of their own: each has headings, and they don't stand beside a line of the other one, as cells
+// of a table do. Where there are none, a column was written in one go.
+bool Reader::areColumns(const Words& left, const Words& right) const {
+  std::vector<Line> sides[2];
+  for (const Words& line : linesOf(left)) sides[0].push_back(piecesOf(line));
+  for (const Words& line : linesOf(right)) sides[1].push_back(piecesOf(line));
+  const auto beside = [&](const Line& line, const std::vector<Line>& others) {
+    return std::ranges::find_if(others, [&](const Line& other) {
+      return std::abs(other[0].top - line[0].top) < 1.2 || std::abs(other[0].bottom - line[0].bottom) < 1.2;
+    });
+  };
+  // Headings alone name what stands beside them.
+  for (const std::vector<Line>& side : sides)
+    if (std::ranges::all_of(side, [&](const Line& line) { return headingDepth(line[0]) > 0; })) return false;
+  int alone[2] = {}, headings[2] = {}, together = 0;
+  for (const int side : {0, 1})
+    for (const Line& line : sides[side]) {
+      const auto other = beside(line, sides[1 - side]);
+      const bool free = other == sides[1 - side].end(), section = line.size() == 1 && isSection(line[0]);
+      alone[side] += free;
+      headings[side] += section && free;
+      together += section && !free && isSection((*other)[0]);
+    }
+  if (together > 0 || (headings[0] > 0 && headings[1] > 0)) return true;
+  const int narrow = sides[0].size() < sides[1].size() ? 0 : 1;
+  if (sides[narrow].size() < 3 ||
+      std::ranges::any_of(sides[narrow], [](const Line& line) { return hasYear(line[0].text); }))
+    return false;
+  return alone[narrow] * 2 > int(sides[narrow].size()) || std::ranges::all_of(sides, [&](const auto& side) {
+           std::string all;
+           for (const Line& line : side)
+             for (const Piece& piece : line) all += withoutBlanks(piece.text);
+           return drawn_.contains(all);
+         });
+}
+
+std::optional<Reader::Columns> Reader::columnsOf(const Words& words) const {
+  constexpr size_t most = 4000;  // of a page that is no résumé's
+  if (words.size() > most) return std::nullopt;
+  const std::vector<Words> lines = linesOf(words);
+  std::set<int> starts;
+  for (const PageWord& word : words) starts.insert(int(word.left));
+  std::optional<Columns> best;
+  double highest = 0;
+  for (const int start : starts) {
+    const double gap = size_ * 0.8;
+    const auto crosses = [&](const PageWord& word) { return word.left < start && word.right > start - gap; };
+    for (size_t from = 0; from < lines.size();) {
+      size_t to = from;
+      while (to < lines.size() && std::ranges::none_of(lines[to], crosses)) ++to;
+      // The last heading leads to what stands below.
+      size_t end = to;
+      if (to < lines.size())
+        for (size_t i = to; i-- > from;)
+          if (const Line line = piecesOf(lines[i]); line.size() == 1 && isSection(line[0])) {
+            end = i;
+            break;
+          }
+      if (end >= from + 3 && lines[end - 1][0].bottom - lines[from][0].top > highest) {
+        Columns found;
+        for (size_t i = 0; i < lines.size(); ++i)
+          for (const PageWord& word : lines[i])
+            (i < from            ? found.above
+             : i >= end          ? found.below
+             : word.left < start ? found.left
+                                 : found.right)
+                .push_back(word);
+        if (!found.left.empty() && !found.right.empty() && areColumns(found.left, found.right)) {
+          highest = lines[end - 1][0].bottom - lines[from][0].top;
+          best = std::move(found);
+        }
+      }
+      from = to + 1;
+    }
+  }
+  return best;
+}
+
+void Reader::read(Words words, std::string& out, std::string* side) const {
+  if (words.empty()) return;
+  auto columns = columnsOf(words);
+  if (!columns) return readLines(std::move(words), out);
+  const auto widthOf = [](const Words& column) {
+    return std::ranges::max(column, {}, &PageWord::right).right - std::ranges::min(column, {}, &PageWord::left).left;
+  };
+  const double left = widthOf(columns->left), right = widthOf(columns->right);
+  read(std::move(columns->above), out, nullptr);
+  // What stands in a margin is a text beside the other one, which goes on with the next page.
+  const bool margin = side && columns->below.empty() && std::max(left, right) > std::min(left, right) * 1.3;
+  read(std::move(columns->left), margin && left < right ? *side : out, nullptr);
+  read(std::move(columns->right), margin && left >= right ? *side : out, nullptr);
+  read(std::move(columns->below), out, side);
+}
+
+void Reader::readLines(Words words, std::string& out) const {
+  const std::vector<Words> written = linesOf(std::move(words));
+  std::vector<double> starts;
+  for (const Words& line : written)
+    for (const Piece& piece : piecesOf(line))
+      if (piece.left > line[0].left) starts.push_back(piece.left);
+  std::vector<Line> lines, section;
+  const auto endSection = [&] {
+    liftDates(section);
+    std::ranges::move(section, std::back_inserter(lines));
+    section.clear();
+  };
+  const double margin = std::ranges::min(written, {}, [](const Words& line) { return line[0].left; })[0].left;
+  for (const Words& line : written) {
+    Line pieces = piecesOf(line, starts);
+    const bool heads = pieces.size() == 1 && isSection(pieces[0]) && pieces[0].left < margin + 2;
+    if (heads) endSection();
+    section.push_back(std::move(pieces));
+    if (heads) endSection();
+  }
+  endSection();
+  joinCells(lines);
+  for (const Line& line : lines) {
+    const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0;
+    if (depth > 0) out += std::string(depth, '#') + " ";
+    for (const Piece& piece : line) out += (&piece == &line[0] ? "" : "\t") + piece.text;
+    out += '\n';
+  }
+}
+
+std::string Reader::text() {
+  std::string main, side;
+  for (const PageText& page : pages_) {
+    drawn_ = withoutBlanks(page.Drawn);
+    read(page.Words, main, &side);
+    main += "\n\n";
+  }
+  if (side.empty() || headings_.empty()) return side + main;
+  // The name, larger than other headings, stands above all else.
+  const auto markOf = [&](const Look& look) {
+    return std::string(size_t(std::ranges::find(headings_, look) - headings_.begin()) + 1, '#') + " ";
+  };
+  const auto lineWith = [](const std::string& text, const std::string& mark) {
+    const size_t at = ("\n" + text).find("\n" + mark);
+    return std::min(at, text.size());
+  };
+  if (headings_[0] != section_ && lineWith(side, markOf(headings_[0])) < side.size()) return side + main;
+  const size_t first = lineWith(main, markOf(section_));
+  return main.substr(0, first) + side + main.substr(first);
+}
+
+}  // namespace
+
+std::string TextOfPages(const std::vector<PageText>& pages) { return Reader(pages).text(); }
+
+}  // namespace quillon::render
