@@ -18,6 +18,10 @@ Lexicon::Lexicon() {
   const auto each = [](std::string_view list, auto&& phrase) {
     for (const std::string_view word : text::fields(list)) phrase(text::replaceAll(word, "_", " "));
   };
+  // In Portuguese "seu país" is where he lives.
+  const std::string_view hisPeople =
+      together({pairsOf("your", words::people),
+                pairsOf("seu sua seus suas teu tua teus tuas tu tus su sus", words::pessoas), "seus_pais dos_pais"});
   const std::vector<Subject>& rows = subjects();
   if (rows.size() > Subjects().size()) throw std::logic_error("more subjects than bits");
   for (size_t row = 0; row < rows.size(); ++row) {
@@ -54,7 +58,7 @@ Lexicon::Lexicon() {
     }
     if (also & shared::stated) each(words::wishes, other);
     if (also & shared::permission) each(words::elsewhere, other);
-    each(words::hisPeople, other);
+    each(hisPeople, other);
     if (also & (shared::stated | shared::willing | shared::permission)) each(words::otherTimes, other);
     each(words.own, [&](const std::string& phrase) {
       account(phrase);

@@ -93,6 +93,18 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
   });
 }
 
+// A form in German isn't lost over his name.
+TEST(Questions, ContactDataAreUnderstoodInGerman) {
+  expectAll({{"text", "Vorname", {}, "Nora"},
+             {"text", "Nachname", {}, "Vale Prado"},
+             {"text", "Vor- und Nachname", {}, "Nora  Vale Prado"},
+             {"text", "E-Mail-Adresse", {}, "nora@example.com"},
+             {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
+             {"text", "Wohnort", {}, "São Paulo"},
+             {"date", "Frühestmöglicher Eintrittstermin", {}, "30 days"},
+             {"text", "Vorname des Vorgesetzten", {}, ""}});
+}
+
 TEST(Questions, ANoticePeriodIsNoEmployer) {
   expectAll({
       {"text", "How much notice do you need to give your current employer?", {}, "30 days"},
@@ -137,6 +149,7 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
       {"radio", "Is your English level lower than B2?", yesNo, ""},
       {"number", "How many years of experience do you have at Acme Health?", {}, ""},
       {"radio", "Umbrella is one of our clients. Do you work there?", yesNo, ""},
+      {"radio", "Seu filho concluiu o ensino médio?", simNao, ""},
       {"text", "Former name", {}, ""},
   });
 }

@@ -311,7 +311,10 @@ size_t timesTurned(std::vector<Span> turns) {
 // Whether the whole text is one of those that the subject is guessed from: "Last", where a name is asked for in parts.
 bool isWholeGuess(const Subject& subject, std::string_view normal) {
   const std::string whole = "=" + text::replaceAll(normal, " ", "_");
-  return std::ranges::any_of(subject.guesses, [&](const Guess& guess) { return HasPhrase(guess.words.guess, whole); });
+  return std::ranges::any_of(subject.guesses, [&](const Guess& guess) {
+    const auto words = text::fields(guess.words.guess);
+    return std::ranges::find(words, whole) != words.end();
+  });
 }
 
 // `together`: what stands around the question is read with it, because it tells what is asked.
