@@ -2,6 +2,7 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <ranges>
 #include <set>
 #include <span>
 #include <string_view>
@@ -114,6 +115,17 @@ bool isAlike(const Piece& a, const Piece& b) {
   return std::abs(a.left - b.left) < 1 && a.size == b.size && a.bold == b.bold;
 }
 
+bool goesOnWith(std::string_view text) {
+  if (text.substr(0, text.find(' ')).find_first_of("@./") != text.npos) return false;  // an address
+  return std::islower(uint8_t(text[0])) || std::isdigit(uint8_t(text[0])) || text[0] == '(' ||
+         (text.size() > 1 && text[0] == '\xC3' && uint8_t(text[1]) >= 0xA0);  // "é"
+}
+
+bool startsWithSign(const Piece& piece) {  // of an item
+  const auto word = std::string_view(piece.text).substr(0, piece.text.find(' '));
+  return lengthOf(word) == 1 && !std::isalnum(uint8_t(word[0]));
+}
+
 // The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.
 void joinCells(std::vector<Line>& lines) {
   for (size_t i = 0; i + 1 < lines.size(); ++i) {
@@ -172,8 +184,54 @@ void liftDates(std::vector<Line>& lines) {
   lines = std::move(rest);
 }
 
+// Where the lines of a column end, as far as words can tell.
+class Edge {
+ public:
+  explicit Edge(const std::vector<Line>& lines) {
+    for (const Line& line : lines) right_ = std::max(right_, line.back().right);
+    for (size_t i = 1; i < lines.size(); ++i) {
+      const double pitch = lines[i][0].top - lines[i - 1][0].top;
+      if (lines[i].size() > 1 || !isAlike(lines[i][0], lines[i - 1][0]) || pitch > lines[i][0].size * 2) continue;
+      closest_ = std::min(closest_, pitch), widest_ = std::max(widest_, pitch);
+    }
+  }
+
+  // Whether a line goes on in the next one because the next word had no room. A paragraph's lines stand closer than
+  // paragraphs do.
+  bool goesOn(const Line& line, const Line& next, bool item) const {
+    const Piece &last = line.back(), &first = next[0];
+    if (next.size() > 1 || !isAlike(last, first) || startsWithSign(first)) return false;
+    const double word = (first.right - first.left) * double(std::min(first.text.find(' '), first.text.size())) /
+                        double(first.text.size()),
+                 pitch = first.top - last.top;
+    if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + word < right_) return false;
+    return goesOnWith(first.text) || (!item && pitch < closest_ + 0.5 && widest_ > closest_ + 1);
+  }
+
+ private:
+  double right_ = 0, closest_ = 1e9, widest_ = 0;
+};
+
+// An item of a list stands a little further in than what it belongs to.
+bool isItem(const std::vector<Line>& lines, const std::vector<bool>& items, size_t at) {
+  const Piece& piece = lines[at][0];
+  for (size_t i = at; i-- > 0;)
+    for (const Piece& above : lines[i] | std::views::reverse) {
+      if (above.left > piece.left + 1) continue;
+      if (above.left > piece.left - piece.size * 0.5) return &above == &lines[i][0] && items[i];
+      const bool centred = std::abs(above.left + above.right - piece.left - piece.right) < 4;
+      return piece.left - above.left < piece.size * 4 && !centred;
+    }
+  return false;
+}
+
 using Look = std::pair<int, bool>;  // half points, bold
 Look lookOf(const Piece& piece) { return {int(std::lround(piece.size * 2)), piece.bold}; }
+
+// Where the first line begins that starts with a mark.
+size_t lineWith(const std::string& text, const std::string& mark) {
+  return text.starts_with(mark) ? 0 : std::min(text.find("\n" + mark), text.size() - 1) + 1;
+}
 
 class Reader {
  public:
@@ -183,6 +241,10 @@ class Reader {
  private:
   size_t headingDepth(const Piece& piece) const;  // 0: no heading
   bool isSection(const Piece& piece) const { return headingDepth(piece) > 0 && lookOf(piece) == section_; }
+
+  std::string markOf(const Look& look) const {
+    return std::string(size_t(std::ranges::find(headings_, look) - headings_.begin()) + 1, '#') + " ";
+  }
 
   struct Columns {
     Words above, left, right, below;
@@ -344,9 +406,24 @@ void Reader::readLines(Words words, std::string& out) const {
   }
   endSection();
   joinCells(lines);
-  for (const Line& line : lines) {
-    const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0;
-    if (depth > 0) out += std::string(depth, '#') + " ";
+  const Edge edge(lines);
+  std::vector<bool> items(lines.size());
+  // Above the first heading lines stand in the middle, or wherever they look well.
+  bool headed = lineWith(out, markOf(section_)) < out.size();
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const Line& line = lines[i];
+    if (i > 0 && edge.goesOn(lines[i - 1], line, items[i - 1]) && headingDepth(line[0]) == 0) {
+      const bool parted = std::string_view(".@").contains(line[0].text[0]) ||  // an address
+                          (out.size() > 2 && out[out.size() - 2] == '-' && std::isalnum(uint8_t(out[out.size() - 3])));
+      out.back() = ' ';
+      if (parted) out.pop_back();
+      items[i] = items[i - 1];
+    } else if (const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0; depth > 0) {
+      out += std::string(depth, '#') + " ";
+      headed |= isSection(line[0]);
+    } else if (headed && line.size() == 1 && (items[i] = isItem(lines, items, i)) && !startsWithSign(line[0])) {
+      out += "• ";
+    }
     for (const Piece& piece : line) out += (&piece == &line[0] ? "" : "\t") + piece.text;
     out += '\n';
   }
@@ -361,13 +438,6 @@ std::string Reader::text() {
   }
   if (side.empty() || headings_.empty()) return side + main;
   // The name, larger than other headings, stands above all else.
-  const auto markOf = [&](const Look& look) {
-    return std::string(size_t(std::ranges::find(headings_, look) - headings_.begin()) + 1, '#') + " ";
-  };
-  const auto lineWith = [](const std::string& text, const std::string& mark) {
-    const size_t at = ("\n" + text).find("\n" + mark);
-    return std::min(at, text.size());
-  };
   if (headings_[0] != section_ && lineWith(side, markOf(headings_[0])) < side.size()) return side + main;
   const size_t first = lineWith(main, markOf(section_));
   return main.substr(0, first) + side + main.substr(first);

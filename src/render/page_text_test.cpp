@@ -60,6 +60,15 @@ TEST(PageText, ReadsWhatAPersonSeesAsOneBlockAsOne) {
        "Experience      Led four people\n"
        "Languages       Welsh, Dutch",
        "Professional Experience\tHead Gardener at Kew Estate\nLed four people\nLanguages\tWelsh, Dutch"},
+      {"items whose signs are pictures, and which need two lines",
+       "WORK\n"
+       "Kew Estate\n"
+       "  Led four people who looked after\n"
+       "  the roses and the old trees\n"
+       "  Planted two hundred trees\n"
+       "Leeds Parks",
+       "# WORK\nKew Estate\n• Led four people who looked after the roses and the old trees\n"
+       "• Planted two hundred trees\nLeeds Parks"},
   };
   for (const Case& one : cases) EXPECT_EQ(text::trim(TextOfPages({pageOf(one.drawing)})), one.text) << one.what;
 }
