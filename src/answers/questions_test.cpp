@@ -105,6 +105,30 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Vorname des Vorgesetzten", {}, ""}});
 }
 
+// Why and how somebody is asked who he is changes nothing. Whose name it is does.
+TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
+  const std::pair<const char*, std::string> plain[]{
+      {"Legal first name", "Nora"}, {"Email", "nora@example.com"}, {"Gender", "Female"}, {"Surname", "Vale Prado"}};
+  const char* const asides[]{"As printed on your passport or bank card, please.", "We text more than we call.",
+                             "It doesn't count against you.", "For statistics only; recruiters don't see it.",
+                             "Usamos apenas para marcar a entrevista."};
+  const char* const others[]{"Of your last manager.", "The one of your company.", "For the person who referred you.",
+                             "Where you were born.", "Project"};
+  const auto options = [](std::string_view label) {
+    return label == "Gender" ? std::vector<std::string>{"Female", "Male"} : std::vector<std::string>();
+  };
+  std::vector<Case> cases;
+  for (const auto& [label, answer] : plain) {
+    const std::string kind = options(label).empty() ? "text" : "select";
+    for (const char* const aside : asides) {
+      cases.push_back({kind, label, options(label), answer, "Austin", aside});
+      cases.push_back({kind, fmt::format("{} ({})", label, aside), options(label), answer, "Austin"});
+    }
+    for (const char* const other : others) cases.push_back({kind, label, options(label), "", "Austin", other});
+  }
+  expectAll(cases);
+}
+
 TEST(Questions, ANoticePeriodIsNoEmployer) {
   expectAll({
       {"text", "How much notice do you need to give your current employer?", {}, "30 days"},

@@ -413,12 +413,46 @@ bool tellsAlone(size_t row, std::string_view sentence) {
   return std::ranges::find(guesses, subject.intent) != guesses.end();
 }
 
+// "As printed on your passport", "We text more than we call", "(for statistics)": why and how somebody's name or gender
+// is asked for changes nothing. Whose it is does: "Of your last manager", "Where you were born".
+bool tellsWhose(std::string_view aside) {
+  static const Pattern whose(
+      R"((?i)^\W*(?:(?:and |e )?(?:the one|those|that|n?[oa]s?|el|la) )?)"
+      R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|or|and|other|second|previous|former|work|home|)"
+      R"(d[aeo]s?|del|n[ao]s?|em|en|onde|donde|quando|cuando|quem|quien|seus?|suas?|tus?|não|no|se|si|ou|outr[ao]s?|)"
+      R"(otr[ao]s?|segund[ao]|anterior)\b)"),
+      whom(
+          R"((?i)\b(?:person|people|somebody|someone|else|company|employer|school|university|child(?:ren)?|pessoa|alguém|)"
+          R"(empresa|empregador|escola|filh[ao]s?|persona|alguien|hij[ao]s?|born|birth|nasc\w+|nac\w+|)"
+          R"(who|where|which|que|onde|donde|quem|quien|code|código|letters?|initials?|iniciais|digits?)\b)");
+  // "Name (project)", but "Gender (voluntary)"
+  static const Phrases idle{"voluntary",   "optional",    "required",    "mandatory", "confidential",
+                            "voluntario",  "voluntaria",  "opcional",    "please",    "info",
+                            "obrigatorio", "obligatorio", "confidencial"};
+  const std::string normal = Normalize(aside);
+  return speaksOfOthers(aside) || whose.matches(aside) || whom.matches(aside) ||
+         (text::fields(normal).size() < 3 && !idle.in(normal));
+}
+
+// A question without what is said after it, in parentheses or in further sentences.
+std::pair<std::string_view, std::string_view> withoutAside(std::string_view all) {
+  const std::vector<std::string_view> sentences = sentencesOf(all);
+  if (sentences.empty()) return {all, {}};
+  const std::string_view first = sentences[0], core = first.substr(0, first.find('('));
+  return {text::trim(core), text::trim(all.substr(size_t(core.data() - all.data()) + core.size()))};
+}
+
 }  // namespace
 
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);
   if (row < 0) return {};
   const uint32_t also = subjects()[size_t(row)].also;
+  if (also & (shared::self | shared::survey))
+    if (const auto [core, aside] = withoutAside(said.all); !core.empty() && !aside.empty() && !tellsWhose(aside))
+      if (const Reading alone = readText(intent, core, said.here, company, tongue);
+          alone.whole && tellsAlone(size_t(row), core))
+        return alone;
   Reading reading = readText(intent, said.asks, said.here, company, tongue);
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
