@@ -121,6 +121,13 @@ bool goesOnWith(std::string_view text) {
          (text.size() > 1 && text[0] == '\xC3' && uint8_t(text[1]) >= 0xA0);  // "é"
 }
 
+// With a little word that needs another one, but for the unit of a number.
+bool endsOpen(std::string_view text) {
+  const size_t blank = text.rfind(' ');
+  return blank != text.npos && blank > 0 && text.size() - blank <= 4 && !std::isdigit(uint8_t(text[blank - 1])) &&
+         std::ranges::all_of(text.substr(blank + 1), [](char c) { return std::islower(uint8_t(c)); });
+}
+
 bool startsWithSign(const Piece& piece) {  // of an item
   const auto word = std::string_view(piece.text).substr(0, piece.text.find(' '));
   return lengthOf(word) == 1 && !std::isalnum(uint8_t(word[0]));
@@ -205,7 +212,7 @@ class Edge {
                         double(first.text.size()),
                  pitch = first.top - last.top;
     if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + word < right_) return false;
-    return goesOnWith(first.text) || (!item && pitch < closest_ + 0.5 && widest_ > closest_ + 1);
+    return goesOnWith(first.text) || endsOpen(last.text) || (!item && pitch < closest_ + 0.5 && widest_ > closest_ + 1);
   }
 
  private:
@@ -412,6 +419,7 @@ void Reader::readLines(Words words, std::string& out) const {
   bool headed = lineWith(out, markOf(section_)) < out.size();
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
+    headed |= isSection(line[0]);
     if (i > 0 && edge.goesOn(lines[i - 1], line, items[i - 1]) && headingDepth(line[0]) == 0) {
       const bool parted = std::string_view(".@").contains(line[0].text[0]) ||  // an address
                           (out.size() > 2 && out[out.size() - 2] == '-' && std::isalnum(uint8_t(out[out.size() - 3])));
@@ -420,7 +428,6 @@ void Reader::readLines(Words words, std::string& out) const {
       items[i] = items[i - 1];
     } else if (const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0; depth > 0) {
       out += std::string(depth, '#') + " ";
-      headed |= isSection(line[0]);
     } else if (headed && line.size() == 1 && (items[i] = isItem(lines, items, i)) && !startsWithSign(line[0])) {
       out += "• ";
     }

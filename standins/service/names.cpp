@@ -17,7 +17,7 @@ constexpr std::string_view states =
     "HI|IA|ID|IL|IN|KS|KY|LA|MD|ME|MI|MN|MO|NC|ND|NE|NH|NJ|NM|NV|NY|OH|OK|OR|RI|SD|TN|TX|UT|VA|VT|WA|WI|WV|WY|AB|BC|MB|"
     "NB|NL|NS|ON|QC|SK)";
 
-constexpr std::string_view companyForms = "ltda,inc,ltd,llc,gmbh,s a,corp,eireli,plc,co";
+constexpr std::string_view companyForms = "ltda,lda,inc,ltd,llc,gmbh,s a,s l,corp,eireli,plc,co,ag,kg";
 
 bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
 
@@ -40,17 +40,22 @@ bool isPlaceName(const std::string& written) {
 
 bool IsHouse(std::string_view text) {
   static const Pattern house(
-      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|secretaria|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|padaria|confeitaria|livraria|papelaria|drogaria|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|mercearia|atacadao|pizzaria|churrascaria|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores|logistics|foods|freight|transport|distribution|motors|airlines|insurance) $)");
+      R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|atacadao|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores|logistics|foods|freight|transport|distribution|motors|airlines|insurance) $)");
+  // "Livraria", and "Secretaria de Educação", where a "Secretária" works
+  static const Pattern shop(R"((?i)^\pL{2,}aria\b)");
   const Words words(text);
-  return text::fields(text).size() > 1 && (house.matches(words.text()) || words.names(companyForms));
+  return text::fields(text).size() > 1 &&
+         (house.matches(words.text()) || words.names(companyForms) || shop.matches(text));
 }
+
+bool IsCompanyForm(std::string_view text) { return text::fields(text).size() < 3 && Words(text).names(companyForms); }
 
 int RoleIn(std::string_view text) {
   text = text::cut(text, ", ").before;  // behind it stands for whom, or of what
   const Words words(text);
   if (words.names(companyForms)) return 0;  // an employer, whatever it makes
   if (words.names(
-          "manager,gerente,director,diretor*,analyst,analista,intern,estagiari*,consultant,consultor*,"
+          "manager,gerente,director,diretor*,empregad*,analyst,analista,intern,estagiari*,consultant,consultor*,"
           "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
           "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
           "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"
@@ -65,9 +70,10 @@ int RoleIn(std::string_view text) {
 bool SoundsLikeRole(std::string_view text) {
   static const Pattern portuguese(
       R"(^ (?:sub|vice|ex)?\pL+(?:eir[oa]|dor|dora|tora?|sora?|ista|ari[oa]|nte|ogo|oga) |^ (?:sub)?chefe? )"),
-      english(R"(\pL(?:er|or|ist|ian|man|woman|keeper|maker|worker|chef|cook|guard|aide|hand|nanny|clerk) )");
+      english(R"(\pL(?:er|or|ist|ian|man|woman|chef|cook|guard|aide|hand|nanny|clerk)(?: \d| i+)? $)");
   if (IsHouse(text) || text::fields(text).size() > 6) return false;
-  const Words words(text::cut(text::cut(text, ", ").before, " of ").before);
+  static const Pattern more(R"(,| (?:of|for|in|\(|-|–).*$)");
+  const Words words(more.replaceAll(text, ""));
   return portuguese.matches(words.text()) || english.matches(words.text());
 }
 

@@ -13,6 +13,7 @@ bool SoundsLikeRole(std::string_view text);
 inline bool NamesRole(std::string_view text) { return RoleIn(text) > 0; }
 // "Bayview Clinic", "Hospital Português", "Bahia Logística LTDA"
 bool IsHouse(std::string_view text);
+bool IsCompanyForm(std::string_view text);  // "Ltd"
 bool IsPersonsName(std::string_view text);
 // All weighty words begin with a capital letter, as in an employer's name.
 bool IsProperName(std::string_view text);

@@ -1,5 +1,6 @@
 // A position's title, employer and place, in whatever order and on however many lines they stand.
 #include <algorithm>
+#include <optional>
 
 #include "base/pattern.h"
 #include "base/text.h"
@@ -22,6 +23,17 @@ bool isKindOfContract(const std::string& piece) {
 }
 
 namespace {
+
+constexpr size_t mostCells = 10;
+
+// What stands between commas, bars or dashes on a line.
+struct Cell {
+  std::string text;
+  size_t line;
+  bool comma;  // before it, and no stronger sign
+  int role = 0;
+  bool town = false;  // beside its country or state
+};
 
 // "Developer at Caju Tech" as its two halves; anything else as it is.
 std::vector<std::string> roleAndEmployer(const std::string& text) {
@@ -49,20 +61,55 @@ std::string withoutBrackets(const std::string& text) {
   return fmt::format("{} | {}", (*match)[1], (*match)[2]);
 }
 
+// A place that nobody knows looks like this.
+bool looksLikeTown(const std::string& text) {
+  static const Pattern names(R"(^\p{Lu}[\pL'’.-]+(?: (?:\p{Lu}[\pL'’.-]*|d[aeo]s?|am|upon|on|le|la)){0,3}$)");
+  return names.matches(text) && !IsHouse(text) && roleOf(text) < 2;
+}
+
+// Neighbouring cells of one line, and how well they name a role or an employer.
+struct Name {
+  size_t from = 0, to = 0;  // the cells; none when both are alike
+  std::string text;
+  double title = -2.5, company = -1;
+};
+
+std::vector<Name> namesIn(const std::vector<Cell>& cells) {
+  std::vector<Name> names(1);
+  for (size_t from = 0; from < cells.size(); ++from) {
+    std::string text;
+    double joints = 0;
+    int role = 0;
+    for (size_t to = from; to < cells.size() && cells[to].line == cells[from].line; ++to) {
+      if (to > from) {
+        text += (cells[to].comma ? ", " : " – ");
+        joints += cells[to].comma ? 0.4 : 0.9;
+      }
+      text += cells[to].text;
+      role = std::max(role, cells[to].role);
+      const bool house = IsHouse(text), proper = IsProperName(text), small = text::isLower(text::decode(text).rune);
+      const double common = joints + (small ? 2 : 0) + (text.size() > 70 ? 2 : 0) + (IsPlaceAlone(text) ? 2 : 0);
+      names.push_back({from, to + 1, text,
+                       (role > 0 ? role
+                        : proper ? -0.5
+                                 : -1.5) -
+                           (house ? 2 : 0) - common,
+                       (house    ? 2
+                        : proper ? 1
+                                 : -1.5) -
+                           (role == 3 ? 2.5 : role * 0.2) - common});
+    }
+  }
+  return names;
+}
+
 }  // namespace
 
-Heading headingOf(const std::vector<Line>& lines) {
+Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& habits) {
   Heading heading;
-  struct Piece {
-    std::string text;
-    size_t line;
-    int role;
-  };
-  std::vector<Piece> pieces;
+  std::vector<Cell> cells;
   std::string alone;       // "Freelance": without an employer
   std::string internship;  // a role where no other one stands beside it
-  int places = 0;
-  size_t placeLine = 0;
   bool first = true;
   for (size_t i = 0; i < lines.size(); ++i) {
     const std::string& line = lines[i].Text;
@@ -72,101 +119,76 @@ Heading headingOf(const std::vector<Line>& lines) {
       heading.quality -= first ? 0 : 3;
     }
     first = false;
-    if (IsSentence(line) || line.size() > 110) heading.quality -= 6;
-    if (lines[i].Named == Label::work) heading.quality -= 6;
+    if (IsSentence(line) || line.size() > 110 || lines[i].Named == Label::work) heading.quality -= 6;
     const Placed parts = PlaceBehind(withoutBrackets(withoutAsides(line)));
-    if (!parts.Place.empty() && places++ == 0) heading.place = parts.Place, placeLine = i;
+    if (!parts.Place.empty()) {
+      heading.quality += heading.place.empty() ? 0.5 : -1;
+      if (heading.place.empty()) heading.place = parts.Place;
+    }
     if (lines[i].Named == Label::role || lines[i].Named == Label::employer) {  // two of a kind are of two positions
       std::string& named = lines[i].Named == Label::role ? heading.title : heading.company;
       heading.quality += named.empty() ? 3 : -6;
       named = lines[i].Named == Label::role ? withoutAsides(line) : parts.Rest;
       continue;
     }
-    // A place above all else tells where the position before was.
-    if (parts.Rest.empty() && pieces.empty() && lines.size() > 1) heading.quality -= 1;
     for (const std::string& whole : PiecesOf(parts.Rest))
       if (isKindOfContract(whole) && Words(whole).names("internship,estagio"))
         internship = whole;
       else if (isKindOfContract(whole))
         alone = Words(whole).names("freelance,freelancer,autonomo,autonoma,self employed") ? whole : alone;
       else
-        for (std::string& piece : roleAndEmployer(whole)) {
-          const int role = roleOf(piece);
-          pieces.push_back({std::move(piece), i, role});
+        for (const std::string& piece : roleAndEmployer(whole)) {
+          bool comma = false;
+          for (const std::string_view part : text::split(piece, ", ")) {
+            if (part.find_first_not_of("0123456789 /.") == part.npos) continue;
+            if (comma && (IsCompanyForm(part) || text::isLower(text::decode(part).rune)))
+              cells.back().text += fmt::format(", {}", part);  // "Waiter, then Head Waiter"
+            else if (cells.size() < mostCells)
+              cells.push_back({std::string(part), i, comma});
+            comma = true;
+          }
         }
+    if (!cells.empty() && cells.back().line == i && !parts.Place.empty())
+      cells.back().town = looksLikeTown(cells.back().text);
   }
-  if (heading.title.empty() && std::ranges::none_of(pieces, &Piece::role)) heading.title = internship;
-  // The title is what names a role best: "Química Recôncavo" is an employer when "Analista Financeira" stands beside
-  // it.
-  std::vector<std::string> spare;
-  const auto title = std::ranges::max_element(pieces, {}, &Piece::role);
-  if (heading.title.empty() && title != pieces.end() && title->role > 0) {
-    heading.titleFirst = heading.company.empty() && title == pieces.begin();
-    heading.title = title->text;
-    if (title->role == 1) heading.quality -= 1;
-    const size_t line = title->line;
-    auto next = pieces.erase(title);
-    if (pieces.size() == 2 && pieces[0].line != line && pieces[1].line == pieces[0].line) {
-      // "Exército Brasileiro – 23º Batalhão de Infantaria" is one employer when the role has a line of its own.
-      pieces[0].text += " – " + pieces[1].text;
-      pieces.pop_back();
-      next = pieces.end();
-    } else if (pieces.size() == 2 && places == 1 && pieces[0].line == placeLine && placeLine != line &&
-               pieces[1].line == line) {
-      // A town that nobody knows, beside its country, where the employer stands beside the role.
-      heading.place = fmt::format("{}, {}", pieces[0].text, heading.place);
-      pieces.erase(pieces.begin());
-      next = pieces.begin();
+  for (Cell& cell : cells) cell.role = roleOf(cell.text);
+  // Which of the names are the role and the employer, so that least is left over.
+  const std::vector<Name> names = namesIn(cells);
+  const Name *title = nullptr, *company = nullptr;
+  std::string place;
+  double best = -1e9;
+  for (const Name& one : names)
+    for (const Name& other : names) {
+      if ((one.to > one.from && !heading.title.empty()) || (other.to > other.from && !heading.company.empty()))
+        continue;
+      if (one.from < other.to && other.from < one.to) continue;
+      double quality = (!heading.title.empty() || (one.to == one.from && !internship.empty()) ? 0 : one.title) +
+                       (heading.company.empty() ? other.company : 0);
+      std::string town;
+      for (size_t i = 0; i < cells.size(); ++i) {
+        if ((i >= one.from && i < one.to) || (i >= other.from && i < other.to)) continue;
+        // Behind an employer stands where he is, though nobody knows the town.
+        const bool behind =
+            town.empty() && (cells[i].town || (other.to > other.from && i >= other.to && looksLikeTown(cells[i].text) &&
+                                               (i == other.to || cells[i].line > cells[i - 1].line)));
+        if (behind)
+          town = cells[i].text;
+        else
+          quality -= 1.2;
+      }
+      const Order order{one.to > one.from ? int(cells[one.from].line) - int(dates) : 9,
+                        other.to > other.from ? int(cells[other.from].line) - int(dates) : 9, one.from < other.from};
+      if (const auto habit = habits.find(order); habit != habits.end()) quality += habit->second;
+      if (quality <= best) continue;
+      best = quality;
+      title = &one, company = &other, place = std::move(town);
+      heading.order = order;
     }
-    // "Professora de Matemática – Ensino Médio", where the school has a line of its own
-    const auto elsewhere = std::ranges::find_if(
-        pieces, [&](const Piece& piece) { return piece.line != line && IsProperName(piece.text); });
-    if (next != pieces.end() && next->line == line && !IsHouse(next->text) && pieces.size() == 2 &&
-        elsewhere != pieces.end() && heading.company.empty()) {
-      heading.title += " – " + next->text;
-      heading.quality -= 0.5;
-      pieces.erase(next);
-    }
-  }
-  for (Piece& piece : pieces)
-    if (!heading.title.empty() && piece.text == text::lower(piece.text) && text::isLower(text::decode(piece.text).rune))
-      continue;  // "em paralelo" names nobody
-    else if (heading.company.empty())
-      heading.company = std::move(piece.text);
-    else
-      spare.push_back(std::move(piece.text));
-  if (heading.company.empty()) heading.company = std::move(alone);
-  heading.quality += heading.title.empty() ? 0 : 3;
-  heading.sure = !heading.title.empty() && !heading.company.empty();
-  if (heading.title.empty() && !spare.empty()) {  // nobody knows this role: the order of the others decides
-    heading.title = std::move(spare.front());
-    spare.erase(spare.begin());
-    heading.quality += 1;
-  }
-  if (heading.company.empty() || heading.title.empty()) {
-    // "Registered Nurse, St. Mary's Hospital", whichever comes first
-    const std::string both = heading.company + heading.title;
-    for (size_t comma = both.find(", "); comma != both.npos; comma = both.find(", ", comma + 1)) {
-      std::string before = both.substr(0, comma), after = both.substr(comma + 2);
-      if (roleOf(before) == roleOf(after) || before.empty() || text::isLower(text::decode(after).rune)) continue;
-      const bool first = roleOf(before) > roleOf(after);
-      heading.company = first ? after : before;
-      heading.title = first ? before : after;
-      heading.quality += IsHouse(heading.company) ? 2 : NamesRole(heading.company) ? 0.5 : 1;
-      break;
-    }
-  } else {
-    heading.quality += (IsProperName(heading.company) ? 2 : -1) + IsHouse(heading.company);
-    if (NamesRole(heading.company) && !IsHouse(heading.company)) heading.quality -= 1;
-  }
-  // "Aireside Care Homes Ltd, Horsforth": behind an employer stands where he is, though nobody knows the town.
-  static const Pattern town(R"(^(.{3,}), (\p{Lu}[\p{Ll}'-]{2,}(?: \p{Lu}?\p{Ll}+){0,2}(?: \([^()]+\))?)$)");
-  if (const auto match = town.find(heading.company);
-      match && places == 0 && !NamesRole((*match)[2]) && !IsHouse((*match)[2])) {
-    heading.place = (*match)[2];
-    heading.company = std::string((*match)[1]);
-  }
-  heading.quality -= 1.5 * double(spare.size()) + (places > 1 ? 1 : 0);
+  heading.quality += best;
+  heading.sure = title->to > title->from && company->to > company->from && title->title > company->title;
+  if (heading.title.empty()) heading.title = title->text.empty() ? internship : title->text;
+  if (heading.company.empty()) heading.company = company->text.empty() ? alone : company->text;
+  if (!place.empty()) heading.place = heading.place.empty() ? place : fmt::format("{}, {}", place, heading.place);
   return heading;
 }
 

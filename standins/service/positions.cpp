@@ -73,29 +73,20 @@ void liftHeadings(std::vector<Line>& lines) {
     if (line.Depth > 0) --line.Depth;
 }
 
-void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines) {
+void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines, const Habits& habits) {
   for (Anchor& anchor : anchors) {
-    anchor.headings.resize(anchor.above + 1);
+    anchor.headings.assign(anchor.above + 1, {});
     for (size_t a = 0; a <= anchor.above; ++a)
       for (size_t b = 0; b <= anchor.below; ++b) {
         std::vector<Line> own(lines.begin() + ptrdiff_t(anchor.line - a),
                               lines.begin() + ptrdiff_t(anchor.line + b + 1));
         own[a].Text = anchor.span.Rest;
-        Heading heading = headingOf(own);
+        Heading heading = headingOf(own, a, habits);
         if (heading.absence) heading.quality = 4 + 0.5 * double(a) - 2 * double(b);
         heading.quality -= 0.2 * double(a + b);
         anchor.headings[a].push_back(std::move(heading));
       }
   }
-  // The layout that suits all positions best.
-  double usual[mostLines + 1][mostLines + 1] = {};
-  std::pair<size_t, size_t> layout;
-  for (size_t a = 0; a <= mostLines; ++a)
-    for (size_t b = 0; b <= mostLines; ++b) {
-      for (const Anchor& anchor : anchors)
-        usual[a][b] += a <= anchor.above && b <= anchor.below ? anchor.headings[a][b].quality : 0;
-      if (usual[a][b] > usual[layout.first][layout.second]) layout = {a, b};
-    }
   // A line belongs to one position. The best choice for all of them together, from the first to the last.
   struct Step {
     double total;
@@ -107,7 +98,7 @@ void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines) {
     const Anchor& anchor = anchors[k];
     for (size_t option = 0; option < options(anchor); ++option) {
       const size_t a = option / (anchor.below + 1), b = option % (anchor.below + 1);
-      const double own = anchor.headings[a][b].quality + (std::pair(a, b) == layout ? 0.7 : 0);
+      const double own = anchor.headings[a][b].quality;
       Step best{k == 0 ? own : -1e9, 0};
       for (size_t before = 0; k > 0 && before < steps[k - 1].size(); ++before) {
         const size_t taken = before % (anchors[k - 1].below + 1);
@@ -190,7 +181,7 @@ bool isOtherTime(const Span& span, const profile::Experience& role) {
 bool beginsUndated(const Line& line, Heading& heading) {
   if (line.Depth > 0 || IsSentence(line.Text) || PiecesOf(line.Text).size() != 2 || line.Named != Label::none)
     return false;
-  heading = headingOf({line});
+  heading = headingOf({line}, 0);
   return heading.sure && RoleIn(heading.title) > 1 && IsProperName(heading.title) && IsProperName(heading.company);
 }
 
@@ -219,20 +210,18 @@ Positions ReadPositions(std::vector<Line> lines) {
   liftHeadings(lines);
   partProse(lines);
   std::vector<Anchor> anchors = anchorsIn(lines, found.Remarks);
-  choose(anchors, lines);
-
-  int votes = 0;  // for the title before the employer
+  // One person writes all positions alike: those that are plain tell how to read the others.
+  choose(anchors, lines, {});
+  Habits habits;
   for (const Anchor& anchor : anchors)
     if (const Heading& heading = anchor.headings[anchor.a][anchor.b]; heading.sure)
-      votes += heading.titleFirst ? 1 : -1;
+      habits[heading.order] += 4.0 / double(anchors.size());
+  choose(anchors, lines, habits);
   std::string company;  // several positions in a row may name it only once
   for (size_t k = 0; k < anchors.size(); ++k) {
     const Anchor& anchor = anchors[k];
     Heading heading = anchor.headings[anchor.a][anchor.b];
-    if (heading.title.empty()) std::swap(heading.title, heading.company);
     heading.absence |= namesNoWork(heading);
-    if (!heading.sure && !heading.company.empty() && !NamesRole(heading.title) && votes > 0 && !IsHouse(heading.title))
-      std::swap(heading.title, heading.company);
     const size_t from = anchor.line + anchor.b + 1;
     size_t to = k + 1 < anchors.size() ? anchors[k + 1].line - anchors[k + 1].a : lines.size();
     // What looks like a heading is no achievement, but names the employer of what follows: "GRUPO CERRADO", a line on

@@ -1,5 +1,6 @@
 #pragma once
 // What the lines around a position's dates name.
+#include <map>
 #include <string>
 #include <vector>
 
@@ -7,13 +8,23 @@
 
 namespace quillon::standins {
 
+// Where a position's title and employer stand: in which line, counted from that of its dates, and which of them first.
+struct Order {
+  int title = 0, company = 0;
+  bool titleFirst = false;
+  auto operator<=>(const Order&) const = default;
+};
+using Habits = std::map<Order, double>;  // how much speaks for it
+
 struct Heading {
   std::string title, company, place;
+  Order order;
   bool absence = false;
-  bool titleFirst = false, sure = false;  // both are named, and which is which is plain
+  bool sure = false;  // both are named, and which is which is plain
   double quality = 0;
 };
-Heading headingOf(const std::vector<Line>& lines);
+// `dates` is the line among them that they stood in.
+Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& habits = {});
 
 // How sure it is that a text names a role: 3 by a known word for who does it, 1 by the word's form alone.
 int roleOf(const std::string& text);
