@@ -46,7 +46,7 @@ endif()
 # x.h, x_internal.h and x.cpp are one unit. A .cpp without a header belongs to the class that it implements.
 
 # Only until theirs are cut: no folder may be added.
-set(with_circles adapters apply ats base employers integrations judge service store)
+set(with_circles adapters apply ats base service store)
 
 # The members of `units` that reach each other in a circle, by their lists needs_UNIT.
 function(circle units result)

@@ -6,8 +6,8 @@
 #include "base/text.h"
 #include "base/url.h"
 #include "jobs/sources.h"
+#include "judge/described_mode.h"
 #include "judge/markup.h"
-#include "judge/work_mode.h"
 #include "sites/slugs.h"
 
 namespace quillon::ats {

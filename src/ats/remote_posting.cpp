@@ -3,6 +3,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/url.h"
+#include "judge/described_mode.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
 #include "judge/places.h"

@@ -4,6 +4,7 @@
 #include "adapters/authority.h"
 #include "base/digest.h"
 #include "integrations/ledger_internal.h"
+#include "integrations/manager.h"
 #include "server/signing.h"
 
 namespace quillon::integrations {

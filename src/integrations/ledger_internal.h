@@ -7,6 +7,7 @@
 #include "base/process.h"
 #include "integrations/releases_internal.h"
 #include "integrations/saved_state_internal.h"
+#include "integrations/state.h"
 
 namespace quillon::integrations {
 

@@ -16,17 +16,12 @@
 #include <string>
 #include <vector>
 
-#include "adapters/trust.h"
-#include "base/files.h"
 #include "base/process.h"
-#include "base/task.h"
-#include "integrations/downloads.h"
-#include "integrations/package.h"
+#include "integrations/config.h"
 #include "integrations/state.h"
 
 namespace quillon::integrations {
 
-inline const Error ErrNotDownloaded{"integration recipe not downloaded yet"};
 inline const Error ErrUpdatesDisabled{"integration updates are disabled"};
 inline const Error ErrCheckFirst{"check for fresh integration metadata first"};
 inline const Error ErrNoNewerRelease{"no newer integration release is available"};
@@ -41,27 +36,6 @@ inline const Error ErrFreshnessTimestamp{"integration freshness timestamp"};
 inline const Error ErrTimestampUnavailable{"it could not be downloaded"};
 inline const Error ErrOtherCatalog{"it names another catalog"};
 inline const Error ErrClockBehind{"the system clock is behind the last time integrations were checked"};
-
-struct Config {
-  files::fs::path Dir;          // empty: nothing is kept, and there are no updates
-  std::string CatalogURL;       // the timestamp stands beside it, and each signature beside its document
-  net::Client* HTTP = nullptr;  // null: the shared one
-  std::shared_ptr<integrations::Credentials> Credentials;
-
-  // Who may sign. Without a release key there are no updates; without a timestamp key a catalog counts for its own
-  // days.
-  adapters::Keyring ReleaseKeys, TimestampKeys;
-  adapters::Runtime Runtime;  // what this program offers
-  std::string Cohort;         // names this installation in staged rollouts
-
-  std::vector<Package> Bundled;   // at hand already
-  std::vector<Package> Baseline;  // of this build, but without their data
-  // Makes the program accept a package of its build; called without any lock.
-  std::function<Result<void>(const Package&)> Install;
-
-  Gate* Applying = nullptr;  // applications are inside; installing closes it. Null: none ever runs
-  const quillon::Clock* Clock = &quillon::Clock::system();
-};
 
 // What an application may use.
 struct Resolution {

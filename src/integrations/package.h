@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "adapters/identity.h"
-#include "base/json.h"
+#include "base/error.h"
 
 namespace quillon::integrations {
+
+inline const Error ErrNotDownloaded{"integration recipe not downloaded yet"};
 
 inline constexpr size_t MaxPackageSize = 262144;  // bytes
 

@@ -2,6 +2,7 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "integrations/ledger_internal.h"
+#include "integrations/manager.h"
 
 namespace quillon::integrations {
 namespace {

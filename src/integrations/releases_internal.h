@@ -1,11 +1,11 @@
 #pragma once
 // The catalog as the manager reads it: which releases fit this program, and which one is chosen for each integration.
+#include <map>
 #include <memory>
 #include <span>
 #include <unordered_map>
 
-#include "adapters/trust.h"
-#include "integrations/manager.h"
+#include "integrations/config.h"
 
 namespace quillon::integrations {
 

@@ -2,6 +2,7 @@
 // applies.
 #include "base/digest.h"
 #include "integrations/ledger_internal.h"
+#include "integrations/manager.h"
 
 namespace quillon::integrations {
 

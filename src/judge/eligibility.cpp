@@ -2,6 +2,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/described_mode.h"
 #include "judge/eligibility_internal.h"
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"

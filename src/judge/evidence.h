@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "judge/titles.h"
+#include "judge/classifier.h"
 
 namespace quillon::judge {
 

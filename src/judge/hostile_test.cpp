@@ -6,6 +6,7 @@
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/described_mode.h"
 #include "judge/eligibility.h"
 #include "judge/markup.h"
 #include "judge/normalise.h"
@@ -13,6 +14,7 @@
 #include "judge/relevance.h"
 #include "judge/screening.h"
 #include "judge/search.h"
+#include "judge/titles.h"
 #include "judge/values.h"
 #include "judge/work_mode.h"
 

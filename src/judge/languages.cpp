@@ -1,33 +1,17 @@
+#include "judge/languages.h"
+
 #include <map>
 
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/language_words_internal.h"
 #include "judge/languages_internal.h"
 #include "judge/normalise.h"
 #include "judge/normalise_internal.h"
 #include "judge/places_internal.h"
-#include "judge/screening.h"
 
 namespace quillon::judge {
 namespace {
-
-struct LanguageName {
-  std::string_view name, words;  // its words beside its own name
-};
-// In alphabetical order.
-// clang-format off
-constexpr LanguageName languages[] = {
-    {"Albanian", ""}, {"Arabic", "arabe"}, {"Bengali", ""}, {"Bulgarian", ""},
-    {"Chinese", "chines chino mandarin mandarim cantonese"}, {"Croatian", ""}, {"Czech", ""}, {"Danish", ""},
-    {"Dutch", "nederlands holandes"}, {"English", "ingles"}, {"Estonian", ""}, {"Finnish", ""}, {"French", "frances francais"},
-    {"German", "deutsch alemao aleman"}, {"Greek", ""}, {"Hebrew", "hebraico hebreo"}, {"Hindi", ""}, {"Hungarian", ""},
-    {"Icelandic", ""}, {"Indonesian", ""}, {"Italian", "italiano"}, {"Japanese", "japones"}, {"Korean", "coreano"},
-    {"Latvian", ""}, {"Lithuanian", ""}, {"Macedonian", ""}, {"Malay", ""}, {"Norwegian", ""},
-    {"Polish", "polones polaco"}, {"Portuguese", "portugues"}, {"Romanian", ""}, {"Russian", "russo ruso"}, {"Serbian", ""},
-    {"Slovak", ""}, {"Slovenian", ""}, {"Spanish", "espanol espanhol castellano"}, {"Swedish", ""}, {"Tagalog", ""},
-    {"Thai", ""}, {"Turkish", "turco"}, {"Ukrainian", ""}, {"Urdu", ""}, {"Vietnamese", ""}};
-// clang-format on
-static_assert(std::size(languages) <= 64);
 
 // What is spoken in a country besides English.
 constexpr std::string_view countryLanguages[][2] = {
@@ -334,23 +318,6 @@ bool isBulleted(std::string_view line) {
 }
 
 }  // namespace
-
-std::span<const std::pair<std::string_view, int>> languageWords() {
-  static const std::vector<std::string> ownNames = [] {
-    std::vector<std::string> names;
-    for (const LanguageName& language : languages) names.push_back(text::lower(language.name));
-    return names;
-  }();
-  static const std::vector<std::pair<std::string_view, int>> words = [] {
-    std::vector<std::pair<std::string_view, int>> all;
-    for (size_t i = 0; i < std::size(languages); ++i) {
-      all.emplace_back(ownNames[i], int(i));
-      for (const std::string_view word : text::fields(languages[i].words)) all.emplace_back(word, int(i));
-    }
-    return all;
-  }();
-  return words;
-}
 
 std::optional<uint64_t> spokenLanguages(const profile::Profile& profile) {
   uint64_t spoken = 0;

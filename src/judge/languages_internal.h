@@ -3,18 +3,12 @@
 // each, in alphabetical order.
 #include <cstdint>
 #include <optional>
-#include <span>
 #include <string>
-#include <string_view>
-#include <utility>
 
 #include "judge/posting_text_internal.h"
 #include "profile/profile.h"
 
 namespace quillon::judge {
-
-// Words for languages in English, Portuguese and Spanish, in NormText form, with the language each names.
-std::span<const std::pair<std::string_view, int>> languageWords();
 
 // Nothing when the profile lists no language that is known: languages are then not judged. Otherwise English and the
 // languages of the candidate's country are among them.

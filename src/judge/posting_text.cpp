@@ -1,6 +1,6 @@
 #include "base/phrases.h"
 #include "base/text.h"
-#include "judge/languages_internal.h"
+#include "judge/language_words_internal.h"
 #include "judge/normalise_internal.h"
 #include "judge/posting_text_internal.h"
 

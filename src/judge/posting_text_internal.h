@@ -35,7 +35,7 @@ struct Sentence {
 
 class PostingText {
  public:
-  // `spoken` are the languages that need no attention, as bits (languages_internal.h).
+  // `spoken` are the languages that need no attention, as bits (language_words_internal.h).
   PostingText(std::string_view title, std::string_view description, uint64_t spoken = ~uint64_t(0));
   PostingText(const PostingText&) = delete;
 

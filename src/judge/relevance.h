@@ -3,7 +3,8 @@
 #include <memory>
 
 #include "jobs/jobs.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
+#include "profile/profile.h"
 
 namespace quillon::judge {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/phrases.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
 
 namespace quillon::judge {
 

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "jobs/companies.h"
 #include "jobs/sources.h"
+#include "judge/described_mode_internal.h"
 #include "judge/eligibility.h"
 #include "judge/eligibility_internal.h"
 #include "judge/languages_internal.h"

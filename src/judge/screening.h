@@ -9,7 +9,8 @@
 #include <vector>
 
 #include "jobs/jobs.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
+#include "profile/profile.h"
 
 namespace quillon::judge {
 
@@ -40,8 +41,5 @@ std::map<std::string, std::string, std::less<>> PrefilterAt(const std::vector<jo
 
 // The first requirement in the posting's own words that excludes the candidate: a language, a disability, a residence.
 std::string RequirementsReason(const jobs::Job& job, const profile::Profile& profile);
-
-// The languages that the candidate speaks, sorted, those of his country included; absent when his profile lists none.
-List<std::string> SpokenLanguages(const profile::Profile& profile);
 
 }  // namespace quillon::judge

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "judge/described_mode.h"
 #include "judge/eligibility.h"
+#include "judge/languages.h"
 #include "judge/reasons.h"
 #include "judge/relevance.h"
 #include "judge/work_mode.h"

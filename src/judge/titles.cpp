@@ -78,10 +78,6 @@ bool readsAsRole(const RoleWords& words) {
 
 }  // namespace
 
-bool IsFamily(std::string_view key) {
-  return std::find(FamilyOrder.begin(), FamilyOrder.end(), key) != FamilyOrder.end();
-}
-
 std::vector<std::string> ProfileRoles(const Classifier* classifier, const profile::Profile& profile) {
   std::vector<std::string_view> candidates;
   for (const std::string_view piece : splitAt(profile.Basics.Headline, U"|•·,;/–—")) {

@@ -1,73 +1,12 @@
 #pragma once
-// Job titles and the candidate's target roles.
-#include <array>
-#include <functional>
-#include <map>
-#include <optional>
+// The candidate's target roles, as his profile tells them.
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "judge/classifier.h"
 #include "profile/profile.h"
 
 namespace quillon::judge {
-
-// What the Quillon service's classifier says about a job title.
-struct TitleClass {
-  std::vector<std::string> Families;  // of FamilyOrder
-  bool Software = false;              // a software role
-  static void fields(auto& self, auto&& field) {
-    field("families", self.Families, json::omitEmpty);
-    field("software", self.Software, json::omitEmpty);
-  }
-  bool operator==(const TitleClass&) const = default;
-};
-
-inline constexpr std::array<std::string_view, 17> FamilyOrder{"engineering",
-                                                              "data",
-                                                              "design",
-                                                              "product",
-                                                              "marketing",
-                                                              "sales",
-                                                              "customer_support",
-                                                              "finance_accounting",
-                                                              "legal",
-                                                              "hr_people",
-                                                              "operations",
-                                                              "healthcare_clinical",
-                                                              "education",
-                                                              "admin",
-                                                              "science",
-                                                              "industrial",
-                                                              "retail_hospitality"};
-bool IsFamily(std::string_view key);
-
-// Knows the classes of titles. Wherever one is taken by pointer it may be null: every title then has no families.
-class Classifier {
- public:
-  virtual ~Classifier() = default;
-  // Nothing when the title isn't known. Called from many threads at once.
-  virtual std::optional<TitleClass> Class(std::string_view title) const = 0;
-};
-
-class ClassifierFunc final : public Classifier {
- public:
-  using Function = std::function<std::optional<TitleClass>(std::string_view title)>;
-  explicit ClassifierFunc(Function function) : function_(std::move(function)) {}
-  std::optional<TitleClass> Class(std::string_view title) const override { return function_(title); }
-
- private:
-  Function function_;
-};
-
-class TitleClasses final : public Classifier, public std::map<std::string, TitleClass, std::less<>> {
- public:
-  using std::map<std::string, TitleClass, std::less<>>::map;
-  std::optional<TitleClass> Class(std::string_view title) const override {
-    const auto found = find(title);
-    return found == end() ? std::nullopt : std::optional(found->second);
-  }
-};
 
 // Role titles from the candidate's headline and two latest positions, kept when they read as titles that the
 // classifier knows.

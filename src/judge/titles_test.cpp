@@ -1,3 +1,5 @@
+#include "judge/titles.h"
+
 #include <gtest/gtest.h>
 
 #include "base/text.h"

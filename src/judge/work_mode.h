@@ -1,10 +1,7 @@
 #pragma once
 // Where a job is done: at home, in an office, or both.
-#include <string>
 #include <string_view>
 #include <vector>
-
-#include "jobs/jobs.h"
 
 namespace quillon::judge {
 
@@ -18,11 +15,5 @@ inline constexpr std::string_view UnknownMode =
 std::string_view NormalizeWorkMode(std::string_view text);
 // The declared mode when it is a known one, else the single mode that the short texts (location, title) mention.
 std::string_view InferWorkMode(std::string_view declared, const std::vector<std::string_view>& texts);
-// The mode that a description states; unknown when it states none or contradicts itself.
-std::string_view DescriptionWorkMode(std::string_view description);
-// Whether a posting speaks of remote work at all, be it as a choice or under conditions.
-bool MentionsRemoteWork(std::string_view title, std::string_view description);
-// The job with its work mode taken from its description, when it had none and the description states one.
-jobs::Job WithDescribedWorkMode(jobs::Job job);
 
 }  // namespace quillon::judge

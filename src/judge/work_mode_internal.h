@@ -1,15 +1,18 @@
 #pragma once
-// Judgements of work modes that other files of this folder share.
+// Work modes as the files of this folder share them.
+#include <cstdint>
 #include <string_view>
 
-#include "judge/posting_text_internal.h"
+#include "judge/work_mode.h"
 
 namespace quillon::judge {
 
-// DescriptionWorkMode over a posting that is read already.
-std::string_view describedMode(const PostingText& posting);
-// Whether it speaks of remote work at all, be it as a choice or under conditions.
-bool mentionsRemoteWork(const PostingText& posting);
+// The three modes as marks, in the order in which they are looked for.
+enum ModeMark : uint32_t { remoteMark = 1, hybridMark = 2, onsiteMark = 4, unknownMark = 8 };
+
+inline std::string_view modeOf(uint32_t marks) {  // of exactly one mark
+  return marks == remoteMark ? Remote : marks == hybridMark ? Hybrid : marks == onsiteMark ? Onsite : UnknownMode;
+}
 
 // Whether a job of this mode suits who wants the (normalised) mode: hybrid work includes remote work, and so on.
 bool workModeFits(std::string_view wanted, std::string_view mode);

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "jobs/jobs.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
 #include "profile/profile.h"
 
 namespace quillon::tasks {

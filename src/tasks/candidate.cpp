@@ -2,7 +2,7 @@
 
 #include "base/digest.h"
 #include "base/text.h"
-#include "judge/screening.h"
+#include "judge/languages.h"
 
 namespace quillon::tasks {
 namespace {

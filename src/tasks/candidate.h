@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "judge/titles.h"
+#include "judge/classifier.h"
 #include "tasks/linkedin.h"
 #include "tasks/scoring.h"
 

@@ -1,6 +1,6 @@
 // What a browser's request carries: forms in either encoding, JSON, or anything else.
 #include "base/text.h"
-#include "employers/office_internal.h"
+#include "employers/body_internal.h"
 
 namespace quillon::standins {
 namespace {

@@ -2,29 +2,15 @@
 // What the imitated sites share: the postings, the pages' files, the accounts, the mails, the obstacles, and the shelf
 // where everything ends up. A site is one function that answers a visit, or nothing when the address isn't its own.
 #include <deque>
+#include <map>
 #include <mutex>
 
-#include "employers/employers.h"
+#include "boards/boards.h"
+#include "employers/body_internal.h"
 
 namespace quillon::standins {
 
-// One request, read.
-struct Visit {
-  const Request& Asked;
-  Received Content;
-  bool Document = false;  // a page or a frame is being opened
-  const std::string& host() const { return Asked.Host; }
-  const std::string& path() const { return Asked.Path; }
-  bool posts() const { return Asked.Method == "POST" || Asked.Method == "PUT" || Asked.Method == "PATCH"; }
-  std::string address() const { return "https://" + Asked.Host + Asked.Path; }
-  std::string value(std::string_view name) const;  // of the body's fields; several are joined by ", "
-  std::string cookie(std::string_view name) const;
-};
-
 std::string pageFile(std::string_view name);  // of this folder; empty when there is none
-void readBody(const Request& request, Received& into);
-void flatten(const std::string& name, const json::Value& value, std::vector<Field>& into);
-std::string valueOf(const std::vector<Field>& fields, std::string_view name);
 
 // What stands for {{name}} in a page's file. Names that end in "HTML" or "JSON" stand as they are, the others escaped.
 // {{Name|Nome}} is a text in the page's language.
@@ -41,7 +27,7 @@ struct Verdict {
   Reply json() const;
 };
 
-struct Employers::Office {
+struct Office {
   Office(Boards& allBoards, size_t requestsKept) : boards(allBoards), remembered(requestsKept) {}
 
   Boards& boards;
@@ -115,7 +101,6 @@ struct Employers::Office {
   };
   std::map<std::string, Pending> pending_;
 };
-using Office = Employers::Office;
 
 // The sign-in page of a site where one account serves all employers. Any e-mail address is let in; a tab that opens it
 // with

@@ -5,6 +5,7 @@
 
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/described_mode.h"
 #include "judge/work_mode.h"
 #include "service/refusal_rows.h"
 

@@ -1,6 +1,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/described_mode.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
 #include "judge/reasons.h"

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/search.h"
+#include "judge/titles.h"
 #include "pipeline/boards/boards_internal.h"
 #include "pipeline/common_internal.h"
 #include "sites/searches.h"

@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "jobs/jobs.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
+#include "profile/profile.h"
 #include "store/run_records.h"
 
 namespace quillon::pipeline {

@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "judge/titles.h"
 #include "pipeline/boards/titles_internal.h"
 #include "store/store.h"
 #include "tasks/refusal.h"

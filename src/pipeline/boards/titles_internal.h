@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "base/text.h"
-#include "judge/titles.h"
+#include "judge/classifier.h"
 #include "pipeline/common_internal.h"
 
 namespace quillon::pipeline {

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "base/text.h"
+#include "judge/described_mode.h"
 #include "judge/normalise.h"
 #include "judge/work_mode.h"
 #include "pipeline/boards/titles_internal.h"

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "judge/titles.h"
 #include "judge/work_mode.h"
 #include "pipeline/boards/titles_internal.h"
 #include "pipeline/judging/rules_internal.h"

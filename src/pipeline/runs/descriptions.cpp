@@ -1,6 +1,6 @@
 // Many boards list their jobs without descriptions: these are read when a job's turn comes, and the rules look at it
 // once more.
-#include "judge/work_mode.h"
+#include "judge/described_mode.h"
 #include "pipeline/judging/rules_internal.h"
 #include "pipeline/runs/run_internal.h"
 #include "store/store.h"
