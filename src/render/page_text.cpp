@@ -124,7 +124,7 @@ bool goesOnWith(std::string_view text) {
 // With a little word that needs another one, but for the unit of a number.
 bool endsOpen(std::string_view text) {
   const size_t blank = text.rfind(' ');
-  return blank != text.npos && blank > 0 && text.size() - blank <= 4 && !std::isdigit(uint8_t(text[blank - 1])) &&
+  return blank != text.npos && blank > 0 && text.size() - blank <= 3 && !std::isdigit(uint8_t(text[blank - 1])) &&
          std::ranges::all_of(text.substr(blank + 1), [](char c) { return std::islower(uint8_t(c)); });
 }
 
@@ -413,6 +413,13 @@ void Reader::readLines(Words words, std::string& out) const {
   }
   endSection();
   joinCells(lines);
+  // A name may need two lines, too.
+  for (size_t i = 1; i < lines.size(); ++i)
+    if (lines[i].size() == 1 && lines[i - 1].size() == 1 && headingDepth(lines[i][0]) == 1 && !isSection(lines[i][0]) &&
+        isAlike(lines[i][0], lines[i - 1][0])) {
+      lines[i - 1][0].text += " " + lines[i][0].text;
+      lines.erase(lines.begin() + ptrdiff_t(i--));
+    }
   const Edge edge(lines);
   std::vector<bool> items(lines.size());
   // Above the first heading lines stand in the middle, or wherever they look well.
@@ -421,7 +428,9 @@ void Reader::readLines(Words words, std::string& out) const {
     const Line& line = lines[i];
     headed |= isSection(line[0]);
     if (i > 0 && edge.goesOn(lines[i - 1], line, items[i - 1]) && headingDepth(line[0]) == 0) {
+      const std::string_view last = std::string_view(out).substr(out.find_last_of(" \t\n", out.size() - 2) + 1);
       const bool parted = std::string_view(".@").contains(line[0].text[0]) ||  // an address
+                          (last.contains('@') && last.ends_with(".\n")) ||
                           (out.size() > 2 && out[out.size() - 2] == '-' && std::isalnum(uint8_t(out[out.size() - 3])));
       out.back() = ' ';
       if (parted) out.pop_back();

@@ -38,7 +38,7 @@ std::optional<Span> SpanOf(std::string_view written) {
   static const std::string now =
       R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|nowadays|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
   static const Pattern range(fmt::format(
-      R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
+      R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*(?:(?-i:\p{{Ll}}+)\.?\s+)??({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       aDate, monthName, aDate, now)),
       numbers(fmt::format(R"((?i)[(\[]?\b(\d\d/\d\d)\s*(?:-|–|—|\bto\b|até|\ba\b)\s*(\d\d/\d\d\b|{})[)\]]?)", now)),
       years(R"([(\[]?\b((?:19|20)(\d\d))\s*([-–—/])\s*(\d\d)\b[)\]]?)"),
@@ -46,10 +46,10 @@ std::optional<Span> SpanOf(std::string_view written) {
           R"((?i)\b(?:summers?|winters?|spring|autumn|fall|verão|inverno)\s+(20\d\d)\s*(?:,|&|-|–|and|e|to)\s*(?:[a-zã]+\s+)?(20\d\d))"),
       whole(R"(\b((?:19|20)\d\d)\s*/\s*((?:19|20)\d\d)\b)"),  // "2010/2013"
       since(fmt::format(
-          R"((?i)[(\[]?\b(?:since|desde|from|a partir de|(?:início|admissão|entrada|start(?:ed)?)(?: em| in)?:?)\s+({})[)\]]?)",
+          R"((?i)[(\[]?\b(?:since|desde|seit|depuis|from|a partir de|(?:início|admissão|entrada|start(?:ed)?)(?: em| in)?:?)\s+({})[)\]]?)",
           aDate)),
-      open(fmt::format(  // "03/2021 –", "2021 – trancado"
-          R"((?i)[(\[]?({})\s*[-–—]\s*(?:trancad[oa]|interrompid[oa]|incomplet[oa]|incomplete|unfinished)?[)\]]?$)",
+      open(fmt::format(  // "03/2021 –", "2021 – trancado", and "2018 – actually | Clerk", whatever he means by it
+          R"((?i)[(\[]?({})\s*[-–—]\s*(?:(?:trancad[oa]|interrompid[oa]|incomplet[oa]|incomplete|unfinished)?[)\]]?$|(?-i:\p{{Ll}}[\p{{Ll}} ]+) \|))",
           aDate)),
       // "Admissão: 05/03/2018 – Saída: 10/2020"
       cameAndLeft(fmt::format(

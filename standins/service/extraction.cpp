@@ -37,6 +37,13 @@ std::string withoutPostalCodes(std::string_view text) {
   return zip.replaceAll(plain, [](const Match& match) { return std::string(match[1]); });
 }
 
+// "Newport, Wales"
+bool isTown(const std::string& text) {
+  static const Pattern names(
+      R"(^\p{Lu}[\pL'’.]+(?:[ -](?:\p{Lu}[\pL'’.]*|d[aeo]s?|upon|on|le))*(?:(?:, ?| ?/ ?| - )\p{Lu}[\pL .]+)?$)");
+  return names.matches(text) && text::fields(text).size() <= 5 && !NamesRole(text) && !NamesDegree(text);
+}
+
 // The place in a line of an address, or empty: "14 Mill Lane, Leeds" is in Leeds. The town before a postal code is one
 // even when nobody knows it.
 std::string placeIn(const std::string& piece, bool hadCode) {
@@ -51,6 +58,9 @@ std::string placeIn(const std::string& piece, bool hadCode) {
       match && !parts.Place.empty() && parts.Place.find_first_of(",/-") == parts.Place.npos)
     return fmt::format("{}, {}", (*match)[1], parts.Place);
   // "Campeche, Florianópolis/SC" is a district and its town.
+  if (!hasDigit(parts.Rest) && isTown(piece) && !IsHouse(parts.Rest) && !parts.Place.empty() &&
+      parts.Place.find_first_of(",/-") == parts.Place.npos)
+    return piece;  // "Exeter, UK"
   if (!hasDigit(parts.Rest))
     return text::fields(parts.Rest).size() < 4 && IsProperName(parts.Rest) && !IsHouse(parts.Rest) &&
                    !NamesRole(parts.Rest) && parts.Place.find_first_of(",/-") != parts.Place.npos
@@ -77,13 +87,6 @@ std::optional<std::string> behindHouse(const std::string& text) {
 bool isContactLabel(const std::string& text) {
   return text::fields(text).size() < 3 &&
          Words(text).names("fone,telefone,tel,phone,mobile,cel,celular,email,e mail,contato,contact,whatsapp,address");
-}
-
-// "Newport, Wales"
-bool isTown(const std::string& text) {
-  static const Pattern names(
-      R"(^\p{Lu}[\pL'’.]+(?:[ -](?:\p{Lu}[\pL'’.]*|d[aeo]s?|upon|on|le))*(?:(?:, ?| ?/ ?| - )\p{Lu}[\pL .]+)?$)");
-  return names.matches(text) && text::fields(text).size() <= 5 && !NamesRole(text) && !NamesDegree(text);
 }
 
 // "Gwen Pritchard ACCA", "Tamika Broussard, LMSW": what somebody has passed is no part of his name.
@@ -123,8 +126,7 @@ std::string nameIn(const std::vector<Line>& lines, std::string_view email) {
 // `contact` is where the lines below a heading for it begin.
 void readHead(const std::vector<Line>& lines, size_t contact, std::string_view whole, profile::Profile& profile) {
   static const Pattern phone(R"(\(?\+?\(?\d[\d ().-]{7,}\d)"),
-      link(
-          R"((?:(?i:https?://|www\.|linkedin\.com/|github\.com/)|\b(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|br|uk|de|pt|app|tech|ai|eu|info|site|design|art)\b)[^\s|•·,;]*)"),
+      link(fmt::format(R"((?:(?i:https?://|www\.|linkedin\.com/|github\.com/)|{})[^\s|•·,;]*)", WebHost)),
       label(
           R"((?i)\((?:mobile|home|work|linkedin|github|personal|other|company|blog|portfolio|celular|whatsapp|residencial|pessoal|trabalho|casa|telemóvel)\))");
   profile::Basics& basics = profile.Basics;

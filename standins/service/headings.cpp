@@ -41,6 +41,7 @@ constexpr Heading headings[] = {
      "i studied,where i learned,onde estudei"},
     {Section::skills,
      "skills,competencias,competencies,habilidades,competences,conhecimentos,tecnologias,technologies,ferramentas,"
+     "knowledge,"
      "tools,software,"
      "softwares,toolbox,toolkit,tech "
      "stack,expertise,strengths,informatica,aptidoes,systems,sistemas,programs,programas,good at,what i do "

@@ -84,7 +84,7 @@ std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
       label = cell;  // a table's row
     int open = 0;    // commas in brackets part nothing
     for (const std::string_view piece : text::splitWhere(
-             label.found && text::characters(label.before) < 30 && profile::LanguageOf(label.before).empty()
+             label.found && text::characters(label.before) < 30 && !isTongue(label.before)
                  ? label.after
                  : std::string_view(line.Text),
              [&](char32_t c) {

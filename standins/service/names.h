@@ -27,6 +27,10 @@ bool IsPlaceAlone(std::string_view line);
 // "Swansea, Wales, United Kingdom": names up to a known one. Where an employer may stand, its first could be one.
 bool EndsInPlace(std::string_view line);
 
+// "www.lima.example.pt", with or without what stands before and behind it
+inline constexpr std::string_view WebHost =
+    R"(\b(?:[a-z0-9-]{2,}\.)+(?:[a-z]{2}|com|org|net|dev|app|tech|info|site|design|art)\b)";
+
 // A line's parts between dashes, bars, dots and tabs. "Campinas - SP" is one.
 std::vector<std::string> PiecesOf(std::string_view line);
 

@@ -48,7 +48,8 @@ std::vector<std::string> roleAndEmployer(const std::string& text) {
 std::string withoutAsides(const std::string& text) {
   static const Pattern aside(R"(\s*\(\p{Ll}[^()]*\))");
   return std::string(text::trim(aside.replaceAll(text, [](const Match& match) {
-    return Words(match[0]).names("volunteer*,voluntari*") ? std::string(match[0]) : "";
+    const bool kind = Words(match[0]).names("volunteer*,voluntari*") || isKindOfContract(std::string(match[0]));
+    return kind ? std::string(match[0]) : "";
   })));
 }
 

@@ -134,7 +134,7 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
     if (sameKind && !line.marked && !line.heading && !line.text.empty() && !out.back().text.empty()) {
       std::string& before = out.back().text;
       const std::string_view end = text::fields(before).back(), first = text::fields(line.text).front();
-      static const Pattern address(R"(^(?:https?://|www\.|(?:[a-z0-9-]+\.)+(?:com|org|net|io|dev|me|br|uk|pt)\b))"),
+      static const Pattern address(fmt::format(R"(^(?:https?://|www\.|{}))", WebHost)),
           fragment(R"(^[.\p{Ll}][\pL\pN./_-]*$)"), mailbox(R"(^[\pL\pN._+-]+$)");
       const bool brokenLink = address.matches(end) && std::string_view("-/_.").contains(end.back());
       const bool alone = end.size() == before.size() && first.size() == line.text.size();
