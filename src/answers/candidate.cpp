@@ -109,6 +109,13 @@ bool asksFor(const profile::Answer& answer, std::string_view intent, const Held&
   return saved && saved->intent == intent && answerKey(intent, "", saved->held) == answerKey(intent, "", held);
 }
 
+bool deniesHours(const profile::Answer& answer, std::string_view question, std::string_view now,
+                 std::string_view home) {
+  const auto saved = savedFor(answer, home, "");
+  return saved && saved->intent == FactHours && (hoursNamed(answer.Question) & hoursNamed(question)) &&
+         PolarityOf(Normalize(answer.Text)) != PolarityOf(Normalize(now));
+}
+
 Candidate::Candidate(const profile::Profile& given, const Time& now)
     : profile(given), now(now), homeCountry(HomeCountry(given)) {
   // "Remote (US)" is no place where he would come to an office.
@@ -165,8 +172,12 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       if (!scope.empty()) scoped_.emplace(base);
       if (const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
           said && (said->intent.starts_with(factPrefix) || !subjectNamed(said->intent)->is(trait::inProfile)))
-        if (std::string told = said->reversed ? opposite(text) : text; !told.empty())
+        if (std::string told = said->reversed ? opposite(text) : text; !told.empty()) {
+          const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
+          if (works == Polarity::Yes || works == Polarity::No)
+            hours.tell(answer.Question, works == Polarity::Yes, tongueOf(answer.Question, homeCountry));
           bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
+        }
     }
     // What holds for one country, currency, company or job is found by its key alone, and the consent by its intent.
     const std::string question = Normalize(answer.Question);

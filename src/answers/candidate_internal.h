@@ -7,6 +7,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "answers/hours_internal.h"
 #include "answers/scopes_internal.h"
 #include "base/text.h"
 
@@ -19,6 +20,9 @@ std::string opposite(std::string_view answer);
 bool asksFor(const profile::Answer& answer, std::string_view intent, const Held& held, std::string_view home,
              std::string_view currency);
 
+// Whether he said to such a question that he would work at hours at which he wouldn't now, or the other way round.
+bool deniesHours(const profile::Answer& answer, std::string_view question, std::string_view now, std::string_view home);
+
 class Candidate {
  public:
   Candidate(const profile::Profile& profile, const Time& now);
@@ -28,6 +32,7 @@ class Candidate {
   std::string homeCountry;
   std::vector<std::string> places;                // where he lives and would like to work
   std::vector<std::string> skills, certificates;  // normalised, each between blanks
+  HoursTold hours;
 
   // Answers that he saved himself, trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return find(byKey_, key); }

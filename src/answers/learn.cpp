@@ -250,7 +250,9 @@ class OneAnswer {
   // Answers that he gave to questions which ask the same.
   void forgetOthers(std::string_view intent, const Held& held) {
     std::erase_if(profile_.Answers, [&](const profile::Answer& answer) {
-      return answer.Key.starts_with("q_") && asksFor(answer, intent, held, home_, profile_.Preferences.SalaryCurrency);
+      return answer.Key.starts_with("q_") &&
+             (asksFor(answer, intent, held, home_, profile_.Preferences.SalaryCurrency) ||
+              (intent == FactHours && deniesHours(answer, label_, answer_.Value, home_)));
     });
   }
 

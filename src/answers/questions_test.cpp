@@ -453,6 +453,31 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
   }
 }
 
+// A part isn't the whole: who would work on Saturdays said nothing of Sundays.
+TEST(Questions, HoursThatHeWouldWorkAreAddedUp) {
+  const auto answer = [](std::vector<profile::Answer> saved, const char* label, const char* help = "") {
+    const Resolver resolver(Prepare(candidate(std::move(saved))), jobIn("São Paulo"));
+    Control asked = control("radio", label, yesNo);
+    asked.Help = help;
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const auto said = [](const char* question, const char* text) {
+    return profile::Answer{"q_" + std::string(question), question, text};
+  };
+  const profile::Answer weekends = said("Are you available to work weekends?", "Yes"),
+                        saturdays = said("Tem disponibilidade para trabalhar aos sábados?", "Sim"),
+                        nights = said("Would you work nights?", "No"),
+                        holidays = said("¿Puedes trabajar festivos?", "Sí");
+  EXPECT_EQ(answer({weekends}, "Can you work on Saturdays?"), "Yes");
+  EXPECT_EQ(answer({saturdays}, "Can you work weekends?"), "");
+  EXPECT_EQ(answer({weekends, holidays}, "Are you available to work weekends and holidays?"), "Yes");
+  EXPECT_EQ(answer({weekends}, "Can you work evenings and weekends?"), "");
+  EXPECT_EQ(answer({weekends, nights}, "Can you work nights and weekends?"), "No");
+  EXPECT_EQ(answer({nights}, "Can you work third shift (11 pm to 7 am)?"), "No");
+  EXPECT_EQ(answer({said("Can you work nights and weekends?", "No")}, "Can you work weekends?"), "");
+  EXPECT_EQ(answer({saturdays}, "No emprego atual, você trabalha aos sábados?"), "");
+}
+
 // Whatever the profile lists is known by its name, in every trade. Whom he cares for he needn't be himself.
 TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile::Profile profile = answered();

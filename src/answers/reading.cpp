@@ -29,8 +29,8 @@ struct Span {
 };
 
 bool isNumber(std::string_view word) {
-  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);      // "3x por semana"
-  if (word.size() > 1 && word.ends_with('k')) word.remove_suffix(1);  // "$80k"
+  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);                               // "3x por semana"
+  if (word.size() > 1 && (word.ends_with('k') || word.ends_with('h'))) word.remove_suffix(1);  // "$80k", "das 8h"
   return word.find_first_not_of("0123456789") == word.npos || numberNamed(word) > 1 || word == "once" ||
          word == "twice";
 }

@@ -291,6 +291,7 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
     case Holds::Company: return job_.Company;
     case Holds::Language:
     case Holds::Tool:
+    case Holds::Hours:
     case Holds::Everywhere: break;
   }
   return subject && (subject->also & shared::places) ? std::string_view(job_.Location) : std::string_view();

@@ -5,6 +5,7 @@
 
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
+#include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/pay_internal.h"
 #include "answers/reading_internal.h"
@@ -166,6 +167,7 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
     case Holds::Tool:
       held.about = read(intent, said, setting.company, tongueOf(said.asks, setting.jobCountry)).tool;
       break;
+    case Holds::Hours: held.about = std::to_string(hoursNamed(said.asks)); break;
     case Holds::Company:
       held.company = companyNamed(said.asks, setting.company);
       if (held.company.empty()) held.company = text::trim(setting.company);

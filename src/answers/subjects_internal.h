@@ -19,7 +19,7 @@ struct Known;
 struct Value;
 
 // How far an answer goes; its key says so (see answerKey).
-enum class Holds { Everywhere, Country, Pay, Language, Tool, Company };
+enum class Holds { Everywhere, Country, Pay, Language, Tool, Company, Hours };
 
 // Kinds of controls, as a set.
 using Kinds = uint16_t;

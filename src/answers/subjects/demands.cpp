@@ -99,6 +99,18 @@ int chooseTravel(std::string_view value, const OptionTexts& options, std::string
   return options.size() == 2 ? chooseStance(IntentTravel, "Yes", options, question) : -1;
 }
 
+std::string worksThen(const Asked& asked) {
+  const auto works = asked.candidate().hours.works(asked.question, asked.tongue);
+  return works ? yesOrNo(asked, FactHours, *works) : "";
+}
+
+std::string_view unusualHours() {
+  static const std::string_view all =
+      together({words::saturdays, words::sundays, words::holidays, words::nights, words::evenings, words::earlyHours,
+                words::overtime, words::shifts, words::onCall, words::splitShifts});
+  return all;
+}
+
 }  // namespace
 
 std::vector<Subject> demandSubjects() {
@@ -111,26 +123,12 @@ std::vector<Subject> demandSubjects() {
        .words = words::travel,
        .value = travel,
        .choose = chooseTravel},
-      {.intent = FactWeekends,
+      {.intent = FactHours,
+       .holds = Holds::Hours,
        .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now,
-       .words = words::weekends},
-      {.intent = FactNights,
-       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now,
-       .words = words::nights},
-      {.intent = FactHolidays,
-       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now,
-       .words = words::holidays},
-      {.intent = FactOvertime,
-       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now,
-       .words = words::overtime},
-      {.intent = FactShifts,
-       .also = shared::open | shared::willing | shared::problems | shared::job | shared::employer | shared::closed |
-               shared::some | shared::now,
-       .words = words::shifts},
+               shared::some | shared::now | shared::numbers,
+       .words = words::hours.more({.own = unusualHours(), .needs = unusualHours()}),
+       .tell = worksThen},
   };
 }
 
