@@ -276,6 +276,12 @@ class Main final : public Shell {
                      G_CALLBACK(+[](WebKitWebView*, WebKitContextMenu* menu, GdkEvent*, WebKitHitTestResult*,
                                     gpointer) -> gboolean { return keepEditing(menu); }),
                      nullptr);
+    // GDK has a name of its own for Tab with Shift, which the page would be told as no key at all.
+    g_signal_connect(view_, "key-press-event", G_CALLBACK(+[](GtkWidget*, GdkEventKey* event, gpointer) -> gboolean {
+                       if (event->keyval == GDK_KEY_ISO_Left_Tab) event->keyval = GDK_KEY_Tab;
+                       return FALSE;
+                     }),
+                     nullptr);
     g_signal_connect(view_, "load-changed", G_CALLBACK(+[](WebKitWebView*, WebKitLoadEvent event, gpointer self) {
                        if (event != WEBKIT_LOAD_REDIRECTED)
                          static_cast<Main*>(self)->bridge_.pageLoads(event >= WEBKIT_LOAD_COMMITTED);

@@ -61,6 +61,26 @@ struct Program {
         },
         nullptr);
   }
+  void Press(int64_t key, int64_t held) {
+    g_idle_add(
+        [](gpointer data) -> gboolean {
+          GdkEvent* event = static_cast<GdkEvent*>(data);
+          GList* windows = gtk_window_list_toplevels();
+          GtkWidget* focused = gtk_window_get_focus(GTK_WINDOW(windows->data));
+          event->key.window = GDK_WINDOW(g_object_ref(gtk_widget_get_window(focused)));
+          gtk_widget_event(focused, event);
+          gdk_event_free(event);
+          g_list_free(windows);
+          return G_SOURCE_REMOVE;
+        },
+        [&] {
+          GdkEvent* event = gdk_event_new(GDK_KEY_PRESS);
+          event->key.keyval = guint(key);
+          event->key.state = guint(held);
+          gdk_event_set_device(event, gdk_seat_get_keyboard(gdk_display_get_default_seat(gdk_display_get_default())));
+          return event;
+        }());
+  }
   void Ask(std::string file) { std::ofstream(folder / file) << "x"; }
   files::fs::path folder;
 };
@@ -161,6 +181,7 @@ class Running {
     bindings.Bind("Break", program, &Program::Break);
     bindings.Bind("End", program, &Program::End);
     bindings.Bind("Leave", program, &Program::Leave);
+    bindings.Bind("Press", program, &Program::Press);
     bindings.Enumerate({"ApplyMode", {{"DRY_RUN", "dry_run"}}});
     Options options;
     options.Id = "com.quillon.test" + std::to_string(getpid());
@@ -329,6 +350,20 @@ TEST(Window, StaysWhileThePageAsksTheUser) {
             "asks\nasks\n" + closed);
   EXPECT_EQ(with("quillon.App.Leave()"), closed);
   EXPECT_EQ(with("quillon.runtime.on('window:leaving', () => new Promise(() => {})); quillon.App.Leave()"), closed);
+}
+
+TEST(Window, TellsThePageThatTabLeadsBack) {
+  const auto folder = *files::TemporaryFolder::create();
+  Running window(folder.path(), [](Options& options, Program&) {
+    options.Files = [](std::string_view path) -> std::optional<std::string_view> {
+      static const std::string script = fmt::format(
+          "addEventListener('keydown', e => quillon.App.Tell(`${{e.key}} ${{e.shiftKey}}`).then(quillon.App.End));"
+          "quillon.App.Press({}, {})",
+          GDK_KEY_ISO_Left_Tab, int(GDK_SHIFT_MASK));
+      return path == "index.html" ? "<script src='/page.js'></script>" : std::string_view(script);
+    };
+  });
+  EXPECT_EQ(window.end(), fmt::format("Tab true\nshut down\nended {}", int(Ended::closed)));
 }
 
 TEST(Window, EndsAlthoughThePageHangs) {
