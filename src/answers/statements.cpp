@@ -33,7 +33,7 @@ bool speaksForHim(std::string_view sentence) {
       R"(\b(?:quero|desejo|gostaria de|quiero|deseo|me gustaria) [a-z]+r\b|)"
       // That what he tells is true.
       R"(\b(?:information|application|answers?|statements?|everything|informacoes|respostas|dados|datos|informacion|)"
-      R"(respuestas)\b.*\b(?:true|truthful|accurate|correct|complete|verdadeir[oa]s?|veridic[oa]s?|verdader[oa]s?|)"
+      R"(respuestas)\b.*\b(?:true|truthful|accurate|correct|complete|right|verdadeir[oa]s?|veridic[oa]s?|verdader[oa]s?|)"
       R"(corret[oa]s|correctos)\b)");
   // "According to", and how he describes himself.
   static const Pattern others(R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con)\b)");
@@ -53,6 +53,9 @@ bool bindsHim(std::string_view sentence) {
       R"(\b(?:constitutes?|serves? as|counts? as|is|acts as|means|indicates?|vale como|equivale a|constitui|constituye) )"
       R"((?:[a-z]+ ){0,3}(?:binding|consent|signature|agreement|permission|assinatura|firma|consentimento|)"
       R"(consentimiento|vinculante)\b|)"
+      // "Si contesta que sí, se compromete …"
+      R"(^(?:si|se|caso) (?:contest|respond|marc|elig|eleg|escolh|selecion|seleccion)[a-z]* (?:[a-z]+ ){0,6}?)"
+      R"((?:compromete|autoriza|acepta|aceita|concorda|obliga|obriga|renuncia)\b|)"
       // "Choosing the company shuttle authorizes a deduction"
       R"(^(?:choosing|selecting|picking|answering|ticking|opting|escolher|selecionar|marcar|responder|optar|elegir|)"
       R"(seleccionar) (?:[a-z0-9]+ ){1,8}?(?:authori[sz]es|permits|allows|obliges|commits|binds|enrol[a-z]*|signs|accepts|)"
@@ -61,7 +64,12 @@ bool bindsHim(std::string_view sentence) {
       R"(autorizas?|concordas?|aceitas?|consentes?|permites?|reconheces?|declaras?|aceptas?|consientes?|reconoces?|)"
       R"(compromete|obliga|obriga|renuncias?|submetid[oa])\b)");
   static const Pattern others(R"(\b(?:if|when|whether|that|which|what|do|would|will|can) you\b)");
-  return binds.matches(others.replaceAll(sentence, ""));
+  // "If yes, you will install our app", but not "you will be asked for it"
+  static const Pattern then(
+      R"(^if (?:yes|so|you (?:answer|say|choose|select|tick|pick) [a-z]+) you (?:will|must|have to) ([a-z]+)\b)");
+  static const Phrases told{"be", "need", "see", "find", "receive", "get", "have", "not", "also", "only", "still"};
+  const auto does = then.find(sentence);
+  return (does && !told.of((*does)[1])) || binds.matches(others.replaceAll(sentence, ""));
 }
 
 // Money goes from him to them: "Daily (USD 2.99 fee applies)", "pode cobrar R$ 89,90".
@@ -70,11 +78,12 @@ bool costsHim(std::string_view sentence) {
       R"(\b(?:fees?|charges?|charged|deduct[a-z]*|withheld|withhold|deposit|costs?|payable|at your (?:own )?expense|)"
       R"(taxas?|tarifas?|cobr[a-z]+|descont[a-z]+|mensalidades?|custos?|custam?|caucao|(?:por|a) (?:sua|minha|su|mi) )"
       R"((?:conta|cuenta|cargo)|cuotas?|tasas?|descuento|costes?|cuestan?|fianza|em folha|en nomina|)"
-      R"(from (?:my|your) (?:pay|salary|wages?|paycheck))\b)"),
+      R"((?:from|out of) (?:my|your) (?:[a-z]+ )?(?:pay|salary|wages?|paychecks?)|repay|pay back|i(?: will|ll) pay|)"
+      R"(pagarei|devolverei|pagare|devolvere)\b)"),
       back(R"(\b(?:reimburs[a-z]+|refund[a-z]*|we (?:pay|cover)|our expense|reembols[a-z]+|devolv[a-z]+|pagamos|)"
            R"(cobrimos|cubrimos|arcamos)\b)");
   const std::string normal = Normalize(sentence);
-  static const Pattern share(R"(\d\s*%)");
+  static const Pattern share(R"(\$\s*\d|\d\s*%)");
   const bool amount =
       normal.find_first_of("0123456789") != normal.npos && (!CurrencyIn(sentence).empty() || share.matches(sentence));
   return amount && charge.matches(normal) && !back.matches(normal);
@@ -86,7 +95,8 @@ bool isAboutWork(std::string_view text) {
       R"(\b(?:work|working|travel|travell?ing|relocat[a-z]+|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
       R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
       R"(mudar|mudanca|turnos?|escalas?|horarios?|salario|salarial|remuneracao|presencial|hibrid[oa]|sabados?|)"
-      R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade)\b)"),
+      R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade|)"
+      R"((?:present|current|last) (?:job|role|post|employer)|(?:emprego|empresa) (?:atual|actual)|empleo actual)\b)"),
       more(R"(\b(?:data|dados|datos|terms|termos?|terminos|policy|politica|privacy|privacidade|privacidad|arbitration|)"
            R"(arbitragem|arbitraje|checks?|screening|tests?|exames?|fees?|taxas?|messages?|mensagens|mensajes|contact|)"
            R"(contract|agreement|clausula|exclusividad[e]?|confiden[a-z]+|multa|newsletter)\b)");
@@ -107,6 +117,7 @@ bool asksLeave(std::string_view question, std::string_view all) {
           R"(\byou (?:(?:would|be|are) )?(?:like|want|wish|interested|happy|willing|agree|ok|okay|fine|prepared|ready))"
           R"((?: (?:for|us|in|with|to)){0,2} (?:receiv[a-z]+|be contacted|hear|hearing|subscribe|sign|join our|)"
           R"(undergo|submit|pay|cover|keep|share|record)\b|)"
+          R"(\byou (?:like|want|wish) (?:us|our|the|an?) [a-z ]*?\bto\b|)"
           R"((?:^|\bvoce |\bnos )(?:nos |se )?(?:autoriza|consente|permite|compromete|responsabiliza)\b|)"
           R"(\b(?:autorizas|consientes|consentes|permites)\b|)"
           R"(\b(?:gostaria|deseja|quer|deseas?|quieres?|gustaria|importa|aceita|acepta|concorda|permite|autoriza))"
@@ -136,14 +147,14 @@ Bare bareness(std::string_view option) {
            "the", "this",       "it",        "that",  "above", "and",   "read",  "all",  "terms", "eu",      "li",
            "e",   "os",         "o",         "a",     "de",    "estou", "estoy", "la",   "lo",    "he",      "con",
            "com", "en",         "statement", "fully", "me",    "by",    "for",   "with", "is",    "its",     "thats",
-           "yo",  "conditions", "por",       "mim",   "tudo",  "bem",   "add",   "yet",  "go",    "please_", "leido"}},
+           "yo",  "conditions", "por",       "mim",   "tudo",  "que",   "add",   "yet",  "go",    "prefiro", "leido"}},
       {2,
        {"agree",     "agreed",     "accept",    "accepted",   "consent",    "acknowledge", "acknowledged", "authorize",
         "authorise", "confirm",    "confirmed", "understand", "understood", "certify",     "attest",       "decline",
         "continue",  "true",       "correct",   "please",     "thanks",     "thank you",   "ok",           "okay",
         "fine",      "ahead",      "concordo",  "aceito",     "autorizo",   "consinto",    "ciente",       "acordo",
         "acuerdo",   "acepto",     "consiento", "conforme",   "entendido",  "entendi",     "confirmo",     "declaro",
-        "permito",   "verdadeiro", "obrigado",  "obrigada",   "gracias",    "entiendo"}}};
+        "permito",   "verdadeiro", "obrigado",  "obrigada",   "gracias",    "entiendo",    "bem",          "bien"}}};
   const std::string normal = Normalize(option);
   uint32_t found = 0;
   bool all = !normal.empty();
@@ -176,7 +187,8 @@ bool addsPromise(const std::string& option) {
       doing(R"(^(?:i|ill|id|send|share|keep|let|add|eu|yo)\b)"), verb(R"(^[a-z]+o (?:os?|as?|com|con|el|la|por)\b)"),
       giving(R"(\b(?:opting|waiving|accepting|paying|abrindo mao|renunciando|assumindo|pagando|arcando|aceitando)\b|)"
              // What they may do with him: "Sign me up for the course"
-             R"(\b(?:enrol|enroll|sign|book|bill|charge|register|subscribe|include|put) me\b|)"
+             R"(\b(?:enrol|enroll|sign|book|bill|charge|register|subscribe|include|put|send|add|keep) me\b|)"
+             R"(^(?:sim |si )?(?:podem?|pueden?) (?:publicar|usar|guardar|gravar|grabar|divulgar|compart[a-z]+)\b|)"
              R"(\bpode[mn]? (?:me )?(?:cobrar|descontar|debitar|inscrever|incluir|enviar|compartilhar)\b|)"
              R"(\bpueden? (?:cobrar|descontar|cargar|inscribir|incluir|enviar|compartir)[a-z]*\b|)"
              R"(\b(?:me inscrevam?|inscrevam? me|apunta[dn]?me|inscriba[n]?me)\b)");
@@ -193,15 +205,22 @@ bool isSigned(const Control& control) {
       R"((?:of|below|here|type|full|by)\b)|^(?:assinatura|firma) (?:eletronica|electronica|digital|do|da|del)\b|)"
       R"(^(?:assinatura|initials|rubrica|iniciais|iniciales)$|\bsign (?:here|below|by|with)\b|)"
       R"(\b(?:copy|copie|copia|retype|repeat|repita|transcreva) (?:[a-z]+ ){0,3}(?:sentence|phrase|statement|words|)"
-      R"(frase|texto|above|acima)\b|\b(?:type|write|digite|escriba|escreva) (?:yes|sim|accept|acepto|aceito|concordo|i agree)\b)"),
+      R"(frase|texto|above|acima)\b|)"
+      R"(\b(?:type|write|enter|digite|escriba|escreva) (?:down |out )?(?:this|the following|the above|esta|a seguinte|)"
+      R"(la siguiente) (?:sentence|phrase|statement|words|frase|texto)\b|\b(?:type|write|digite|escriba|escreva) (?:yes|sim|accept|acepto|aceito|concordo|i agree)\b)"),
       typed(
           R"(\b(?:name|initials?|nome|nombre|signature|assinatura|copy|copie|copia|type|write|digite|escriba|escreva)\b)"),
       signing(
           R"(\b(?:to|and|by|you) sign\b|\bsigning\b|\b(?:as|your|an?|electronic|legal) (?:[a-z]+ )?signature\b|)"
           R"(\bassina(?:r|tura)\b|\bfirmar\b|\b(?:to|para) (?:confirm|certify|agree|accept|confirmar|aceitar|aceptar|)"
           R"(concordar) (?:the|that|os?|as?|que|el|la)\b)");
+  // "By dating this form you undertake …"
+  static const Pattern binding(
+      R"(\b(?:by (?:dating|signing|typing|writing|initiall?ing)|ao (?:datar|assinar|digitar)|al (?:fechar|firmar)) )");
   if (asks(control.Label)) return false;
-  const std::string label = Normalize(control.Label), all = Normalize(control.Label + " " + control.Help);
+  const std::string label = Normalize(control.Label), help = Normalize(control.Help);
+  if (binding.matches(help) && bindsHim(help)) return true;
+  const std::string all = Normalize(control.Label + " " + control.Help);
   return signature.matches(label) || (typed.matches(label) && (signing.matches(all) || speaksForHim(all)));
 }
 

@@ -92,7 +92,9 @@ Value educationLevel(const Asked& asked) {
                              "estudos",        "titulacion", "formacion",  "escolaridad",  "grado",
                              "schooling",      "studies",    "attainment", "education"};
   const std::string normal = Normalize(asked.question);
-  const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en");  // "Bachelor's in"
+  // "Bachelor's in", "Curso"
+  const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en") ||
+                     normal.substr(0, normal.find(' ')) == "curso";
   const bool number = asked.control.Type == "number" || asked.control.Type == "date";
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};

@@ -48,6 +48,12 @@ std::string state(const Asked& asked) {
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   if (typesText(asked.control)) {
     if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
+    // "Naas, Co. Kildare": a county lies within a state where there are some.
+    static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
+    if (HasPhrase(Normalize(asked.question), "county")) {
+      if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
+      if (home.country == "us" || home.country == "br") return "";
+    }
     static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
     // Where there are no states, few would call a district one.
     static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
