@@ -47,6 +47,29 @@ it.each(['en', 'pt-BR'] as const)(
   },
 )
 
+it('says once that the first search is done, and Enter leads on from there', async () => {
+  const page = await openApp({ with: 'sample=empty&guide&pace=0.5' })
+  await page.getByRole('button', { name: 'Maybe later' }).click()
+  await page.getByText('Explore chapters').click()
+  await page.getByRole('button', { name: 'Show me how: Find relevant jobs' }).click()
+  const next = note(page).locator('[data-next]')
+  for (const step of ['1', '2', '3']) {
+    await note(page).getByText(`Step ${step} of`).waitFor()
+    await expect.poll(() => hasFocus(next)).toBe(true)
+    await page.keyboard.press('Enter')
+  }
+  await note(page).getByText('to start your first search').waitFor()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await note(page).getByText('Jobs are available.').waitFor()
+  await expect.poll(() => hasFocus(next)).toBe(true)
+  await page.keyboard.press('Enter')
+  await note(page).getByText('Chapter 3 of').waitFor()
+  await page.keyboard.press('Escape')
+  await page.getByText('Guide paused.').waitFor()
+  expect(await page.getByText('Your jobs are ready.').count()).toBe(0)
+})
+
 it('starts a newcomer’s first search at once', async () => {
   const page = await openApp({ with: 'sample=empty&guide' })
   await page.getByRole('button', { name: 'Start finding jobs' }).click()

@@ -121,6 +121,7 @@ export async function followSearch(): Promise<void> {
   if (guide.action?.kind !== 'search') return
   const { searchStopped, searchEmpty, unavailable } = messages.guide
   const error = found ? '' : found === null ? unavailable : failed ? searchStopped : searchEmpty
+  guide.discovery = null // the step says it
   guide.action = { kind: 'search', ready: !!found, busy: false, error }
 }
 
@@ -263,6 +264,7 @@ async function leaveChapter(completed: boolean): Promise<void> {
   closeJob()
   goTo('dashboard')
   guide.message = messages.guide.end
+  guide.discovery = null // the dashboard tells of it
   guide.finished = true
   if (completed) guide.celebration++
 }
