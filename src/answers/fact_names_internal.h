@@ -53,6 +53,7 @@ inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
 inline constexpr std::string_view FactIdentityCard = "fact:identity card";
 inline constexpr std::string_view FactClearance = "fact:clearance";
 inline constexpr std::string_view FactGrades = "fact:grades";
+inline constexpr std::string_view FactToday = "fact:today";
 inline constexpr std::string_view FactCurrentJob = "fact:current job";
 inline constexpr std::string_view FactJobStart = "fact:job start";
 inline constexpr std::string_view FactWorkStatus = "fact:work status";

@@ -1,12 +1,24 @@
+#include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/words/consent_internal.h"
 #include "answers/words/shared_internal.h"
+#include "base/text.h"
 
 // What he agrees to, and the documents that a form takes.
 namespace quillon::answers {
-namespace {}  // namespace
+namespace {
+
+// The day on which he signs. A field for dates takes the word, and so it is the day on which the form is sent.
+std::string today(const Asked& asked) {
+  const Control& control = asked.control;
+  const bool takesDates = control.Type == "date" || text::contains(text::lower(control.Placeholder), "yy") ||
+                          text::contains(text::lower(control.Placeholder), "aaaa");
+  return takesDates ? "today" : asked.candidate().now.local().rfc3339().substr(0, 10);
+}
+
+}  // namespace
 
 std::vector<Subject> consentSubjects() {
   return {
@@ -27,6 +39,7 @@ std::vector<Subject> consentSubjects() {
        .guesses = {{kind::textarea, words::coverLetterText}},
        .words = words::coverLetterText,
        .profile = [](const Known& known) { return std::string(known.coverLetterText); }},
+      {.intent = FactToday, .words = words::today, .tell = today},
   };
 }
 

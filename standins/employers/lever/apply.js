@@ -2,7 +2,8 @@
 // search for it begins with a key, and whoever leaves without a pick leaves nothing.
 //
 // Guessed: that one ticked box of a question sets the others free; how the file's name shows; how the captcha is asked; that
-// the survey shows the questions of the country that is chosen.
+// the survey shows the questions of the country that is chosen; what the name and the date beside a disability are called,
+// and that the form isn't sent without them.
 const form = document.getElementById("application-form");
 const show = (state) => {
   for (const name of ["working", "success", "failure", "oversize"])
@@ -95,4 +96,11 @@ country.onchange = () => surveys.forEach((section) => section.classList.toggle("
 document.getElementById("btn-submit").onclick = async () => {
   form.elements["h-captcha-response"].value = await standIn.token("newassets.hcaptcha.com/captcha/v1");
   document.getElementById("hcaptchaSubmitBtn").click();
+};
+
+form.elements["eeo[disability]"].onchange = (event) => {
+  for (const field of form.querySelectorAll("[data-signs]")) {
+    field.hidden = !event.target.value;
+    field.querySelector("input").required = Boolean(event.target.value);
+  }
 };
