@@ -76,6 +76,11 @@ it('stops a batch, and says when one could not begin', async () => {
   await page.getByText("The dry run couldn't start: ApplyJobs failed").waitFor()
   await page.getByRole('button', { name: 'Run again' }).click()
   await page.getByRole('heading', { name: 'Dry run: 0 of 1' }).waitFor()
+  // Its row says the same, not how it stood before.
+  await page
+    .getByRole('region', { name: 'Queued applications' })
+    .getByText(/^(Opening|Filling|Answering|Adding|Checking)/)
+    .waitFor()
   await page.getByRole('button', { name: 'Stop', exact: true }).click()
   await page.getByText('You stopped the batch.').first().waitFor()
   await page.getByRole('button', { name: 'Clear results' }).click()
