@@ -96,15 +96,34 @@ Piece pieceOf(std::span<const PageWord> words) {
   return piece;
 }
 
-// `starts` are those of a table's columns: a narrow gap parts its cells, too.
-Line piecesOf(const Words& line, const std::vector<double>& starts = {}) {
+// Where the columns of a table begin: there, a gap that is only a little wider than a blank parts its cells, too.
+struct Starts {
+  std::vector<double> at;
+  double gap = 0;  // at least
+};
+Starts startsOf(const std::vector<Words>& lines) {
+  std::vector<double> gaps;
+  const auto eachGap = [&](auto take) {
+    for (const Words& line : lines)
+      for (size_t i = 1; i < line.size(); ++i) take(line[i].left - line[i - 1].right, line[i].left);
+  };
+  eachGap([&](double gap, double) { gaps.push_back(gap); });
+  if (gaps.empty()) return {};
+  std::ranges::nth_element(gaps, gaps.begin() + ptrdiff_t(gaps.size() / 2));
+  Starts starts{{}, gaps[gaps.size() / 2] * 1.5};
+  std::map<int, int> count;  // by half points
+  eachGap([&](double gap, double left) { count[int(std::lround(left * 2))] += gap > starts.gap * 1.3; });
+  for (const auto& [at, times] : count)
+    if (times > 1) starts.at.push_back(at / 2.0);
+  return starts;
+}
+
+Line piecesOf(const Words& line, const Starts& starts = {}) {
   Line pieces;
   for (size_t from = 0, to = 1; from < line.size(); ++to) {
     const double gap = to < line.size() ? line[to].left - line[to - 1].right : 1e9;
-    if (gap <= heightOf(line[from]) * 1.2 &&
-        (gap < line[from].size * 0.4 ||
-         std::ranges::none_of(starts, [&](double at) { return std::abs(at - line[to].left) < 0.5; })))
-      continue;
+    const auto begins = [&](double at) { return std::abs(at - line[to].left) < 0.5; };
+    if (gap <= heightOf(line[from]) * 1.2 && (gap < starts.gap || std::ranges::none_of(starts.at, begins))) continue;
     pieces.push_back(pieceOf(std::span(line).subspan(from, to - from)));
     from = to;
   }
@@ -135,14 +154,23 @@ bool startsWithSign(const Piece& piece) {  // of an item
 
 // The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.
 void joinCells(std::vector<Line>& lines) {
+  double margin = 1e9, closest = 1e9;
+  std::map<long, int> ends;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    margin = std::min(margin, lines[i][0].left);
+    ++ends[std::lround(lines[i][0].right)];
+    if (i > 0) closest = std::min(closest, std::max(lines[i][0].top - lines[i - 1][0].top, lines[i][0].size));
+  }
   for (size_t i = 0; i + 1 < lines.size(); ++i) {
-    if (lines[i].size() < 2 || !isAlike(lines[i][0], lines[i + 1][0])) continue;
     Piece &cell = lines[i][0], &below = lines[i + 1][0];
+    const bool flushRight =
+        std::abs(cell.right - below.right) < 1 && cell.size == below.size && ends[std::lround(cell.right)] > 3;
+    if (lines[i].size() < 2 || !(flushRight || isAlike(cell, below))) continue;
     const double column = lines[i][1].left, word = (below.right - below.left) *
                                                    double(std::min(below.text.find(' '), below.text.size())) /
                                                    double(below.text.size());
-    if (below.right > column || cell.right + cell.size * 0.25 + word < column - 1 ||
-        below.top - cell.bottom > cell.size * 0.6 ||
+    const double room = flushRight ? cell.left - margin : column - 1 - cell.right;
+    if (below.right > column || cell.size * 0.25 + word < room || below.top - cell.top > closest + 0.7 ||
         (lines[i + 1].size() > 1 && std::abs(lines[i + 1][1].left - column) > 1))
       continue;
     cell.text += " " + below.text;
@@ -308,9 +336,10 @@ bool Reader::areColumns(const Words& left, const Words& right) const {
       return std::abs(other[0].top - line[0].top) < 1.2 || std::abs(other[0].bottom - line[0].bottom) < 1.2;
     });
   };
-  // Headings alone name what stands beside them.
+  // Headings and years alone belong to what stands beside them.
   for (const std::vector<Line>& side : sides)
-    if (std::ranges::all_of(side, [&](const Line& line) { return headingDepth(line[0]) > 0; })) return false;
+    if (std::ranges::all_of(side, [&](const Line& line) { return headingDepth(line[0]) > 0 || hasYear(line[0].text); }))
+      return false;
   int alone[2] = {}, headings[2] = {}, together = 0;
   for (const int side : {0, 1})
     for (const Line& line : sides[side]) {
@@ -393,10 +422,7 @@ void Reader::read(Words words, std::string& out, std::string* side) const {
 
 void Reader::readLines(Words words, std::string& out) const {
   const std::vector<Words> written = linesOf(std::move(words));
-  std::vector<double> starts;
-  for (const Words& line : written)
-    for (const Piece& piece : piecesOf(line))
-      if (piece.left > line[0].left) starts.push_back(piece.left);
+  const Starts starts = startsOf(written);
   std::vector<Line> lines, section;
   const auto endSection = [&] {
     liftDates(section);

@@ -55,7 +55,8 @@ int RoleIn(std::string_view text) {
   const Words words(text);
   if (words.names(companyForms)) return 0;  // an employer, whatever it makes
   if (words.names(
-          "manager,gerente,director,diretor*,empregad*,analyst,analista,intern,estagiari*,consultant,consultor*,"
+          "manager,gerente,director,diretor*,empregado,empregada,analyst,analista,intern,estagiari*,consultant,"
+          "consultor*,"
           "coordenador*,coordinator,specialist,especialista,founder,fundador*,owner,head,lead,lider,nurse,"
           "enfermeir*,administrator,administrador*,teacher,professor*,technician,tecnic*,assistant,assistente,"
           "auxiliar,engineer,engenheir*,developer,desenvolvedor*,advogad*,member,trainee,aprendiz,apprentice,"

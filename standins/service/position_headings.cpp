@@ -35,6 +35,17 @@ struct Cell {
   bool town = false;  // beside its country or state
 };
 
+// "Serra Ltd., Hove" are two, "Waiter, then Head Waiter" is one.
+std::vector<std::string> betweenCommas(std::string_view text) {
+  std::vector<std::string> names;
+  for (const std::string_view part : text::split(text, ", "))
+    if (!names.empty() && (IsCompanyForm(part) || text::isLower(text::decode(part).rune)))
+      names.back() += fmt::format(", {}", part);
+    else if (part.find_first_not_of("0123456789 /.") != part.npos)
+      names.emplace_back(part);
+  return names;
+}
+
 // "Developer at Caju Tech" as its two halves; anything else as it is.
 std::vector<std::string> roleAndEmployer(const std::string& text) {
   static const Pattern at(R"(^(.+?) (?:at|@|na|no) (\p{Lu}.*)$)");
@@ -130,6 +141,9 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
       std::string& named = lines[i].Named == Label::role ? heading.title : heading.company;
       heading.quality += named.empty() ? 3 : -6;
       named = lines[i].Named == Label::role ? withoutAsides(line) : parts.Rest;
+      if (lines[i].Named == Label::employer && parts.Place.empty())  // his address, though nobody knows the town
+        if (const auto names = betweenCommas(line); names.size() == 2 && looksLikeTown(names[1]))
+          named = names[0], heading.place = names[1];
       continue;
     }
     for (const std::string& whole : PiecesOf(parts.Rest))
@@ -139,17 +153,10 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
         alone = Words(whole).names("freelance,freelancer,autonomo,autonoma,self employed") ? whole : alone;
       else
         for (const std::string& piece : roleAndEmployer(whole)) {
-          bool comma = false;
-          for (const std::string_view part : text::split(piece, ", ")) {
-            if (part.find_first_not_of("0123456789 /.") == part.npos) continue;
-            if (comma && (IsCompanyForm(part) || text::isLower(text::decode(part).rune)))
-              cells.back().text += fmt::format(", {}", part);  // "Waiter, then Head Waiter"
-            else if (cells.size() < mostCells)
-              cells.push_back({std::string(part), i, comma});
-            comma = true;
-          }
+          const auto names = betweenCommas(piece);
+          for (size_t k = 0; k < names.size() && cells.size() < mostCells; ++k) cells.push_back({names[k], i, k > 0});
         }
-    if (!cells.empty() && cells.back().line == i && !parts.Place.empty())
+    if (!cells.empty() && cells.back().line == i && !parts.Place.empty() && !text::contains(parts.Place, ","))
       cells.back().town = looksLikeTown(cells.back().text);
   }
   for (Cell& cell : cells) cell.role = roleOf(cell.text);

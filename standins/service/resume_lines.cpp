@@ -1,6 +1,8 @@
 // The lines of a résumé as they were meant: what its page broke apart is joined, what its form or table names is told
 // apart.
 #include <algorithm>
+#include <optional>
+#include <set>
 
 #include "base/pattern.h"
 #include "base/text.h"
@@ -62,7 +64,8 @@ constexpr Labelled labels[] = {
      "for leaving|motivo d[ae] saída|reports to"},
     {Label::none,
      "nome(?: completo)?|(?:full )?name|e-?mail(?: "
-     "address)?|telefones?|tel|celular|cel|phone|mobile|endereço|address|cidade|city|country|país|"
+     "address)?|telefones?|tel|celular|cel|phone|mobile|endereço|morada|correio "
+     "eletrónico|address|cidade|city|country|país|"
      "location|local"}};
 std::vector<RawLine> byLabels(const RawLine& line) {
   static const Pattern label([] {
@@ -90,6 +93,30 @@ std::vector<RawLine> byLabels(const RawLine& line) {
 bool isLabel(std::string_view text) {
   const auto named = byLabels({.text = fmt::format("{}: ", text)});
   return named.size() == 1 && (named[0].text.empty() || named[0].label == Label::personal);
+}
+
+// What stands at the left of a form's rows: "Name and address of employer". Such a name comes back with each position.
+std::optional<Label> fieldNamed(std::string_view cell) {
+  constexpr std::pair<Label, std::string_view> fields[] = {
+      {Label::personal, "tipo,type,sector,setor,nivel,level,subjects,disciplinas"},
+      {Label::dates, "dates,datas,date,periodo,period,duration,duracao"},
+      {Label::work,
+       "activities,atividades,responsibilities,responsabilidades,duties,tasks,tarefas,funcoes,achievements,conquistas"},
+      {Label::employer,
+       "employer,empregador,company,empresa,organisation,organization,estabelecimento,instituicao,institution,school"},
+      {Label::role, "position,occupation,cargo,funcao,qualification,qualificacao,designacao,title,course,curso"}};
+  if (text::fields(cell).size() > 8 || cell.find_first_of("0123456789,|") != cell.npos || RoleIn(cell) > 1) return {};
+  const Words words(cell);
+  for (const auto& [label, names] : fields)
+    if (words.names(names)) return label;
+  return {};
+}
+bool isForm(const std::vector<RawLine>& lines) {
+  std::set<std::string_view> seen;
+  return std::ranges::any_of(lines, [&](const RawLine& line) {
+    const auto cells = text::cut(line.text, " | ");
+    return cells.found && fieldNamed(cells.before) && !seen.insert(cells.before).second;
+  });
 }
 
 // The head of a table, "Período | Empresa | Cargo", names the cells below it.
@@ -205,7 +232,28 @@ std::vector<RawLine> linesOf(std::string_view whole) {
       written.push_back(std::move(raw));
   }
   std::vector<Label> columns;  // of the table that a line is in
+  const bool form = isForm(written);
+  Label field = Label::none;  // of a form, which may need several lines
   for (RawLine& raw : written) {
+    if (form) {
+      const auto cells = text::cut(raw.text, " | ");
+      if (const auto named = fieldNamed(cells.before); named && !raw.heading) {
+        field = *named;
+        raw.text = field == Label::personal ? text::replaceAll(raw.text, " | ", ": ") : std::string(cells.after);
+      } else if (cells.found || raw.heading || field != Label::work) {
+        field = Label::none;
+      }
+      if (field != Label::none) {
+        if (raw.text.empty()) continue;
+        raw.label = field;
+        auto at = lines.end();  // who the employer was may stand below what was done there
+        while (field != Label::work && field != Label::dates && at != lines.begin() &&
+               std::prev(at)->label == Label::work)
+          --at;
+        lines.insert(at, raw);
+        continue;
+      }
+    }
     // "Name | Katharina Brandl"
     if (const auto parts = text::cut(raw.text, " | ");
         parts.found && !text::contains(parts.after, " | ") && columns.empty() && isLabel(parts.before))

@@ -270,6 +270,45 @@ Technician
             "Technician | Boston Scientific | New York | 2012..2013 | 0");
 }
 
+// Nobody knows these towns, "Props Master" or "Kallio": they stand where the others do.
+TEST(Resumes, OfPeopleWhoWriteAllPositionsAlike) {
+  EXPECT_EQ(told(R"(Marit Haugland
+Experience
+Teater Nordfjord | Førde
+Props Master, Jan 2014 – Jun 2018
+Kallio | Voss
+Stage Manager, 2012 – 2013
+Café Klokken | Voss
+Barista, 2010 – 2011
+)"),
+            "Marit Haugland |  | \n"
+            "Props Master | Teater Nordfjord | Førde | 2014-01..2018-06 | 0\n"
+            "Stage Manager | Kallio | Voss | 2012..2013 | 0\n"
+            "Barista | Café Klokken | Voss | 2010..2011 | 0");
+}
+
+// A form names each line at its left. The employer comes last there.
+TEST(Resumes, OfPeopleWithAFormFromEurope) {
+  EXPECT_EQ(told(R"(Nome	Carlota Sequeira
+Morada	Leiria, Portugal
+Experiência profissional
+Datas	03/2019 – presente
+Função ou cargo ocupado	Rececionista
+Principais atividades e responsabilidades
+Marcação de consultas
+Arquivo
+Nome e morada do empregador	Vidreira do Liz, Lda., Marinha Grande
+Tipo de empresa ou setor	Indústria
+Educação e formação
+Datas	09/2010 – 06/2013
+Designação da qualificação atribuída	Licenciatura em Gestão
+Nome do estabelecimento de ensino	Instituto Politécnico de Leiria
+)"),
+            "Carlota Sequeira |  | Leiria, Portugal\n"
+            "Rececionista | Vidreira do Liz, Lda. | Marinha Grande | 2019-03.. | 2\n"
+            "Instituto Politécnico de Leiria | Licenciatura | Gestão");
+}
+
 // What a person says beside his work becomes no part of it, and is asked about later.
 TEST(Resumes, KeepWishesBreaksAndNumbersApart) {
   // As Word's lists read: the positions are items, too.
