@@ -36,6 +36,20 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
   return {};
 }
 
+store::FieldResult UnseenSteps(std::string why, int last) {
+  return forms::Filler::Skipped(
+      {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"), .FieldType = "text"},
+      adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(last)));
+}
+
+std::string ShownOnceSent() {
+  return i18n::T(
+      "they only show once this one was sent: Submit tells them who you are and where you are reached, and "
+      "shows you anything else first",
+      "só aparecem depois que esta é enviada: Enviar informa nelas quem você é e como falar com você, e "
+      "mostra o resto antes a você");
+}
+
 namespace {
 
 constexpr int usualSteps = 12;
@@ -225,13 +239,7 @@ class Walker {
         "informa nelas quem você é e como falar com você, e mostra o resto antes a você"));
   }
   // What a dry run can't reach, because the site wants this step first.
-  void sayUnseen() {
-    sayUnseen(
-        i18n::T("they only show once this one was sent: Submit tells them who you are and where you are reached, and "
-                "shows you anything else first",
-                "só aparecem depois que esta é enviada: Enviar informa nelas quem você é e como falar com você, e "
-                "mostra o resto antes a você"));
-  }
+  void sayUnseen() { sayUnseen(ShownOnceSent()); }
   // They may show in this very step.
   void sayBehindResume() {
     sayUnseen(
@@ -243,12 +251,7 @@ class Walker {
         result.Step - 1);
   }
   void sayUnseen(std::string why) { sayUnseen(std::move(why), result.Step); }
-  // The record names the last step that he sees whole (forms/reviewed.cpp).
-  void sayUnseen(std::string why, int last) {
-    filler.Fields.push_back(forms::Filler::Skipped(
-        {.Label = i18n::T("The form's next steps", "Próximas etapas do formulário"), .FieldType = "text"},
-        adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(last))));
-  }
+  void sayUnseen(std::string why, int last) { filler.Fields.push_back(UnseenSteps(std::move(why), last)); }
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
     const Context limit = run.Life.withTimeout(PageLimit);

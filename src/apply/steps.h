@@ -21,6 +21,11 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
                                const std::vector<std::string>& finalSelectors,
                                const std::vector<std::string>& finalTexts);
 
+// The record of steps that a dry run couldn't see, after the last one that it saw whole: a submit tells them who the
+// candidate is and where he is reached, and shows him anything else first (Filler::AskedLate).
+store::FieldResult UnseenSteps(std::string why, int last);
+std::string ShownOnceSent();  // why: they wait for this step
+
 // The walk. `submit` is kept up to date with the form's root, and in the end names the control that sends.
 struct Walk {
   bool Final = false;  // the application can be sent from here

@@ -51,6 +51,12 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
   return {};
 }
 
+Result<void> CheckStep(const forms::Outcome& outcome) {
+  const bool late = std::ranges::any_of(
+      outcome.Fields, [](const auto& field) { return field.ErrKind == adapters::FieldKind("asked_late"); });
+  return late ? CheckAnswers(outcome) : Result<void>();
+}
+
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
   // By its words alone another button could be found, elsewhere on the page.
   if (spec.Generic && spec.FallbackBy == FoundBy::Looks)

@@ -39,6 +39,8 @@ store::FieldResult ReviewNote(std::string label, std::string text);
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome);
 // Nothing goes to the employer while a required field is blank or an answer waits for the user's look.
 Result<void> CheckAnswers(const forms::Outcome& outcome);
+// The same before a step is left that asks for something which the user hasn't reviewed.
+Result<void> CheckStep(const forms::Outcome& outcome);
 // The control that sends: on a form that nobody has described, the one at which the walk ended.
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec);
 std::string SubmitTried(const SubmitSpec& spec);  // for reports

@@ -176,6 +176,27 @@ struct RoadTest : testing::Test {
                                          return Result<void>();
                                        }});
   }
+  // What a form asks only once it is to be sent he sees first, with the answer that it would get; then it is sent.
+  void expectNewQuestionsAreShownFirst(std::string_view address) {
+    profile.Preferences.NoticePeriod = "14";
+    forms::Outcome dry = apply(address);
+    ASSERT_FALSE(dry.Err) << told(dry);
+    const auto before = reviewed(dry);
+    world->Employers.Put(Obstacle::LateQuestion);
+    const auto stopped = apply(address, &before);
+    ASSERT_TRUE(stopped.Err && stopped.Err->is(adapters::ErrFieldsNeedReview)) << told(stopped);
+    EXPECT_FALSE(stopped.Clicked) << "nothing has gone to the employer";
+    EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+    const auto late =
+        std::ranges::find(stopped.Fields, adapters::FieldKind("asked_late"), &store::FieldResult::ErrKind);
+    ASSERT_NE(late, stopped.Fields.end()) << told(stopped);
+    EXPECT_THAT(late->Value, HasSubstr("14")) << told(stopped);
+    dry.Fields.push_back(*late);
+    const auto after = reviewed(dry);
+    const auto sent = apply(address, &after);
+    EXPECT_TRUE(sent.Submitted) << told(sent);
+    EXPECT_EQ(valuesOf(world->Employers.Applications())["late_question"], late->Value);
+  }
   // Everything that these applications hold, by name.
   static std::map<std::string, std::string> valuesOf(const std::vector<standins::Application>& applications) {
     std::map<std::string, std::string> values;

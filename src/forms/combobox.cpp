@@ -239,8 +239,11 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return planned(std::move(field), label, source);
   }
   box.expect(field, {pick});
-  if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
-  if (control.Multiple) filler.CloseCombo(box.element, control);
+  // What it shows already isn't chosen again: pages draw anew what depends on a choice.
+  const bool shows = control.Value == label;
+  if (!shows)
+    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
+  if (shows || control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);
 }
 

@@ -115,7 +115,7 @@ struct Step {
   }
 
   FieldResult fillNow(const Control& control, FieldResult field, Kept& kept) const {
-    if (auto late = askedLate(filler, control, field)) return *std::move(late);
+    if (auto late = filler.AskedLate(control, field)) return *std::move(late);
     if (filler.Spec.Widgets)
       if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
         kept.BySite = true;
@@ -163,9 +163,9 @@ struct Step {
 
     Kept kept{.Control = {}, .Shown = control.Kind == "file" ? besideFile(filler, control.ID) : ""};
     FieldResult field = state.describe(filler, control);
-    if (filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control)) {
-      field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
-    } else {
+    const bool keeps = filler.Spec.KeepFilled && state.Answers.Keeps(field.Intent, field.Label, control);
+    if (keeps) field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
+    if (!keeps || filler.AskedLate(control, field)) {
       run.Progress("filling", field.Label);
       if (!had) state.Answers.Begin(field);
       state.Typed = {};

@@ -114,11 +114,6 @@ bool isStrangers(const Run& run);
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
 
-// A submit answers what the review showed: a page may ask for more once it is to be sent. How any other question is
-// recorded, with what would be answered if the form insists on it: then the user looks first. Only who he is and where
-// he is reached may follow on steps that a dry run couldn't see.
-std::optional<FieldResult> askedLate(const Filler& filler, const Control& control, const FieldResult& field);
-
 // Asks the browser for what the page tells no script, and hands it to them.
 void hearOwnElements(const Run& run, const std::string& root);
 // Names the controls for which the page shows no words as the browser names them for screen readers.

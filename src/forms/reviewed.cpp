@@ -27,13 +27,12 @@ bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step
 
 }  // namespace
 
-std::optional<FieldResult> askedLate(const Filler& filler, const Control& control, const FieldResult& field) {
-  const Run& run = filler.Run;
-  // Sites with widgets of their own ask step by step, and keep a draft in his account.
-  if (!run.Permit || filler.Spec.Widgets || wasShown(**run.Permit, field, run.Step)) return std::nullopt;
-  if (!field.Required) return Filler::Skipped(field);
-  const answers::Value known = filler.Want(field, control);
-  FieldResult late = known ? Filler::Filled(field, known.Text, known.Source) : Filler::Skipped(field);
+std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
+  if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
+  if (!field.Required) return Skipped(field);
+  const answers::Value known =
+      text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
+  FieldResult late = known ? Filled(field, known.Text, known.Source) : Skipped(field);
   late.NeedsReview = true;
   late.Fail(adapters::FieldError(adapters::FieldKind("asked_late"),
                                  i18n::T("the form asks for this only now: look at it, then send it again",

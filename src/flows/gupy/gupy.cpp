@@ -129,6 +129,8 @@ class Application {
     GupyView asked = lookAtGupy(run);
     if (std::ranges::any_of(left, [&](const GupyView& earlier) { return sameStep(earlier, asked); }))
       return stuck("apply: Gupy shows a step again that was answered", view);
+    if (auto seen = apply::CheckStep(outcome); !seen)
+      return fail(Error(unfinished(seen.error().text()), {seen.error()}));
     const GupyButton button = TRY(wayOn(view));
     if (button.Final) {
       TRY(finish(button.Element));
@@ -145,6 +147,8 @@ class Application {
     }
     if (went == Went::Blocked) {
       if (!run.Permit) {
+        filler.Fields.push_back(apply::UnseenSteps(apply::ShownOnceSent(), run.Step));
+        outcome.Fields = filler.Fields;
         run.Progress("reviewing", i18n::T("the next Gupy step sends answers to the company: a dry run stops here",
                                           "a próxima etapa da Gupy envia respostas à empresa: o teste para aqui"));
         apply::DisableSending(run, submit.Buttons, apply::AnyOf({words.Final, words.Advance}));

@@ -49,6 +49,7 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(broken, IsEmpty());
     EXPECT_EQ(phases.back(), "reviewing");
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/answers"))) << "what would have gone to the company";
+    EXPECT_EQ(dry.Fields.back().ErrKind, "unseen_steps") << "and what comes after that";
     EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(
         Context().withTimeout(10s), "() => [...document.querySelectorAll('#candidates-root button')].at(-1).disabled"));
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectDraftSave)));
@@ -84,6 +85,11 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_EQ(again.Err->text(), "apply: application form not found: Gupy shows this application as already sent");
     EXPECT_FALSE(again.Clicked || again.Submitted);
   }
+}
+
+TEST_F(Gupy, NewQuestionsAreShownFirst) {
+  signIn();
+  expectNewQuestionsAreShownFirst(english);
 }
 
 TEST_F(Gupy, ASlowSiteGetsItsTime) {

@@ -87,6 +87,7 @@ class Curriculum {
                             text::quoted(view.Tab));
       run.Step = int(seen.size());
       TRY(fill(view.Tab));
+      TRY(apply::CheckStep(outcome));
       if (!outcome.Unfilled.empty()) return stop();
       if (!TRY(leave(view.Tab))) return {};
     }

@@ -234,6 +234,11 @@ TEST_F(Solides, AnAnswerMayOpenAnotherQuestion) {
   EXPECT_EQ(stored(world->Employers.Drafts())["late_question"], "I like well-made tools.");
 }
 
+TEST_F(Solides, NewQuestionsAreShownFirst) {
+  clock = &Clock::system();
+  expectNewQuestionsAreShownFirst(posting(1));
+}
+
 TEST_F(Solides, WhatTheSiteObjectsToIsShownToTheUser) {
   onProgress = [&](std::string_view) {
     if (progress.back() != "filling: Sólides: sobre") return;

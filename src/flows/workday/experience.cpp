@@ -129,6 +129,22 @@ profile::Profile oneOfEach() {
 
 std::string numbered(const Section& section, size_t item) { return fmt::format("{} {}", section.Name, item + 1); }
 
+// What people call an entry by: "Backend Engineer, Globex".
+std::string nameOf(const Entry& entry) {
+  std::vector<std::string> names;
+  for (const WdField& field : entry)
+    if (field.Names && !text::isBlank(field.Value) && std::ranges::find(names, field.Value) == names.end())
+      names.push_back(field.Value);
+  return text::join(names, ", ");
+}
+
+// Whether the user saw a field filled in when he looked at the dry run, by the beginning of its label.
+bool wasReviewed(const forms::Run& run, std::string_view label) {
+  return run.Permit && std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& field) {
+           return field.Label.starts_with(label) && !text::isBlank(field.Value);
+         });
+}
+
 // ---- filling ------------------------------------------------------------------------------------------------------
 
 class SectionFiller {
@@ -147,6 +163,16 @@ class SectionFiller {
       for (size_t i = 0; i < page.items.size(); ++i) noteBlank(i);
       return page.items;
     }
+    // The whole part is one question, however many jobs there are by now.
+    if (!wasReviewed(run, numbered(section, 0) + ":"))
+      if (auto late = filler.AskedLate({}, {.Label = numbered(section, 0),
+                                            .FieldType = "text",
+                                            .Value = nameOf(entries[0]),
+                                            .Source = "profile",
+                                            .Required = !page.items.empty()})) {
+        filler.Fields.push_back(*std::move(late));
+        return page.items;
+      }
     removeOthers(entries);
     std::vector<std::string> items = page.items;
     const size_t kept = items.size();
@@ -332,13 +358,6 @@ class SectionFiller {
   SectionInfo page;
 };
 
-// Whether the user saw a field filled in when he looked at the dry run, by the beginning of its label.
-bool wasReviewed(const forms::Run& run, std::string_view label) {
-  return run.Permit && std::ranges::any_of((*run.Permit)->Reviewed, [&](const FieldResult& field) {
-           return field.Label.starts_with(label) && !text::isBlank(field.Value);
-         });
-}
-
 }  // namespace
 
 void Experience::Fill() {
@@ -414,13 +433,7 @@ void nameUnplaced(WdRun& work) {
   for (const Section& section : sections) {
     if (isPlaced(section.Name)) continue;
     const auto entries = section.Entries(work.Run.Applicant.Profile);
-    for (size_t i = 0; i < entries.size(); ++i) {
-      std::vector<std::string> names;
-      for (const WdField& field : entries[i])
-        if (field.Names && !text::isBlank(field.Value) && std::ranges::find(names, field.Value) == names.end())
-          names.push_back(field.Value);
-      name(numbered(section, i), "text", text::join(names, ", "));
-    }
+    for (size_t i = 0; i < entries.size(); ++i) name(numbered(section, i), "text", nameOf(entries[i]));
   }
 }
 

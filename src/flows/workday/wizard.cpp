@@ -66,6 +66,7 @@ class Wizard {
       outcome.Fields = work.Filler.Fields;
       outcome.Unfilled = work.Filler.Unfilled();
       TRY(filled);
+      TRY(apply::CheckStep(outcome));
       auto following = advance(step);
       if (!following) {
         TRY(run.Life.check());

@@ -76,15 +76,6 @@ struct WorkdayTest : RoadTest {
                                          : fmt::format("{} files", application.Files.size());
   }
 
-  // What the service answered in a dry run that the user has seen.
-  const forms::Permit answered = forms::PermitOffice::Issue(
-      {.Reviewed = {
-           {.Label = "Why do you want to work here?", .FieldType = "textarea", .Value = "I like it.", .Source = "llm"},
-           {.Label = "If you have specific compensation expectations, please feel free to add them here.",
-            .FieldType = "textarea",
-            .Value = "60,000 EUR",
-            .Source = "llm"},
-           {.Label = "I Agree", .FieldType = "checkbox", .Value = "Yes", .Source = "llm"}}});
   std::shared_ptr<Keyring> keyring = std::make_shared<Keyring>();
 };
 
@@ -196,7 +187,11 @@ TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
   keyring->Kept.clear();
   adapters = {RecipeAdapter(
       adapters::BindRecipe(world->Recipes->Find("firstparty.workday"), adapters::Origin::Verified).value())};
-  const auto there = apply(shared, &answered);
+  ASSERT_TRUE(setUpAccount(shared));
+  const auto seen = reviewed(apply(shared));
+  world->Employers.Forget();
+  keyring->Kept.clear();
+  const auto there = apply(shared, &seen);
   ASSERT_FALSE(there.Err) << told(there);
   ASSERT_THAT(world->Employers.Applications(), SizeIs(1));
   expectStored(world->Employers.Applications()[0], false);
@@ -204,7 +199,10 @@ TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
   EXPECT_THAT(apply(shared).Err->text(), EndsWith("Workday says you already applied to this job"));
 }
 
+TEST_F(WorkdayTest, NewQuestionsAreShownFirst) { expectNewQuestionsAreShownFirst(withoutAccount); }
+
 TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
+  const auto permit = reviewed(apply(withoutAccount));
   onProgress = [this](std::string_view) {
     if (progress.back() != "filling: My Information") return;
     EXPECT_TRUE(run->Tab.Call(run->Life, R"js(() => {
@@ -213,8 +211,8 @@ TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
         ? Promise.resolve(Response.json({problem: 'Enter a valid phone number.'})) : send(address, ...more);
     })js"));
   };
-  for (const forms::Permit* permit : {static_cast<const forms::Permit*>(nullptr), &answered}) {
-    const auto stopped = apply(withoutAccount, permit);
+  for (const bool sends : {false, true}) {
+    const auto stopped = apply(withoutAccount, sends ? &permit : nullptr);
     ASSERT_TRUE(stopped.Err) << told(stopped);
     EXPECT_THAT(stopped.Err->text(), HasSubstr("\"My Information\" step didn't go on: "));
     EXPECT_THAT(stopped.Err->text(), HasSubstr("Enter a valid phone number."));
@@ -223,7 +221,7 @@ TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
 
   onProgress = nullptr;
   world->Employers.Put(Obstacle::RefusedQuietly);
-  const auto refused = apply(withoutAccount, &answered);
+  const auto refused = apply(withoutAccount, &permit);
   ASSERT_TRUE(refused.Err) << told(refused);
   EXPECT_THAT(refused.Err->text(), HasSubstr("We could not process your application."));
   EXPECT_FALSE(refused.Submitted);
@@ -231,6 +229,9 @@ TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
 }
 
 TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
+  profile.Basics.Location = "Lisbon, Portugal";  // with a number from elsewhere, in one piece
+  profile.Basics.Phone = "+5511987654321";
+  const auto permit = reviewed(apply(withoutAccount));
   // The button saves once more, and the page says so.
   onProgress = [this](std::string_view phase) {
     if (phase != "submitting") return;
@@ -245,9 +246,7 @@ TEST_F(WorkdayTest, ASavedDraftIsNoApplication) {
       }, true);
     })js"));
   };
-  profile.Basics.Location = "Lisbon, Portugal";  // with a number from elsewhere, in one piece
-  profile.Basics.Phone = "+5511987654321";
-  const auto sent = apply(withoutAccount, &answered);
+  const auto sent = apply(withoutAccount, &permit);
   ASSERT_TRUE(sent.Err);
   EXPECT_TRUE(sent.Err->is(adapters::ErrNoConfirmation)) << told(sent);
   EXPECT_TRUE(sent.Clicked && !sent.Submitted);

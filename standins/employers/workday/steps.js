@@ -103,7 +103,8 @@ const steps = [
         asked("select", 3, t("Do you consent to the processing of your personal data for this recruitment process?", "Você autoriza o tratamento dos seus dados pessoais neste processo seletivo?"), { options: yesNo }),
         asked("area", 4, t("Why do you want to work here?", "Por que você quer trabalhar aqui?")),
       ];
-      return fields;
+      // An answer that comes back brings its question along.
+      return Object.assign(fields, { restore: (saved) => saved["primaryQuestionnaire--1a2b3c4d5e6f0001"] && late() });
     },
   },
   ...(guests ? [{
