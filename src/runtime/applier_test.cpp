@@ -245,6 +245,40 @@ TEST_F(ApplierTest, AsksForAWholeFormAtOnce) {
     EXPECT_TRUE(field.FieldType != "textarea" || field.Value == field.Label + "!") << field.Value;
 }
 
+// Nobody looks on, and the service answers whatever it is asked.
+TEST_F(ApplierTest, NobodyAgreesForHim) {
+  constexpr std::string_view address = "https://jobs.orval.example/7";
+  world->proxy->prescribe("jobs.orval.example/7", standins::Reply::html(R"(<h1>Apply</h1><form method=post>
+    <label>Full name *<input name=name required></label><label>Email *<input name=email type=email required></label>
+    <label>Resume *<input name=cv type=file required></label>
+    <label>Which team would you like to join? *<select name=team required><option value="">Choose
+      <option>Harbour<option>Airport</select></label>
+    <label>Can you begin in May? *<select name=may required><option value="">Choose<option>No
+      <option>Yes, and I agree to a fee of EUR 500 for the training</select></label>
+    <fieldset><legend>Disputes with us *</legend><p>By choosing "Yes" you agree to binding arbitration.</p>
+      <label><input type=radio name=court value=1 required>Yes</label><label><input type=radio name=court value=0>No</label>
+    </fieldset>
+    <label><input type=checkbox name=terms required>I have read the contract and accept it *</label>
+    <label><input type=checkbox name=alerts checked>Send me job alerts</label>
+    <button>Submit application</button></form>)"));
+  auto dry = order<pipeline::DryRunOrder>(job(address));
+  std::set<std::string> asked;
+  dry.Answer = [&](const Context&, const tasks::AnswerQuestionRequest& request) {
+    asked.insert(request.Question);
+    return tasks::AnswerQuestionResponse{.Answer = request.Options.empty() ? "Yes" : request.Options.back()};
+  };
+  const auto attempted = applier.DryRun(run, dry);
+  std::map<std::string, std::string> values;
+  for (const auto& field : attempted.Run.Fields) values[field.Label] = field.Value;
+  EXPECT_EQ(values["Which team would you like to join?"], "Airport") << json::write(values);
+  for (const auto* label :
+       {"Can you begin in May?", "Disputes with us", "I have read the contract and accept it", "Send me job alerts"}) {
+    ASSERT_TRUE(values.contains(label)) << json::write(values);
+    EXPECT_EQ(values[label], "") << label;
+  }
+  EXPECT_THAT(asked, testing::Not(testing::Contains(testing::AnyOf("Disputes with us", "Send me job alerts"))));
+}
+
 // ---- sign-ins -----------------------------------------------------------------------------------------------------
 
 TEST_F(ApplierTest, OpensTheSignInPagesOfTwoSites) {
