@@ -85,15 +85,34 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   return SavedFor{asked.intent, std::move(held), asked.reading.reversed};
 }
 
-// The words that tell what a question is about, by their first letters: without those that only ask.
+// The words that tell what a question is about, by their first letters: without those that only ask, and without
+// examples in parentheses.
 Words toldWords(std::string_view question) {
   static const WordIndex asking = wordList(words::onlyAsks);
-  Words told;
-  for (const std::string& word : questionWords(Normalize(withoutCodes(question))))
-    if (asking.find(word) < 0) told.push_back(word == "lb" || word == "lbs" ? "pound" : word.substr(0, 5));
-  std::ranges::sort(told);
-  told.erase(std::ranges::unique(told).begin(), told.end());
-  return told;
+  static const Pattern aside(R"(\([^()]*\)|#)");
+  const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
+    return std::string(match[0] == "#" ? " number" : " ");
+  });
+  const auto tellingIn = [](std::string_view text) {
+    Words told;
+    for (const std::string& word : questionWords(Normalize(withoutCodes(text))))
+      if (asking.find(word) < 0) told.push_back(word == "lb" || word == "lbs" ? "pound" : word.substr(0, 5));
+    std::ranges::sort(told);
+    told.erase(std::ranges::unique(told).begin(), told.end());
+    return told;
+  };
+  Words told = tellingIn(plain);
+  return told.empty() ? tellingIn(question) : told;
+}
+
+// The names in a question: "Nixfarma", "ADR". One of them says as much as two words.
+Words namesIn(std::string_view question) {
+  static const Pattern name(R"([\p{L}\d]\s+(\p{Lu}[\p{L}\d]{2,})|\b(\p{Lu}{2,}\d*)\b)");
+  Words names;
+  for (const Match& match : name.findAll(question))
+    names.push_back(Normalize(match[match.has(1) ? 1 : 2]).substr(0, 5));
+  std::ranges::sort(names);
+  return names;
 }
 
 }  // namespace
@@ -142,7 +161,8 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       last[answer.Key] = &answer;
   const auto offer = [&](std::string_view question, const std::string& text) {
     if (Words words = toldWords(question); !words.empty())
-      saved_.push_back({std::move(words), mannerOf(question, tongueOf(question, homeCountry)), text});
+      saved_.push_back(
+          {std::move(words), namesIn(question), mannerOf(question, tongueOf(question, homeCountry)), text});
   };
   // What he said to several employers alike holds everywhere.
   struct SaidTo {
@@ -234,15 +254,16 @@ bool Candidate::everDenied(std::string_view intent) const {
   return std::ranges::any_of(byKey_, denies) || std::ranges::any_of(bySubject_, denies);
 }
 
-const std::string* Candidate::inOtherWords(std::string_view question) const {
+const std::string* Candidate::inOtherWords(std::string_view question, bool exactly) const {
   if (saved_.empty()) return nullptr;
-  const Words words = toldWords(question);
+  const Words words = toldWords(question), names = namesIn(question);
   const uint32_t manner = mannerOf(question, tongueOf(question, homeCountry));
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
     const bool part = shared == words.size() || shared == one.words.size();
-    return shared > 1 && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
+    const bool enough = shared > 1 || (shared == 1 && sharedWords(names, one.names) == 1);
+    return enough && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
   };
   const auto same = [&](const Saved& one) { return one.words == words; };
   const auto only = [&](auto&& fits) {
@@ -255,7 +276,7 @@ const std::string* Candidate::inOtherWords(std::string_view question) const {
     return std::pair(found != nullptr, found);
   };
   const auto [met, answer] = only(same);
-  return met ? answer : only(near).second;
+  return met || exactly ? answer : only(near).second;
 }
 
 }  // namespace quillon::answers

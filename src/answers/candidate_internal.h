@@ -47,8 +47,9 @@ class Candidate {
   const std::string* told(std::string_view intent, const Held& held) const;
   // Whether he said no to a subject for any company, country or job at all.
   bool everDenied(std::string_view intent) const;
-  // For a question that asks the same in other words. None when two such have different answers.
-  const std::string* inOtherWords(std::string_view question) const;
+  // For a question that asks the same in other words. None when two such have different answers. `exactly`: with the
+  // same words but for those that only ask.
+  const std::string* inOtherWords(std::string_view question, bool exactly) const;
 
   // What the profile implies ("Yes" to remote work when that is what he looks for), and the default answers; or empty.
   std::string_view suggested(std::string_view key) const { return textOf(suggested_, key); }
@@ -70,6 +71,7 @@ class Candidate {
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
     std::vector<std::string> words;  // see toldWords
+    std::vector<std::string> names;  // see namesIn
     uint32_t manner;                 // see mannerOf
     std::string text;
   };

@@ -371,6 +371,16 @@ int chooseLabel(std::string_view value, const OptionTexts& options) {
   value = text::trim(value);
   for (size_t i = 0; i < options.size() && !value.empty(); ++i)
     if (text::equalFold(text::trim(options[i]), value)) return int(i);
+  // "Casado(a)", "Brasileiro/a": she is "Casada".
+  static const Pattern either(R"((?i)(o?)\s?(?:\(a\)|/a)(\b|$|\s))");
+  for (size_t i = 0; i < options.size() && !value.empty(); ++i) {
+    if (options[i].find_first_of("(/") == std::string::npos) continue;
+    const std::string his = either.replaceAll(
+                          options[i], [](const Match&match) { return fmt::format("{}{}", match[1], match[2]); }),
+                      hers =
+                          either.replaceAll(options[i], [](const Match&match) { return fmt::format("a{}", match[2]); });
+    if (text::equalFold(text::trim(his), value) || text::equalFold(text::trim(hers), value)) return int(i);
+  }
   return -1;
 }
 

@@ -21,6 +21,13 @@ void expectAll(std::string_view intent, const std::vector<Case>& cases) {
     EXPECT_EQ(Choose(intent, value, options), chosen) << value << " → " << testing::PrintToString(options);
 }
 
+TEST(Options, OneForHerAndHimIsHers) {
+  const OptionTexts options{"Solteiro(a)", "Casado(a)", "Brasileiro/a"};
+  EXPECT_EQ(ChooseOption("Casada", options), 1);
+  EXPECT_EQ(ChooseOption("Solteiro", options), 0);
+  EXPECT_EQ(ChooseOption("Brasileira", options), 2);
+}
+
 TEST(Options, TheWrongOneIsNeverChosen) {
   expectAll("", {
                     // only a sign between them

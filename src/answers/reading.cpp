@@ -477,9 +477,14 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
 }
 
 uint32_t mannerOf(std::string_view question, Tongue tongue) {
+  // "Your team leader's card number"
+  static const Pattern theirs(R"((?i)\byour (?:\p{L}+ )?(\p{L}+)['’]s\b)");
+  static const Phrases his{"driver", "bachelor", "master", "associate"};
+  const auto owner = theirs.find(question);
   const std::string normal = Normalize(question);
   return uint32_t(negates(question, tongue)) | uint32_t(asksOfThePast(normal, tongue)) << 1 |
-         uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 | uint32_t(speaksOfOthers(question)) << 3;
+         uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
+         uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }
 
 std::string wordingOf(std::string_view label) { return wordingKey(Normalize(withoutCodes(label))); }

@@ -242,10 +242,9 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || OnlyHis(intent) || control.LoneCheckbox() ||
-      turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
+  if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
-  Value alike = answer(candidate_->inOtherWords(label));
+  Value alike = answer(candidate_->inOtherWords(label, OnlyHis(intent)));
   // "How often?" wants no yes.
   if (typesText(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
     return {};

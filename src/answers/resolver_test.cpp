@@ -280,6 +280,11 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   const Answers shift{answered("Can you lift 50 pounds?", "Yes"), answered("Which shift do you prefer?", "Evening")};
   EXPECT_EQ(want(shift, job, "Are you able to lift up to 50 lbs?"), "Yes (answer_bank, loose)");
   EXPECT_EQ(want(shift, job, "Are you able to lift 80 pounds?"), "");
+  const Answers names{answered("ADR certificate (dangerous goods)?", "No"), answered("Journeyman card number", "JW-4"),
+                      answered("¿Sabes usar el programa Nixfarma?", "Sí")};
+  EXPECT_EQ(want(names, job, "Are you ADR certified?"), "No (answer_bank, loose)");
+  EXPECT_EQ(want(names, job, "¿Manejas Nixfarma?"), "Yes (answer_bank, loose)");
+  EXPECT_EQ(want(names, job, "Your crew leader's journeyman card number"), "");
   EXPECT_EQ(want(shift, job, "Are you unable to lift 50 pounds?"), "");
   EXPECT_EQ(want(saved, job, control("checkbox", "Own bicycle", {"Own bicycle"})), "");
   EXPECT_EQ(want({{"email", "Email", "old@example.com"}}, job, "Email"), "nora@example.com (profile)");

@@ -134,6 +134,9 @@ std::string_view american(std::string_view word) {
                                                                              {"favourite", "favorite"},
                                                                              {"travelling", "traveling"},
                                                                              {"labour", "labor"},
+                                                                             {"weekly", "week"},
+                                                                             {"monthly", "month"},
+                                                                             {"daily", "day"},
                                                                              {"utilise", "utilize"}};
   for (const auto& [british, spelled] : spellings)
     if (british == word) return spelled;
