@@ -53,8 +53,10 @@ export function gapLabel(path: string, profile: Profile): string {
 }
 
 /** The gaps by area, areas in the order in which they first appear. */
-export function groupGaps(gaps: readonly ProfileGap[]): { section: string; label: string; gaps: ProfileGap[] }[] {
-  const groups = new Map<string, ProfileGap[]>()
+export function groupGaps<Gap extends ProfileGap>(
+  gaps: readonly Gap[],
+): { section: string; label: string; gaps: Gap[] }[] {
+  const groups = new Map<string, Gap[]>()
   for (const gap of gaps) {
     const section = sectionOf(gap.field).replace(/-\d+$/, '')
     groups.set(section, [...(groups.get(section) ?? []), gap])

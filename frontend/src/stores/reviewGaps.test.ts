@@ -22,17 +22,19 @@ it('checks what is saved, and marks the fields that it found', async () => {
   expect([program.count('SaveProfile'), reviewGapsStore.running]).toEqual([1, true])
   const checked = JSON.stringify(profileStore.profile)
   profileStore.profile.basics.headline = 'Senior engineer'
-  answer.give([gap('results', 'experience.1.highlights'), gap('label', 'basics.links[0].label')])
+  answer.give([gap('results', 'experience.1.highlights'), gap('label', 'basics.links[0].label'), gap('headline', 'basics.headline')])
   await checking
 
   // Typed while the check ran: it knows nothing of that.
   expect(reviewGapsStore.checkedJson).toBe(checked)
+  expect(shownGaps().flatMap(({ id, edited }) => (edited ? id : []))).toEqual(['headline'])
   const fields = [
     'experience[1].highlights',
     'experience[1]',
     'experience[0].highlights',
     'basics.links',
     'basics.link',
+    'basics.headline',
   ]
   expect(fields.filter(isFlagged)).toEqual(['experience[1].highlights', 'experience[1]', 'basics.links'])
 
@@ -41,12 +43,12 @@ it('checks what is saved, and marks the fields that it found', async () => {
   experience.unshift(newExperience())
   expect([isFlagged('experience[1].highlights'), isFlagged('experience[2].highlights')]).toEqual([false, true])
   const [role] = experience.splice(2, 1)
-  expect(shownGaps().map(({ id }) => id)).toEqual(['label'])
+  expect(shownGaps().map(({ id }) => id)).toEqual(['label', 'headline'])
   experience.unshift(role!)
   expect(shownGaps()[0]!.field).toBe('experience[0].highlights')
 
   await dismissGapFlow(shownGaps()[0]!)
-  expect(shownGaps().map(({ id }) => id)).toEqual(['label'])
+  expect(shownGaps().map(({ id }) => id)).toEqual(['label', 'headline'])
 })
 
 it('checks nothing while the profile can’t be saved', async () => {

@@ -63,19 +63,41 @@ function placed(gap: ProfileGap): ProfileGap | null {
   return now < 0 ? null : { ...gap, field: `${list}[${now}]${bracketed(gap.field).slice(whole.length)}` }
 }
 
+export interface ShownGap extends ProfileGap {
+  /** The field holds something else since: nobody knows whether the remark still holds. */
+  edited: boolean
+}
+
+const checkedProfile = computed(() => JSON.parse(store.checkedJson || 'null') as unknown)
+const valueAt = (profile: unknown, path: string) =>
+  JSON.stringify(
+    bracketed(path)
+      .split(/[.[\]]+/)
+      .filter(Boolean)
+      .reduce((value, name) => (value as Record<string, unknown> | undefined)?.[name], profile),
+  )
+
 const shown = computed(() =>
   store.gaps
     .filter((gap) => !profileStore.dismissedGaps.includes(gap.id))
-    .map(placed)
-    .filter((gap) => gap !== null),
+    .flatMap((gap): ShownGap[] => {
+      const now = placed(gap)
+      if (!now) return []
+      const edited = valueAt(checkedProfile.value, gap.field) !== valueAt(profileStore.profile, now.field)
+      return [{ ...now, edited }]
+    }),
 )
 
 /** The gaps that the user hasn't dismissed. */
-export const shownGaps = (): ProfileGap[] => shown.value
+export const shownGaps = (): ShownGap[] => shown.value
 
-/** Whether a shown gap is about this field or a part of it. */
+/** Whether one of them is about what still stands there. */
+export const holdsGap = (gaps: readonly ShownGap[]): boolean => gaps.some((gap) => !gap.edited)
+
+/** Whether a shown gap is about this field or a part of it, as it stands. */
 export const isFlagged = (path: string): boolean =>
   shownGaps().some((gap) => {
+    if (gap.edited) return false
     const field = bracketed(gap.field)
     return field === path || field.startsWith(`${path}.`) || field.startsWith(`${path}[`)
   })

@@ -105,6 +105,7 @@ export const profileForms = {
     checkAgain: 'Check again',
     couldntReview: (error: string) => `Couldn't review your profile: ${error}`,
     changedSince: "You've made changes since this check.",
+    editedSince: 'Edited since',
     allHandled: 'All suggestions handled.',
     noGaps: 'No gaps found. Your profile looks solid.',
     thingsToLook: (n: number) => plural(n, { one: '{n} thing to look at.', other: '{n} things to look at.' }),

@@ -106,6 +106,7 @@ export const profileForms: typeof en = {
     checkAgain: 'Conferir de novo',
     couldntReview: (error) => `Não foi possível revisar seu perfil: ${error}`,
     changedSince: 'Você fez alterações desde esta conferência.',
+    editedSince: 'Editado depois',
     allHandled: 'Todas as sugestões foram resolvidas.',
     noGaps: 'Nenhuma lacuna encontrada. Seu perfil está bem completo.',
     thingsToLook: (n) => plural(n, { one: '{n} ponto para olhar.', other: '{n} pontos para olhar.' }),
