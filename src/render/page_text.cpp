@@ -248,16 +248,23 @@ class Edge {
 };
 
 // An item of a list stands a little further in than what it belongs to.
-bool isItem(const std::vector<Line>& lines, const std::vector<bool>& items, size_t at) {
-  const Piece& piece = lines[at][0];
-  for (size_t i = at; i-- > 0;)
-    for (const Piece& above : lines[i] | std::views::reverse) {
-      if (above.left > piece.left + 1) continue;
-      if (above.left > piece.left - piece.size * 0.5) return &above == &lines[i][0] && items[i];
-      const bool centred = std::abs(above.left + above.right - piece.left - piece.right) < 4;
-      return piece.left - above.left < piece.size * 4 && !centred;
+bool isItem(const std::vector<Line>& above, const std::vector<bool>& items, const Piece& piece) {
+  for (size_t i = above.size(); i-- > 0;)
+    for (const Piece& other : above[i] | std::views::reverse) {
+      if (other.left > piece.left + 1) continue;
+      if (other.left > piece.left - piece.size * 0.5) return &other == &above[i][0] && items[i];
+      const bool centred = std::abs(other.left + other.right - piece.left - piece.right) < 4;
+      return piece.left - other.left < piece.size * 4 && !centred;
     }
   return false;
+}
+
+// Whether a word was parted where its line ended: "double-" and "check", or an address.
+bool isParted(std::string_view text, std::string_view rest) {
+  const std::string_view last = text.substr(text.rfind(' ') + 1);
+  return (text.ends_with('-') && text.size() > 1 && std::isalnum(uint8_t(text[text.size() - 2]))) ||
+         std::string_view(".@").contains(rest[0]) ||
+         (last.contains('@') && !rest.contains(' ') && (last.ends_with('.') || rest.contains('.')));
 }
 
 using Look = std::pair<int, bool>;  // half points, bold
@@ -439,33 +446,30 @@ void Reader::readLines(Words words, std::string& out) const {
   }
   endSection();
   joinCells(lines);
-  // A name may need two lines, too.
-  for (size_t i = 1; i < lines.size(); ++i)
-    if (lines[i].size() == 1 && lines[i - 1].size() == 1 && headingDepth(lines[i][0]) == 1 && !isSection(lines[i][0]) &&
-        isAlike(lines[i][0], lines[i - 1][0])) {
-      lines[i - 1][0].text += " " + lines[i][0].text;
-      lines.erase(lines.begin() + ptrdiff_t(i--));
-    }
   const Edge edge(lines);
-  std::vector<bool> items(lines.size());
   // Above the first heading lines stand in the middle, or wherever they look well.
   bool headed = lineWith(out, markOf(section_)) < out.size();
+  std::vector<Line> whole;
+  std::vector<bool> items;
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
-    headed |= isSection(line[0]);
-    if (i > 0 && edge.goesOn(lines[i - 1], line, items[i - 1]) && headingDepth(line[0]) == 0) {
-      const std::string_view last = std::string_view(out).substr(out.find_last_of(" \t\n", out.size() - 2) + 1);
-      const bool parted = std::string_view(".@").contains(line[0].text[0]) ||  // an address
-                          (last.contains('@') && last.ends_with(".\n")) ||
-                          (out.size() > 2 && out[out.size() - 2] == '-' && std::isalnum(uint8_t(out[out.size() - 3])));
-      out.back() = ' ';
-      if (parted) out.pop_back();
-      items[i] = items[i - 1];
-    } else if (const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0; depth > 0) {
-      out += std::string(depth, '#') + " ";
-    } else if (headed && line.size() == 1 && (items[i] = isItem(lines, items, i)) && !startsWithSign(line[0])) {
-      out += "• ";
+    const bool title = headings_.size() > 1 && lookOf(line[0]) == headings_[0] && headings_[0] != section_;  // a name
+    if (i > 0 && (edge.goesOn(lines[i - 1], line, items.back()) ||
+                  (title && line.size() == 1 && lines[i - 1].size() == 1 && isAlike(line[0], lines[i - 1][0])))) {
+      std::string& text = whole.back().back().text;
+      text += (isParted(text, line[0].text) ? "" : " ") + line[0].text;
+      continue;
     }
+    headed |= isSection(line[0]);
+    items.push_back(headed && line.size() == 1 && headingDepth(line[0]) == 0 && isItem(whole, items, line[0]));
+    whole.push_back(line);
+  }
+  for (size_t i = 0; i < whole.size(); ++i) {
+    const Line& line = whole[i];
+    if (const size_t depth = line.size() == 1 ? headingDepth(line[0]) : 0; depth > 0)
+      out += std::string(depth, '#') + " ";
+    else if (items[i] && !startsWithSign(line[0]))
+      out += "• ";
     for (const Piece& piece : line) out += (&piece == &line[0] ? "" : "\t") + piece.text;
     out += '\n';
   }

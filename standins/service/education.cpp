@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "service/dates.h"
+#include "service/entries_internal.h"
 #include "service/names.h"
 #include "service/speech.h"
 
@@ -58,28 +59,7 @@ void nameCourse(const std::string& text, profile::Education& entry) {
   }
 }
 
-struct Entry {
-  profile::Education course;
-  std::string line;
-  bool dated = false, from = false;  // when it ended, or also when it began
-  bool guessed = false;              // the school: it stands where one is expected
-};
-
-// "Tecnologia em Gastronomia, Univali": what follows a whole course is its school, though nothing in its name says so.
-void guessSchool(Entry& entry) {
-  profile::Education& course = entry.course;
-  if (!course.School.empty() || Words(course.Degree).names("a level,a levels,gcses")) return;
-  const size_t comma = course.Field.find(", ");
-  const bool whole = comma == course.Field.npos &&
-                     (text::fields(course.Degree).size() > 3 || Words(course.Degree).names("apprenticeship")) &&
-                     !text::contains(course.Degree, " of ") && !text::contains(course.Degree, " de ");
-  if (!whole && (comma == course.Field.npos || course.Field.find(", ", comma + 1) != course.Field.npos)) return;
-  const std::string name = whole ? course.Field : course.Field.substr(comma + 2);
-  if (!IsProperName(name)) return;
-  course.School = name;
-  course.Field.resize(whole ? 0 : comma);
-  entry.guessed = true;
-}
+const Kind study{[](const std::string& text) { return NamesDegree(text) ? 3 : 0; }, NamesSchool};
 
 }  // namespace
 
@@ -97,13 +77,11 @@ bool NamesSchool(std::string_view text) {
 bool NamesDegree(std::string_view text) { return Words(text).names(degrees); }
 bool NamesCourse(std::string_view text) { return NamesDegree(text) || NamesSchool(text); }
 
-Studies ReadEducation(const std::vector<Line>& lines) {
-  std::vector<Entry> entries;
+Studies ReadEducation(const std::vector<Line>& written) {
   Studies found;
-  std::optional<Span> ahead;  // dates that stand above their course
-  int depth = -1;
-  for (size_t i = 0; i < lines.size(); ++i) {
-    const Line& line = lines[i];
+  std::vector<Line> lines;
+  std::vector<Entry> entries;
+  for (const Line& line : written) {
     std::string plain = courseOnly(line.Text, found.Works);
     // "BSc Physics, Leeds. Ran the film club." tells something beside the course.
     static const Pattern beside(R"(^(.*?(?:\pL{5,}|\p{Lu}{3,}|\d{4}|\)))\.\s+(\p{Lu}.*)$)");
@@ -116,123 +94,42 @@ Studies ReadEducation(const std::vector<Line>& lines) {
       found.Remarks.push_back(line.Text);  // a grade
       continue;
     }
-    const auto span = SpanOf(plain), single = span ? std::nullopt : DateIn(plain);
-    std::string rest = span ? span->Rest : single ? single->Rest : plain;
-    if (const auto parts = text::cut(rest, ": "); parts.found && NamesSchool(parts.before))
-      rest = fmt::format("{} | {}", parts.before, parts.after);
-    static const Pattern bracketed(R"(^([^()]+) \(([^()]+)\)$)");  // "Diploma in Hospitality (City College)"
-    if (const auto parts = bracketed.find(text::trim(rest));
-        parts && NamesDegree((*parts)[1]) && text::contains((*parts)[2], " ") && NamesSchool((*parts)[2]))
-      rest = fmt::format("{} | {}", (*parts)[1], (*parts)[2]);
-    // "2008 – 2011 Braga, Portugal" above a course and its school
-    if (span && i + 1 < lines.size() && !NamesCourse(rest) && !PlaceBehind(rest).Place.empty() &&
-        NamesDegree(lines[i + 1].Text) && NamesSchool(lines[i + 1].Text))
-      rest.clear();
-    // "1999 – 2007 HAK Linz" above "Matura": a school, though nothing in its name says so
-    if (span && !text::isBlank(rest) && i + 1 < lines.size() && !NamesCourse(rest) && IsProperName(rest) &&
-        NamesDegree(lines[i + 1].Text) && !NamesSchool(lines[i + 1].Text) && !DateIn(lines[i + 1].Text)) {
-      entries.push_back(
-          {{.School = rest, .Degree = {}, .Field = {}, .Start = span->Start, .End = span->End}, line.Text});
-      entries.back().dated = entries.back().from = true;
-      continue;
-    }
-    if (text::isBlank(rest) && (entries.empty() || entries.back().dated || ahead)) {
-      ahead = span ? span : single;
-      continue;
-    }
-    // Each item of a list is a course of its own, unless it stands below one.
-    bool fresh = entries.empty() || (line.Depth > 0 && line.Depth <= depth) || (ahead && entries.back().dated);
-    if (!fresh && (span || single) && entries.back().dated)  // what is whole and dated is followed by another one
-      fresh = !entries.back().course.School.empty() && !entries.back().course.Degree.empty();
-    if (line.Depth > 0 && depth < 0) depth = line.Depth;
-    const size_t before = entries.size();
-    const auto entryFor = [&](auto taken) -> profile::Education& {
-      if (fresh || taken(entries.back().course)) entries.push_back({{}, line.Text});
-      fresh = false;
-      return entries.back().course;
-    };
-    std::string said;         // the course before, as it stands there
-    std::string course;       // the parts of one name, with their commas
-    bool schoolHere = false;  // what follows a school on its line is a campus, unless the course is still missing
-    bool degreeHere = false;
-    const bool namesDegree = NamesDegree(rest) || (i + 1 < lines.size() && NamesDegree(lines[i + 1].Text));
-    const auto endCourse = [&] {
-      const bool degree = NamesDegree(course);
-      const profile::Education last = fresh ? profile::Education() : entries.back().course;
-      if (schoolHere && !degree && (!last.Degree.empty() || namesDegree)) course.clear();
-      if (course.empty()) return;
-      if (degree && degreeHere) {  // "Pós-graduação - MBA, Finanças"
-        profile::Education more;
-        nameCourse(std::exchange(course, {}), more);
-        entries.back().course.Degree = fmt::format("{} - {}", said, more.Degree);
-        if (!more.Field.empty()) entries.back().course.Field = more.Field;
-        return;
-      }
-      degreeHere |= degree;
-      said = course;
-      const bool general = Words(last.Degree).names("ensino medio,ensino fundamental,high school");  // of no field
-      if (!degree && (!last.Field.empty() || general) && last.School.empty() && NamesDegree(last.Degree)) {
-        entries.back().course.School = std::exchange(course, {});  // "Mestrado em Química – Unicamp"
-        entries.back().guessed = true;
-        return;
-      }
-      nameCourse(std::exchange(course, {}), entryFor([&](const profile::Education& last) {
-                   return degree ? !last.Degree.empty()
-                                 : !last.Degree.empty() && (!last.Field.empty() || !last.School.empty());
-                 }));
-    };
-    for (const std::string& piece : PiecesOf(rest)) {
-      const Placed placed = PlaceBehind(piece);
-      for (const std::string_view part : text::split(placed.Rest, ", ")) {
-        const std::string clean(text::trimOf(part, " ,;:.|"));
-        if (clean.empty() || (part.data() == placed.Rest.data() && text::isLower(text::decode(clean).rune))) continue;
-        if (line.Named == Label::employer ||
-            (line.Named != Label::role && NamesSchool(clean) &&
-             !(Words(clean).names("high school diploma,ensino medio") && text::fields(clean).size() < 4) &&
-             !text::equalFold(clean, "high school"))) {
-          endCourse();
-          if (!fresh && std::exchange(entries.back().guessed, false)) entries.back().course.School.clear();
-          entryFor([](const profile::Education& last) { return !last.School.empty(); }).School = clean;
-          schoolHere = true;
-        } else {
-          course += (course.empty() ? "" : ", ") + std::string(text::trimOf(part, " ,;:"));
-        }
-      }
-      endCourse();
-    }
-    if (entries.empty()) continue;
-    Entry& entry = entries.back();
-    if (entries.size() > before) {
-      guessSchool(entry);
-      if (ahead) {
-        entry.course.Start = ahead->Start, entry.course.End = ahead->End;
-        entry.dated = true, entry.from = !ahead->Start.empty();
-        ahead.reset();
-      }
-    }
-    if (span) {
-      entry.course.Start = span->Start, entry.course.End = span->End;
-      entry.dated = entry.from = true;
-    } else if (single && !entry.dated) {
-      entry.course.End = single->End;
-      entry.dated = true;
-    }
+    if (const auto parts = text::cut(plain, ": "); parts.found && NamesSchool(parts.before))
+      plain = fmt::format("{} | {}", parts.before, parts.after);
+    auto span = SpanOf(plain);
+    if (!span) span = DateIn(plain);
+    lines.push_back(line);
+    lines.back().Text = std::move(plain);
+    if (span) entries.push_back({.line = lines.size() - 1, .span = std::move(*span), .heading = {}});
   }
-  const auto hasDegree = [](const Entry& entry) { return NamesDegree(entry.course.Degree); };
-  const bool fromTo = std::ranges::any_of(entries, [&](const Entry& entry) { return entry.from && hasDegree(entry); });
-  for (Entry& entry : entries) {
-    // "MRICS since 2019": nobody studies on without a course.
-    static const Pattern initials(R"(^\p{Lu}+$)");
-    if (entry.course.Degree.empty() && entry.from && entry.course.End.empty() &&
-        initials.matches(entry.course.School)) {
-      found.Certs.push_back(std::move(entry.line));
-      continue;
-    }
+  nameEntries(entries, lines, study);
+  const bool fromTo = std::ranges::any_of(entries, [](const Entry& entry) { return !entry.span.Start.empty(); });
+  const auto add = [&](Heading& heading, const Span& span, std::string line) {
+    profile::Education course{.School = heading.where, .Start = span.Start, .End = span.End};
+    nameCourse(heading.what, course);
+    const bool degree = NamesDegree(course.Degree);
     // A course without a degree is training when no school is named, or when the others have years and it has a day.
-    if (hasDegree(entry) || (!entry.course.School.empty() && (!fromTo || entry.from)))
-      found.All.push_back(std::move(entry.course));
+    if (degree || (!course.School.empty() && !span.End.empty() && (!fromTo || !span.Start.empty())))
+      found.All.push_back(std::move(course));
     else
-      found.Certs.push_back(std::move(entry.line));
+      found.Certs.push_back(std::move(line));
+  };
+  size_t next = 0;
+  for (size_t k = 0; k <= entries.size(); ++k) {
+    const size_t from = k < entries.size() ? entries[k].line - entries[k].above : lines.size();
+    for (; next < from; ++next) {  // what stands without dates
+      Heading heading = headingOf(lines[next], study);
+      if (NamesDegree(heading.what) || NamesSchool(heading.where) || next == 0 ||
+          lines[next].Depth <= lines[next - 1].Depth)
+        add(heading, {}, lines[next].Text);
+      else
+        found.Works.push_back(lines[next]);
+    }
+    if (k == entries.size()) break;
+    next = entries[k].line + entries[k].below + 1;
+    std::vector<std::string> whole;
+    for (size_t i = from; i < next; ++i) whole.push_back(lines[i].Text);
+    add(entries[k].heading, entries[k].span, text::join(whole, ", "));
   }
   return found;
 }

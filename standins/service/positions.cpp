@@ -1,29 +1,17 @@
-// A position is named by some lines around its dates: above, beside or below them. Which ones is tried out: those that
-// read best as one role with one employer, and alike for all positions, because one person writes them alike.
 #include "service/positions.h"
 
 #include <algorithm>
 
 #include "base/pattern.h"
 #include "base/text.h"
-#include "service/dates.h"
+#include "service/entries_internal.h"
 #include "service/names.h"
-#include "service/positions_internal.h"
 #include "service/speech.h"
 
 namespace quillon::standins {
 namespace {
 
 constexpr size_t mostPositions = 80;  // of a file that is no résumé
-constexpr size_t mostLines = 3;       // above the dates, and below them
-
-struct Anchor {
-  size_t line;
-  Span span;
-  size_t above = 0, below = 0;                 // how many plain lines stand there, at most
-  std::vector<std::vector<Heading>> headings;  // by the number of lines taken above and below
-  size_t a = 0, b = 0;                         // the choice
-};
 
 // "No lost-time accident on my crews" tells of work, whatever dates it holds: most of its words are written small.
 bool IsProse(std::string_view text) {
@@ -73,51 +61,6 @@ void liftHeadings(std::vector<Line>& lines) {
     if (line.Depth > 0) --line.Depth;
 }
 
-void choose(std::vector<Anchor>& anchors, const std::vector<Line>& lines, const Habits& habits) {
-  for (Anchor& anchor : anchors) {
-    anchor.headings.assign(anchor.above + 1, {});
-    for (size_t a = 0; a <= anchor.above; ++a)
-      for (size_t b = 0; b <= anchor.below; ++b) {
-        std::vector<Line> own(lines.begin() + ptrdiff_t(anchor.line - a),
-                              lines.begin() + ptrdiff_t(anchor.line + b + 1));
-        own[a].Text = anchor.span.Rest;
-        Heading heading = headingOf(own, a, habits);
-        if (heading.absence) heading.quality = 4 + 0.5 * double(a) - 2 * double(b);
-        heading.quality -= 0.2 * double(a + b);
-        anchor.headings[a].push_back(std::move(heading));
-      }
-  }
-  // A line belongs to one position. The best choice for all of them together, from the first to the last.
-  struct Step {
-    double total;
-    size_t from;
-  };
-  std::vector<std::vector<Step>> steps(anchors.size());
-  const auto options = [](const Anchor& anchor) { return (anchor.above + 1) * (anchor.below + 1); };
-  for (size_t k = 0; k < anchors.size(); ++k) {
-    const Anchor& anchor = anchors[k];
-    for (size_t option = 0; option < options(anchor); ++option) {
-      const size_t a = option / (anchor.below + 1), b = option % (anchor.below + 1);
-      const double own = anchor.headings[a][b].quality;
-      Step best{k == 0 ? own : -1e9, 0};
-      for (size_t before = 0; k > 0 && before < steps[k - 1].size(); ++before) {
-        const size_t taken = before % (anchors[k - 1].below + 1);
-        if (anchors[k - 1].line + taken + a >= anchor.line) continue;
-        if (const double total = steps[k - 1][before].total + own; total > best.total) best = {total, before};
-      }
-      steps[k].push_back(best);
-    }
-  }
-  size_t option = 0;
-  for (size_t k = anchors.size(); k-- > 0;) {
-    if (k + 1 == anchors.size())
-      option = size_t(std::ranges::max_element(steps[k], {}, &Step::total) - steps[k].begin());
-    anchors[k].a = option / (anchors[k].below + 1);
-    anchors[k].b = option % (anchors[k].below + 1);
-    option = steps[k][option].from;
-  }
-}
-
 // "Gallery Assistant, Strangers Gallery (2016–2019). Gave tours in plain English." is a position and what was done
 // there.
 void partProse(std::vector<Line>& lines) {
@@ -133,32 +76,23 @@ void partProse(std::vector<Line>& lines) {
 }
 
 // Where positions and absences stand.
-std::vector<Anchor> anchorsIn(std::vector<Line>& lines, std::vector<std::string>& remarks) {
-  std::vector<Anchor> anchors;
-  for (size_t i = 0; i < lines.size() && anchors.size() < mostPositions; ++i)
-    if (auto span = datesOf(lines[i])) anchors.push_back({i, std::move(*span)});
-  for (size_t k = 0; k < anchors.size(); ++k) {
-    Anchor& anchor = anchors[k];
+std::vector<Entry> entriesIn(std::vector<Line>& lines, std::vector<std::string>& remarks) {
+  std::vector<Entry> entries;
+  for (size_t i = 0; i < lines.size() && entries.size() < mostPositions; ++i)
+    if (auto span = datesOf(lines[i])) entries.push_back({.line = i, .span = std::move(*span), .heading = {}});
+  for (size_t k = 0; k < entries.size(); ++k) {
+    Entry& entry = entries[k];
     // "Since 2022 (Data Analyst until 2024)" tells of a promotion: which position that was, he is asked.
-    if (std::string& rest = anchor.span.Rest; rest.starts_with("(") && rest.ends_with(")") && DateIn(rest))
+    if (std::string& rest = entry.span.Rest; rest.starts_with("(") && rest.ends_with(")") && DateIn(rest))
       remarks.push_back(std::exchange(rest, {}));
-    const size_t first = k == 0 ? 0 : anchors[k - 1].line + 1,
-                 end = k + 1 < anchors.size() ? anchors[k + 1].line : lines.size();
-    if (IsAbsence(anchor.span.Rest)) continue;  // it has no heading of its own
-    while (anchor.above < mostLines && anchor.line - anchor.above > first &&
-           lines[anchor.line - anchor.above - 1].Depth == 0)
-      ++anchor.above;
-    while (anchor.below < mostLines && anchor.line + anchor.below + 1 < end &&
-           lines[anchor.line + anchor.below + 1].Depth == 0)
-      ++anchor.below;
   }
-  return anchors;
+  return entries;
 }
 
 // "Travelling in South America": neither a role nor anybody's name.
 bool namesNoWork(const Heading& heading) {
-  return heading.company.empty() && !heading.title.empty() && roleOf(heading.title) == 0 &&
-         !IsProperName(heading.title) && !IsHouse(heading.title);
+  return heading.where.empty() && !heading.what.empty() && work.what(heading.what) == 0 &&
+         !IsProperName(heading.what) && !IsHouse(heading.what);
 }
 
 bool notBefore(const std::string& one, const std::string& other) {  // as far as both dates are told
@@ -181,8 +115,8 @@ bool isOtherTime(const Span& span, const profile::Experience& role) {
 bool beginsUndated(const Line& line, Heading& heading) {
   if (line.Depth > 0 || IsSentence(line.Text) || PiecesOf(line.Text).size() != 2 || line.Named != Label::none)
     return false;
-  heading = headingOf({line}, 0);
-  return heading.sure && RoleIn(heading.title) > 1 && IsProperName(heading.title) && IsProperName(heading.company);
+  heading = headingOf(line, work);
+  return heading.sure && RoleIn(heading.what) > 1 && IsProperName(heading.what) && IsProperName(heading.where);
 }
 
 // What was done in a position, or which tools were used there.
@@ -209,21 +143,15 @@ Positions ReadPositions(std::vector<Line> lines) {
   });
   liftHeadings(lines);
   partProse(lines);
-  std::vector<Anchor> anchors = anchorsIn(lines, found.Remarks);
-  // One person writes all positions alike: those that are plain tell how to read the others.
-  choose(anchors, lines, {});
-  Habits habits;
-  for (const Anchor& anchor : anchors)
-    if (const Heading& heading = anchor.headings[anchor.a][anchor.b]; heading.sure)
-      habits[heading.order] += 4.0 / double(anchors.size());
-  choose(anchors, lines, habits);
+  std::vector<Entry> entries = entriesIn(lines, found.Remarks);
+  nameEntries(entries, lines, work);
   std::string company;  // several positions in a row may name it only once
-  for (size_t k = 0; k < anchors.size(); ++k) {
-    const Anchor& anchor = anchors[k];
-    Heading heading = anchor.headings[anchor.a][anchor.b];
+  for (size_t k = 0; k < entries.size(); ++k) {
+    Entry& entry = entries[k];
+    Heading& heading = entry.heading;
     heading.absence |= namesNoWork(heading);
-    const size_t from = anchor.line + anchor.b + 1;
-    size_t to = k + 1 < anchors.size() ? anchors[k + 1].line - anchors[k + 1].a : lines.size();
+    const size_t from = entry.line + entry.below + 1;
+    size_t to = k + 1 < entries.size() ? entries[k + 1].line - entries[k + 1].above : lines.size();
     // What looks like a heading is no achievement, but names the employer of what follows: "GRUPO CERRADO", a line on
     // what it does, and his first role there.
     const auto headingIn = [&](size_t first, size_t end) {
@@ -231,15 +159,15 @@ Positions ReadPositions(std::vector<Line> lines) {
       while (at < end && (!lines[at].Heading || lines[at].Depth > 0)) ++at;
       return at;
     };
-    const size_t before = k == 0 ? 0 : anchors[k - 1].line + anchors[k - 1].b + 1, top = anchor.line - anchor.a;
-    if (const size_t named = headingIn(before, top); named < top && heading.company.empty() && !heading.absence)
-      heading.company = PlaceBehind(lines[named].Text).Rest;
-    if (k + 1 < anchors.size()) to = headingIn(from, to);
+    const size_t before = k == 0 ? 0 : entries[k - 1].line + entries[k - 1].below + 1, top = entry.line - entry.above;
+    if (const size_t named = headingIn(before, top); named < top && heading.where.empty() && !heading.absence)
+      heading.where = PlaceBehind(lines[named].Text).Rest;
+    if (k + 1 < entries.size()) to = headingIn(from, to);
     if (heading.absence) {
       std::vector<std::string> all;
-      for (size_t i = anchor.line - anchor.a; i < from; ++i) all.push_back(lines[i].Text);
+      for (size_t i = entry.line - entry.above; i < from; ++i) all.push_back(lines[i].Text);
       found.Remarks.push_back(text::join(all, ", "));
-      const bool within = !found.All.empty() && isWithin(anchor.span, found.All.back());
+      const bool within = !found.All.empty() && isWithin(entry.span, found.All.back());
       for (size_t i = from; i < to; ++i) {
         std::vector<std::string>* list = &found.Remarks;
         if (within && lines[i].Depth > 0) list = &found.All.back().Highlights;
@@ -249,12 +177,12 @@ Positions ReadPositions(std::vector<Line> lines) {
     }
     profile::Experience role;
     role.Highlights.makePresent();
-    role.Title = std::move(heading.title);
-    const bool own = Words(role.Title).names("freelance*,autonomo,autonoma,self employed");
-    role.Company = heading.company.empty() && !own ? company : std::move(heading.company);
+    role.Title = std::move(heading.what);
+    const bool own = isOwn(role.Title);
+    role.Company = heading.where.empty() && !own ? company : std::move(heading.where);
     role.Location = std::move(heading.place);
-    role.Start = anchor.span.Start;
-    role.End = anchor.span.End;
+    role.Start = entry.span.Start;
+    role.End = entry.span.End;
     role.Current = role.End.empty();
     company = role.Company;
     bool ended = false;
@@ -269,8 +197,7 @@ Positions ReadPositions(std::vector<Line> lines) {
       if (Heading next; !role.Highlights.empty() && beginsUndated(lines[i], next)) {
         found.All.push_back(std::exchange(role, {}));
         role.Highlights.makePresent();
-        role.Title = std::move(next.title), role.Company = std::move(next.company),
-        role.Location = std::move(next.place);
+        role.Title = std::move(next.what), role.Company = std::move(next.where), role.Location = std::move(next.place);
         ended = false;
       } else if (ended || apart) {
         found.Remarks.push_back(std::move(lines[i].Text));
