@@ -59,7 +59,11 @@ void nameCourse(const std::string& text, profile::Education& entry) {
   }
 }
 
-const Kind study{[](const std::string& text) { return NamesDegree(text) ? 3 : 0; }, NamesSchool};
+bool isSchool(std::string_view text) {
+  return NamesSchool(text) && !text::equalFold(text, "high school") &&
+         !(Words(text).names("high school diploma,ensino medio") && text::fields(text).size() < 4);
+}
+const Kind study{[](const std::string& text) { return NamesDegree(text) && !isSchool(text) ? 3 : 0; }, isSchool};
 
 }  // namespace
 

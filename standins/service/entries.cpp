@@ -96,12 +96,13 @@ std::vector<Name> namesIn(const std::vector<Cell>& cells, const Kind& kind) {
   std::vector<Name> names(1);
   for (size_t from = 0; from < cells.size(); ++from) {
     std::string text;
-    double joints = 0;  // of an employer's name twice as much
+    double joints = 0, commas = 0;
     int role = 0;
     for (size_t to = from; to < cells.size() && cells[to].line == cells[from].line; ++to) {
       if (to > from) {
         text += (cells[to].comma ? ", " : " – ");
         joints += cells[to].comma ? 0.4 : 0.9;
+        commas += cells[to].comma ? 0.4 : 0;  // few employers have one in their name
       }
       text += cells[to].text;
       role = std::max(role, cells[to].role);
@@ -109,7 +110,7 @@ std::vector<Name> namesIn(const std::vector<Cell>& cells, const Kind& kind) {
       const double common = joints + (small ? 2 : 0) + (text.size() > 70 ? 2 : 0) + (IsPlaceAlone(text) ? 2 : 0);
       const double what = role > 0 ? role : proper ? -0.5 : -1.5, where = house ? 2 : proper ? 1 : -1.5;
       names.push_back({from, to + 1, text, what - (house ? 2 : 0) - common,
-                       where - (role == 3 ? 2.5 : role * 0.2) - common - joints});
+                       where - (role == 3 ? 2.5 : role * 0.2) - common - commas});
     }
   }
   return names;
@@ -155,8 +156,9 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
           else if (!isKindOfContract(names[k]) || isOwn(names[k]))
             cells.push_back({names[k], i, k > 0});
       }
-    if (!cells.empty() && cells.back().line == i && !parts.Place.empty() && !text::contains(parts.Place, ","))
-      cells.back().town = looksLikeTown(cells.back().text, kind);
+    // "Guimarães (Portugal)"
+    if (!cells.empty() && cells.back().line == i && !parts.Place.empty() && cells.back().text == parts.Rest)
+      cells.back().town = !text::contains(parts.Place, ",") && looksLikeTown(parts.Rest, kind);
   }
   for (Cell& cell : cells) cell.role = kind.what(cell.text);
   // Which of the names are the one and the other, so that least is left over.
@@ -171,18 +173,22 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
       if (one.from < other.to && other.from < one.to) continue;
       double quality = (!heading.what.empty() || (!isNamed(one) && !internship.empty()) ? 0 : one.what) +
                        (heading.where.empty() ? other.where : 0);
+      // Behind a comma there is often more of the same: "BSc, Physics"
+      if (isNamed(one) && isNamed(other) && other.from == one.to && cells[other.from].comma && other.where < 2)
+        quality -= 0.8;
       std::string town;
       for (size_t i = 0; i < cells.size(); ++i) {
         if ((i >= one.from && i < one.to) || (i >= other.from && i < other.to)) continue;
         // Behind an employer stands where he is, though nobody knows the town.
         const bool behind = isNamed(other) && (i == other.to || (i > other.to && cells[i].line > cells[i - 1].line));
         if (town.empty() && (cells[i].town || (behind && looksLikeTown(cells[i].text, kind))))
-          town = cells[i].text;
+          town = cells[i].text, quality += i > 0 && cells[i].line > cells[i - 1].line ? 0.3 : 0;
         else
           quality -= 1.2;
       }
       const auto lineOf = [&](const Name& name) { return isNamed(name) ? int(cells[name.from].line) - int(dates) : 9; };
       const Order order{lineOf(one), lineOf(other), one.from < other.from};
+      quality += order.what == 0 ? 0.1 : 0;
       if (const auto habit = habits.find(order); habit != habits.end()) quality += habit->second;
       if (quality <= best) continue;
       best = quality;

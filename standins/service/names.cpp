@@ -80,7 +80,7 @@ bool SoundsLikeRole(std::string_view text) {
 
 bool IsProperName(std::string_view text) {
   return std::ranges::none_of(text::fields(text), [](std::string_view word) {
-    return text::characters(word) > 3 && text::isLower(text::decode(word).rune);
+    return text::characters(text::trimRightOf(word, ",;:")) > 3 && text::isLower(text::decode(word).rune);
   });
 }
 
