@@ -45,9 +45,6 @@ endif()
 # ---- circles inside a folder
 # x.h, x_internal.h and x.cpp are one unit. A .cpp without a header belongs to the class that it implements.
 
-# Only until theirs are cut: no folder may be added.
-set(with_circles adapters apply ats base service store)
-
 # The members of `units` that reach each other in a circle, by their lists needs_UNIT.
 function(circle units result)
   set(left ${units})
@@ -128,7 +125,7 @@ foreach(folder IN LISTS folders)
     endforeach()
   endforeach()
   circle("${units}" left)
-  if(left AND NOT folder IN_LIST with_circles)
+  if(left)
     string(REPLACE ";" ", " left "${left}")
     string(APPEND failures "${folder}: ${left}\n")
   endif()

@@ -4,7 +4,10 @@
 // (flows/recipe_flow.cpp).
 #include <span>
 
-#include "adapters/authority.h"
+#include "adapters/host_authority.h"
+#include "adapters/recipe_file.h"
+#include "base/time.h"
+#include "base/url.h"
 
 namespace quillon::adapters {
 

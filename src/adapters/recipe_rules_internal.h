@@ -1,7 +1,8 @@
 #pragma once
 // Every rule that a site description must keep: names are short and safe, hosts are bare, selectors carry no scripts,
 // patterns demand words, evidence is specific, and every list, length and time is limited.
-#include "adapters/recipe.h"
+#include "adapters/recipe_file.h"
+#include "base/pattern.h"
 
 namespace quillon::adapters {
 

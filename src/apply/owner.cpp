@@ -1,7 +1,7 @@
 #include "apply/owner.h"
 
 #include "adapters/outcomes.h"
-#include "apply/submit.h"
+#include "apply/review_note.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "jobs/listed.h"

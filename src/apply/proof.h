@@ -2,7 +2,7 @@
 // What proves that a site received an application: the page before the click and after it, and what went out in
 // between.
 #include "apply/objections.h"
-#include "apply/submit.h"
+#include "apply/submit_spec.h"
 
 namespace quillon::apply {
 

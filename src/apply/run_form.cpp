@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/review_note.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"

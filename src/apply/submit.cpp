@@ -32,10 +32,6 @@ std::string confirmTried(const SubmitSpec& spec) {
 
 // ---- sending ------------------------------------------------------------------------------------------------------
 
-store::FieldResult ReviewNote(std::string label, std::string text) {
-  return {.Label = std::move(label), .FieldType = "note", .Value = std::move(text), .Source = "site"};
-}
-
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome) {
   std::vector<std::string> labels;
   for (const auto& field : outcome.Fields)

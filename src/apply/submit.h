@@ -1,7 +1,7 @@
 #pragma once
 // The one click that sends an application, up to the proof that the site received it (proof.h). A click without proof
 // is a failure, and nobody clicks a second time.
-#include "apply/page.h"
+#include "apply/submit_spec.h"
 
 namespace quillon::apply {
 
@@ -9,31 +9,11 @@ struct PageBefore;
 
 inline const Error ErrNoButton = adapters::EndsAs(adapters::Kind("no_form"), "apply: submit button not found");
 
-// How a form is sent, and what proves that it arrived.
-struct SubmitSpec {
-  std::vector<std::string> Buttons;     // selectors, tried in order
-  std::string ButtonText;               // then a pattern for a button's text, in the page's syntax; letter case counts
-  std::vector<std::string> Success;     // selectors of what has text only afterwards
-  std::vector<std::string> SuccessURL;  // parts of an address
-  std::string SuccessText;              // a Pattern for the page's text
-  std::string Errors;                   // selector of what the site says against it
-  Duration Timeout{};                   // for the proof; 0 is 30 seconds
-  bool Generic = false;                 // nobody has described this form
-  // Set by whoever walks the form:
-  std::string Root;
-  std::string Fallback;  // the id of the control that sends
-  FoundBy FallbackBy = FoundBy::Nobody;
-};
-
 // Sends the filled form and waits until the site has confirmed it. Writes Clicked, Submitted and Confirmation of the
 // outcome; an e-mailed code gives the user ten minutes.
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec);
 
 // ---- its pieces, for sites that send in a way of their own --------------------------------------------------------
-
-// What the review tells beside the answers. It stands among them under a type that no control has: nobody corrects it,
-// and nobody takes it for something that the form asked for.
-store::FieldResult ReviewNote(std::string label, std::string text);
 
 // The labels of answers that the user should see first.
 std::vector<std::string> ReviewLabels(const forms::Outcome& outcome);

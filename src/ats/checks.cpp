@@ -1,5 +1,6 @@
 // Whether saved postings are still open, with as few requests as possible: a board's listing answers for all its
 // postings, and only what it doesn't show is asked for alone, where that is cheap.
+#include "ats/client.h"
 #include "ats/readers_internal.h"
 #include "base/pattern.h"
 #include "base/task.h"

@@ -40,11 +40,11 @@ struct Collector {
 
 }  // namespace
 
-Core::Core(Client::Options options)
+Core::Core(ClientOptions options)
     : options_([&] {
         if (options.UserAgent.empty()) options.UserAgent = defaultUserAgent;
         if (options.MaxRetryWait <= Duration::zero()) options.MaxRetryWait = 30s;
-        return std::make_shared<const Client::Options>(std::move(options));
+        return std::make_shared<const ClientOptions>(std::move(options));
       }()),
       http_(options_->HTTP ? options_->HTTP : &net::Client::shared()),
       clock_(options_->Now ? options_->Now : &Clock::system()),

@@ -1,9 +1,10 @@
 #pragma once
 // What all readers of boards share: requests under one set of rules, addresses, limits and the clock.
-#include "ats/client.h"
 #include "ats/hosts_internal.h"
+#include "ats/reading.h"
 #include "ats/rss_internal.h"
 #include "base/task.h"
+#include "jobs/jobs.h"
 #include "net/http.h"
 
 namespace quillon::ats {
@@ -20,7 +21,7 @@ struct Listing : ListOptions {
 
 class Core {
  public:
-  explicit Core(Client::Options options);
+  explicit Core(ClientOptions options);
   // The same for the requests of one board: its trouble is counted as its own.
   Core of(std::string_view source, std::string_view slug) const;
   void wakeHosts() const { hosts_->wake(); }
@@ -69,7 +70,7 @@ class Core {
  private:
   static Result<void> decoded(std::string_view address, const json::Reader& reader);
 
-  std::shared_ptr<const Client::Options> options_;
+  std::shared_ptr<const ClientOptions> options_;
   net::Client* http_;
   const Clock* clock_;
   std::shared_ptr<Hosts> hosts_;

@@ -1,5 +1,5 @@
-#include "ats/client.h"
 #include "ats/hosts_internal.h"
+#include "ats/reading.h"
 
 namespace quillon::ats {
 namespace {

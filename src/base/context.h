@@ -1,5 +1,5 @@
 #pragma once
-// Cancellation and time limits. Every wait (a lock queue, a timer, a transfer, a process) takes a Context
+// Cancellation, time limits and clocks. Every wait (a lock queue, a timer, a transfer, a process) takes a Context
 // and ends at once when it ends.
 #include <condition_variable>
 #include <functional>
@@ -86,6 +86,16 @@ class Context::Handle {
  private:
   std::shared_ptr<State> state_;
   std::list<std::function<void()>>::iterator place_;
+};
+
+// Whatever asks for the time or waits takes a clock, so that a test can turn it (base/manual_clock.h).
+class Clock {
+ public:
+  virtual ~Clock() = default;
+  virtual Time now() const;
+  // Waits; ends early with the context's error when the context ends.
+  virtual Result<void> sleep(const Context& context, Duration duration) const;
+  static const Clock& system();
 };
 
 }  // namespace quillon

@@ -8,9 +8,9 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "base/descriptor.h"
 #include "base/digest.h"
 #include "base/environment.h"
-#include "base/process.h"
 
 namespace quillon::files {
 namespace {

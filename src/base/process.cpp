@@ -24,11 +24,6 @@ Result<Pipe> Pipe::make() {
   return Pipe{Descriptor(ends[0]), Descriptor(ends[1])};
 }
 
-void Descriptor::close() {
-  if (number_ >= 0) ::close(number_);
-  number_ = -1;
-}
-
 bool processExists(pid_t id) {
   if (id <= 0 || (::kill(id, 0) != 0 && errno != EPERM)) return false;
   // One that has ended keeps its number until its parent asks how.

@@ -3,8 +3,6 @@
 #include <ctime>
 #include <limits>
 
-#include "base/context.h"
-
 namespace quillon {
 namespace {
 
@@ -277,13 +275,6 @@ std::string durationText(Duration duration) {
   if (minutes >= 60) out += fmt::format("{}h", minutes / 60);
   if (minutes > 0) out += fmt::format("{}m", minutes % 60);
   return out + decimal(left, 1000000000) + "s";
-}
-
-Time Clock::now() const { return Time::now(); }
-Result<void> Clock::sleep(const Context& context, Duration duration) const { return context.sleep(duration); }
-const Clock& Clock::system() {
-  static const Clock clock;
-  return clock;
 }
 
 }  // namespace quillon

@@ -1,5 +1,5 @@
 #pragma once
-// Points in time from year 1 to 9999 with nanoseconds and the offset they were written with, and clocks.
+// Points in time from year 1 to 9999 with nanoseconds and the offset they were written with.
 #include <chrono>
 #include <compare>
 #include <cstdint>
@@ -13,8 +13,6 @@ namespace quillon {
 
 using Duration = std::chrono::nanoseconds;
 using namespace std::chrono_literals;
-
-class Context;
 
 class Time {
  public:
@@ -72,15 +70,5 @@ class Time {
 
 // How a duration reads in messages: 10m0s, 1h0m0s, 1.5s, 150ms, 0s.
 std::string durationText(Duration duration);
-
-// Whatever asks for the time or waits takes a clock, so that a test can turn it (base/manual_clock.h).
-class Clock {
- public:
-  virtual ~Clock() = default;
-  virtual Time now() const;
-  // Waits; ends early with the context's error when the context ends.
-  virtual Result<void> sleep(const Context& context, Duration duration) const;
-  static const Clock& system();
-};
 
 }  // namespace quillon

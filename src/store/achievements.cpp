@@ -2,8 +2,8 @@
 // remembered.
 #include <unordered_map>
 
-#include "store/profile_internal.h"
-#include "store/state_internal.h"
+#include "store/profile_rows_internal.h"
+#include "store/state_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -27,33 +27,7 @@ std::string content(profile::Achievement entry) {
   return json::write(entry);
 }
 
-Result<profile::Achievement> readEntry(std::string_view id, std::string_view json) {
-  auto entry = TRY(json::read<profile::Achievement>(json));
-  entry.ID = id;
-  profile::NormalizeAchievement(entry);
-  return entry;
-}
-
 }  // namespace
-
-Result<std::vector<profile::Achievement>> loadAchievements(Session& session) {
-  return session.list<profile::Achievement>(
-      [](const Rows& row) -> Result<profile::Achievement> {
-        auto entry = readEntry(row.text(0), row.text(1));
-        if (!entry) return fail("achievement {}: {}", row.text(0), entry.error());
-        return entry;
-      },
-      "SELECT id, json FROM achievements ORDER BY updated_at DESC, id");
-}
-
-Result<void> saveAchievement(Session& session, const profile::Achievement& entry, const Time& createdAt,
-                             const Time& updatedAt) {
-  TRY(session.run(
-      "INSERT INTO achievements (id, json, source, created_at, updated_at) VALUES (?, ?, ?, ?, ?) "
-      "ON CONFLICT (id) DO UPDATE SET json = excluded.json, source = excluded.source, updated_at = excluded.updated_at",
-      entry.ID, json::write(entry), entry.Source, createdAt.utc().rfc3339(), updatedAt));
-  return {};
-}
 
 Result<std::vector<profile::Achievement>> Store::Achievements() {
   Session session(*reading_);

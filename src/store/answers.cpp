@@ -1,6 +1,6 @@
 // Questions that the user pasted for a job, and the AI's answers to a job's form.
 #include "store/answer_records.h"
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {

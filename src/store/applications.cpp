@@ -1,8 +1,8 @@
 // Sent applications and their interviews.
 #include <algorithm>
 
-#include "store/apply_runs_internal.h"
-#include "store/jobs_internal.h"
+#include "store/attempt_rows_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -48,16 +48,6 @@ Result<void> oneApplication(std::string_view jobID, const Result<int64_t>& chang
 }  // namespace
 
 // ---- applications -------------------------------------------------------------------------------------------------
-
-Result<void> saveApplication(Session& session, const Application& a) {
-  TRY(session.run(R"(
-INSERT INTO applications (job_id, company, title, url, applied_at, status, notes, updated_at, method) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)
-ON CONFLICT (job_id) DO UPDATE SET company = excluded.company, title = excluded.title, url = excluded.url, applied_at = excluded.applied_at,
-  status = excluded.status, notes = excluded.notes, updated_at = excluded.updated_at, method = excluded.method)",
-                  a.JobID, a.Company, a.Title, a.URL, a.AppliedAt, a.Status, a.Notes, a.UpdatedAt,
-                  a.Method.empty() ? MethodEngine : std::string_view(a.Method)));
-  return {};
-}
 
 Result<void> Store::SaveApplication(const store::Application& application) {
   Session session(*connection_);

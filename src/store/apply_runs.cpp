@@ -1,8 +1,8 @@
 // Attempts to apply. What can still be said of one after its end stands in apply_run_meta; runs from before that table
 // have no row there and read as if it held its defaults.
-#include "store/apply_runs_internal.h"
+#include "store/attempt_rows_internal.h"
 #include "store/files_internal.h"
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -68,38 +68,6 @@ Result<void> ensureMeta(Session& session, int64_t id) {
 }
 
 }  // namespace
-
-std::string_view errorKind(const Rows& row, int column, std::string_view error) {
-  return row.text(column).empty() ? adapters::KindOfOldText(error) : row.text(column);
-}
-
-adapters::Identity readIdentity(const Rows& row, int column) {
-  return {row.string(column), row.string(column + 1), row.string(column + 2), row.string(column + 3),
-          row.string(column + 4)};
-}
-
-Result<int64_t> addApplyRun(Session& session, const std::filesystem::path& folder, const ApplyRun& run) {
-  TRY(session.run(R"(
-INSERT INTO apply_runs (job_id, mode, started_at, finished_at, submitted, confirmation, fields, unfilled, screenshot_path, error, clicked,
-  error_kind)
-VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
-                  run.JobID, run.Mode, run.StartedAt, run.FinishedAt, run.Submitted, run.Confirmation,
-                  json::write(run.Fields), json::write(run.Unfilled), placeOf(folder, run.ScreenshotPath), run.Error,
-                  run.Clicked, run.ErrorKind));
-  const int64_t id = session.lastID();
-  const adapters::Identity& pin = run.ReviewedAdapter;
-  TRY(session.run(R"(
-INSERT INTO apply_run_meta (run_id, adapter_id, adapter_version, adapter_digest, adapter_variant, adapter_policy,
-  pin_adapter_id, pin_adapter_version, pin_adapter_digest, pin_adapter_variant, pin_adapter_policy,
-  retry_of, retry_reason, side_effects, review_invalidated_at, review_invalidated_reason)
-VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
-                  id, run.AdapterID, run.AdapterVersion, run.AdapterDigest, run.AdapterVariant, run.AdapterPolicy,
-                  pin.AdapterID, pin.AdapterVersion, pin.AdapterDigest, pin.AdapterVariant, pin.AdapterPolicy,
-                  run.RetryOf ? std::optional(run.RetryOf) : std::nullopt, run.RetryReason,
-                  run.SideEffects ? std::optional(json::write(*run.SideEffects)) : std::nullopt,
-                  run.ReviewInvalidatedAt, run.ReviewInvalidatedReason));
-  return id;
-}
 
 Result<int64_t> Store::AddApplyRun(const store::ApplyRun& run) {
   return connection_->change([&](Session& session) { return addApplyRun(session, folder_, run); });

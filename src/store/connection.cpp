@@ -6,9 +6,7 @@
 #include "base/json.h"
 #include "i18n/i18n.h"
 #include "store/connection_internal.h"
-#include "store/looked_at_internal.h"
-#include "store/set_aside_internal.h"
-#include "store/store.h"
+#include "store/functions_internal.h"
 
 namespace quillon::store {
 
@@ -29,24 +27,6 @@ Error failure(sqlite3* database) {
                  {ErrDamagedData});
   if (code == SQLITE_FULL) return Error(sqlite3_errmsg(database), {ErrDiskFull});
   return Error(sqlite3_errmsg(database));
-}
-
-std::string_view textOf(sqlite3_value* value) {
-  const int type = sqlite3_value_type(value);
-  if (type != SQLITE_TEXT && type != SQLITE_BLOB) return {};
-  auto bytes = static_cast<const char*>(sqlite3_value_blob(value));
-  return bytes ? std::string_view(bytes, size_t(sqlite3_value_bytes(value))) : std::string_view();
-}
-
-// set_aside_kind(status, filtered_reason, skip_reason)
-void setAsideKind(sqlite3_context* context, int, sqlite3_value** values) {
-  std::string_view kind = asideKind(textOf(values[0]), textOf(values[1]), textOf(values[2]));
-  sqlite3_result_text(context, kind.data(), int(kind.size()), SQLITE_STATIC);
-}
-
-// stands_in(places, place): see LookedAt::Answer.
-void standsInPlaces(sqlite3_context* context, int, sqlite3_value** values) {
-  sqlite3_result_int(context, standsIn(textOf(values[0]), sqlite3_value_int64(values[1])));
 }
 
 }  // namespace
@@ -133,10 +113,7 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
   sqlite3_extended_result_codes(database, 1);
   connection->patience_ = patience;
   sqlite3_busy_handler(database, waitForOthers, connection.get());
-  sqlite3_create_function_v2(database, "set_aside_kind", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS,
-                             nullptr, setAsideKind, nullptr, nullptr, nullptr);
-  sqlite3_create_function_v2(database, "stands_in", 2, SQLITE_UTF8 | SQLITE_DETERMINISTIC | SQLITE_INNOCUOUS, nullptr,
-                             standsInPlaces, nullptr, nullptr, nullptr);
+  addFunctions(database);
   // Two programs that both make a new file a WAL database get in each other's way, and then SQLite doesn't wait. For a
   // lock that lasts it does, so the time counts here and not the attempts.
   const auto deadline = std::chrono::steady_clock::now() + patience;

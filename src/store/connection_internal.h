@@ -24,13 +24,12 @@
 #include "base/task.h"
 #include "base/text.h"
 #include "base/time.h"
+#include "store/errors.h"
 
 struct sqlite3;
 struct sqlite3_stmt;
 
 namespace quillon::store {
-
-inline const Error ErrDiskFull{"no room for the database"};
 
 struct Prepared {
   sqlite3_stmt* statement = nullptr;

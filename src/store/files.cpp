@@ -5,7 +5,7 @@
 #include "base/log.h"
 #include "store/files_internal.h"
 #include "store/schema_internal.h"
-#include "store/state_internal.h"
+#include "store/state_rows_internal.h"
 
 namespace quillon::store {
 namespace {

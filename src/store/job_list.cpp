@@ -1,7 +1,7 @@
 // The lists that screens show and the pipeline works through.
 #include <algorithm>
 
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/looked_at_internal.h"
 #include "store/store.h"
 

@@ -1,6 +1,6 @@
 // Moving jobs from one status to the next. Conditions stand in the statement that makes the change, so that of two
 // workers on one job only one wins.
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {

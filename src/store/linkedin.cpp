@@ -1,7 +1,8 @@
 // What the LinkedIn features keep beside their notes to people (outreach.cpp).
 #include "store/connection_internal.h"
-#include "store/linkedin_internal.h"
+#include "store/linkedin_records.h"
 #include "store/store.h"
+#include "store/via_internal.h"
 
 namespace quillon::store {
 namespace {
@@ -21,11 +22,6 @@ LinkedInSuggestions withLists(LinkedInSuggestions suggestions) {
 }
 
 }  // namespace
-
-Result<void> checkVia(std::string_view via) {
-  if (via == "assist" || via == "manual") return {};
-  return fail("unknown source {} (want assist or manual)", text::quoted(via));
-}
 
 Result<void> Store::SaveLinkedInSuggestions(const store::LinkedInSuggestions& suggestions) {
   return SetJSON(suggestionsKey, withLists(suggestions));

@@ -47,10 +47,4 @@ class LookedAt {
   bool answered_ = false;
 };
 
-// Whether a place is among those of an Answer.
-inline bool standsIn(std::string_view places, int64_t place) {
-  const auto byte = size_t(place) / 8;
-  return place >= 0 && byte < places.size() && (places[byte] >> (place % 8) & 1);
-}
-
 }  // namespace quillon::store

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "store/connection_internal.h"
-#include "store/jobs_internal.h"
-#include "store/linkedin_internal.h"
+#include "store/job_rows_internal.h"
+#include "store/linkedin_records.h"
 #include "store/store.h"
+#include "store/via_internal.h"
 
 namespace quillon::store {
 namespace {

@@ -3,8 +3,8 @@
 #include "base/files.h"
 #include "store/connection_internal.h"
 #include "store/files_internal.h"
-#include "store/profile_internal.h"
-#include "store/state_internal.h"
+#include "store/profile_rows_internal.h"
+#include "store/state_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -21,23 +21,6 @@ std::string extension(const std::string& path) {
 }
 
 }  // namespace
-
-Result<void> saveLayer(Session& session, std::string_view source, const profile::Profile& profile, const Time& now) {
-  TRY(
-      session.run("INSERT INTO profile_sources (source, json, updated_at) VALUES (?, ?, ?) "
-                  "ON CONFLICT (source) DO UPDATE SET json = excluded.json, updated_at = excluded.updated_at",
-                  source, json::write(profile), now));
-  return {};
-}
-
-Result<profile::Layers> loadLayers(Session& session) {
-  profile::Layers layers;
-  Rows rows = TRY(session.query("SELECT source, json FROM profile_sources"));
-  while (TRY(rows.next()))
-    if (auto read = json::readOver(layers[rows.string(0)], rows.text(1)); !read)
-      return fail("source {}: {}", rows.text(0), read.error());
-  return layers;
-}
 
 Result<void> Store::SaveSource(std::string_view source, const profile::Profile& profile) {
   Session session(*connection_);

@@ -1,5 +1,5 @@
 // Runs of the pipeline, and the AI tasks that the service did.
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {

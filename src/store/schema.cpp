@@ -1,7 +1,6 @@
 // The schema, as the steps that lead to it. A database of any earlier version must open, so a step is never changed
 // once a program that has it was given to users: what is to change becomes a further step.
 #include "store/schema_internal.h"
-#include "store/store.h"
 
 namespace quillon::store {
 namespace {

@@ -1,7 +1,7 @@
 // Between discovery and scoring: rules, relevance, triage, and the queues that screening works through.
 #include <algorithm>
 
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {

@@ -1,7 +1,7 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "judge/reasons.h"
-#include "store/job_records.h"
+#include "store/job_statuses.h"
 #include "store/set_aside_internal.h"
 
 namespace quillon::store {

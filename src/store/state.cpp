@@ -1,7 +1,6 @@
 // Small values under dotted names, and leases among them.
 #include "store/connection_internal.h"
-#include "store/state_internal.h"
-#include "store/state_keys.h"
+#include "store/state_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
@@ -18,32 +17,9 @@ struct Lease {
   }
 };
 
-// Whose it is must be known, or the next person on this computer inherits it.
-Result<void> checkKey(std::string_view key) {
-  return FindStateKey(key) ? Result<void>() : fail("app_state {}: no such key (store/state_keys.cpp)", key);
-}
-
 std::string leaseKey(std::string_view name) { return fmt::format("lease.{}", name); }
 
 }  // namespace
-
-Result<std::string> getState(Session& session, std::string_view key) {
-  Rows rows = TRY(session.query("SELECT value FROM app_state WHERE key = ?", key));
-  return TRY(rows.next()) ? rows.string(0) : std::string();
-}
-
-Result<void> setState(Session& session, std::string_view key, std::string_view value) {
-  TRY(checkKey(key));
-  TRY(session.run(
-      "INSERT INTO app_state (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value", key,
-      value));
-  return {};
-}
-
-Result<void> deleteState(Session& session, std::string_view key) {
-  TRY(session.run("DELETE FROM app_state WHERE key = ?", key));
-  return {};
-}
 
 Result<std::string> Store::Get(std::string_view key) {
   Session session(*reading_);

@@ -7,7 +7,7 @@
 #include "base/process.h"
 #include "i18n/i18n.h"
 #include "store/files_internal.h"
-#include "store/jobs_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/looked_at_internal.h"
 #include "store/schema_internal.h"
 

@@ -23,6 +23,7 @@
 
 #include "profile/seen.h"
 #include "store/document_records.h"
+#include "store/errors.h"
 #include "store/job_records.h"
 #include "store/run_records.h"
 #include "store/state_keys.h"
@@ -39,13 +40,6 @@ class Classifier;
 }  // namespace quillon::judge
 
 namespace quillon::store {
-
-inline const Error ErrNotFound{"store: not found"};
-inline const Error ErrLeaseHeld{"store: lease held by another process"};
-// Why Open fails for good. Its text then is for the user, in his language, and names the folder.
-inline const Error ErrDamagedData{"the database is damaged"};
-inline const Error ErrNewerData{"the database is newer than this program"};
-inline const Error ErrNoBankEntry{"no such experience bank entry"};
 
 struct AppliedSuggestion;
 struct CachedAnswer;

@@ -1,19 +1,11 @@
 // The click on the employer's submit button can't be undone, and the program may end between it and its outcome. So it
 // is written down before it happens, and the next start repairs what was cut off.
-#include "store/apply_runs_internal.h"
-#include "store/jobs_internal.h"
+#include "store/attempt_rows_internal.h"
+#include "store/job_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {
 namespace {
-
-// Marks the job, or takes the mark away.
-Result<void> setClicked(Session& session, std::string_view jobID, const std::optional<Time>& at) {
-  TRY(oneRow(
-      session.run("UPDATE jobs SET submit_clicked_at = ?, updated_at = ? WHERE id = ?", at, Time::now(), jobID)));
-  TRY(session.run("DELETE FROM submit_pins WHERE job_id = ?", jobID));
-  return {};
-}
 
 // Of a job that is still "applying" after its click: the site has confirmed the application, and only the job doesn't
 // know it yet. An attempt that ended before this click says nothing of it.
@@ -22,13 +14,6 @@ Result<void> setClicked(Session& session, std::string_view jobID, const std::opt
   "AND r.mode = 'submit' AND r.submitted = 1 AND r.finished_at >= jobs.submit_clicked_at)"
 
 }  // namespace
-
-Result<void> setApplied(Session& session, std::string_view jobID) {
-  TRY(oneRow(session.run(R"(
-UPDATE jobs SET status = 'applied', filtered_reason = '', skip_reason = '', fail_reason = '', updated_at = ? WHERE id = ?)",
-                         Time::now(), jobID)));
-  return setClicked(session, jobID, std::nullopt);
-}
 
 Result<void> Store::MarkSubmitClickedAs(std::string_view jobID, const Time& at, const store::SubmitPin& pin) {
   return connection_->change([&](Session& session) -> Result<void> {

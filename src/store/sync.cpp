@@ -3,10 +3,10 @@
 
 #include "base/digest.h"
 #include "store/files_internal.h"
-#include "store/profile_internal.h"
 #include "store/profile_records.h"
-#include "store/state_internal.h"
+#include "store/profile_rows_internal.h"
 #include "store/state_keys.h"
+#include "store/state_rows_internal.h"
 #include "store/store.h"
 
 namespace quillon::store {

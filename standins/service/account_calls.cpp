@@ -3,7 +3,6 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "service/accounts.h"
-#include "service/service.h"
 #include "service/speech.h"
 #include "tasks/profile_copy.h"
 
@@ -34,7 +33,7 @@ Reply Accounts::account(const Request& request, Bearer bearer, const std::string
                      .LastSeenAt = Time::now().utc(),
                      .EmailVerified = person.Verified,
                      .AuthMethods = {"password", "google"}};
-    if (!bearer.Device) user.KeyPrefix = Service::Key.substr(0, 12);
+    if (!bearer.Device) user.KeyPrefix = ready_.Key.substr(0, 12);
     return Reply::json(json::write(api::Me{user}));
   }
   if (call == "GET /v1/account" || call == "PATCH /v1/account") {
@@ -91,9 +90,9 @@ Reply Accounts::account(const Request& request, Bearer bearer, const std::string
     if (!isPassword(value("password"))) return wrongPassword;
     const std::string id = person.ID;
     std::erase_if(people_, [&](const Person& entry) { return entry.ID == id; });
-    if (!find(Service::Email))
-      add(std::string(Service::Email), std::string(Service::Name),
-          Service::Password);  // there is always one to sign in with
+    if (!find(ready_.Email))
+      add(std::string(ready_.Email), std::string(ready_.Name),
+          ready_.Password);  // there is always one to sign in with
     save();
     return {.Status = 204};
   }

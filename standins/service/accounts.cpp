@@ -3,7 +3,6 @@
 #include "base/digest.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "service/service.h"
 #include "service/speech.h"
 
 namespace quillon::standins {
@@ -53,12 +52,12 @@ std::map<std::string, std::string> TextsOf(const Request& request) {
   return texts;
 }
 
-Accounts::Accounts(files::fs::path folder, int64_t tokenSeconds)
-    : folder_(std::move(folder)), tokenSeconds_(tokenSeconds), pageKey_(randomHex(16)) {
+Accounts::Accounts(files::fs::path folder, int64_t tokenSeconds, const ReadyAccount& ready)
+    : folder_(std::move(folder)), tokenSeconds_(tokenSeconds), ready_(ready), pageKey_(randomHex(16)) {
   if (!folder_.empty())
     if (const auto content = files::read(folder_ / "accounts.json"))
       people_ = json::read<std::vector<Person>>(*content).value_or(std::vector<Person>());
-  if (!find(Service::Email)) add(std::string(Service::Email), std::string(Service::Name), Service::Password);
+  if (!find(ready_.Email)) add(std::string(ready_.Email), std::string(ready_.Name), ready_.Password);
 }
 
 // ---- people -------------------------------------------------------------------------------------------------------
@@ -101,7 +100,7 @@ void Accounts::expireAccessTokens() {
 
 Accounts::Bearer Accounts::bearerOf(const Request& request) {
   const std::string_view sent = text::withoutPrefix(request.header("Authorization"), "Bearer ");
-  if (sent == Service::Key) return {find(Service::Email), nullptr};
+  if (sent == ready_.Key) return {find(ready_.Email), nullptr};
   const auto token = access_.find(std::string(sent));
   if (token == access_.end() || token->second.End <= Steady::now()) return {};
   Person* person = byID(token->second.Person);
@@ -167,7 +166,7 @@ Reply Accounts::signIn(Person& person, const std::string& deviceName) {
 
 std::string Accounts::storedSignIn(const std::string& deviceName) {
   std::lock_guard lock(mutex_);
-  const Reply reply = signIn(*find(Service::Email), deviceName);
+  const Reply reply = signIn(*find(ready_.Email), deviceName);
   const auto tokens = json::read<TokensAnswer>(reply.Body).value_or(TokensAnswer());
   const Texts saved{{"refreshToken", tokens.Refresh}, {"userId", tokens.Who.ID},     {"email", tokens.Who.Email},
                     {"name", tokens.Who.Name},        {"sessionId", tokens.Here.ID}, {"deviceName", tokens.Here.Name}};

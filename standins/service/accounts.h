@@ -63,10 +63,16 @@ struct Person {
 // The texts of a flat JSON body; members of other kinds are left out.
 std::map<std::string, std::string> TextsOf(const Request& request);
 
+// The account that is always there.
+struct ReadyAccount {
+  std::string_view Email, Name, Password;
+  std::string_view Key;  // asks as this account, without a sign-in
+};
+
 class Accounts {
  public:
   // An empty folder keeps everything in memory.
-  Accounts(files::fs::path folder, int64_t tokenSeconds);
+  Accounts(files::fs::path folder, int64_t tokenSeconds, const ReadyAccount& ready);
 
   // The answer when the request is one of the account's, /v1/auth, /v1/account, /v1/me, /v1/profile or /auth.
   std::optional<Reply> answer(const Request& request, const std::string& address);
@@ -126,6 +132,7 @@ class Accounts {
 
   const files::fs::path folder_;
   const int64_t tokenSeconds_;
+  const ReadyAccount ready_;
   const std::string pageKey_;  // what only the sign-in page itself knows, and who may read it
   std::mutex mutex_;
   std::vector<Person> people_;

@@ -1,7 +1,7 @@
 #pragma once
 // Schools and courses of a résumé.
 #include "profile/profile.h"
-#include "service/resume_text.h"
+#include "service/resume_parts.h"
 
 namespace quillon::standins {
 

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "service/names.h"
 #include "service/resume_internal.h"
+#include "service/resume_text.h"
 #include "service/speech.h"
 
 namespace quillon::standins {

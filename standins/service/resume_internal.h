@@ -1,6 +1,10 @@
 #pragma once
 // The steps of reading a résumé's text: its lines, and the sections that headings name.
-#include "service/resume_text.h"
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "service/resume_parts.h"
 
 namespace quillon::standins {
 

@@ -9,6 +9,7 @@
 #include "service/dates.h"
 #include "service/names.h"
 #include "service/resume_internal.h"
+#include "service/resume_text.h"
 #include "service/speech.h"
 
 namespace quillon::standins {

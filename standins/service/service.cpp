@@ -71,7 +71,8 @@ struct SecondDevice {
 
 Service::Service(Options options)
     : options_(std::move(options)),
-      accounts_(std::make_unique<Accounts>(options_.Data, options_.TokenSeconds)),
+      accounts_(
+          std::make_unique<Accounts>(options_.Data, options_.TokenSeconds, ReadyAccount{Email, Name, Password, Key})),
       publisher_(options_.Data, options_.Recipes),
       releases_(options_.Data, options_.Version) {}
 Service::~Service() = default;

@@ -30,6 +30,11 @@ inline constexpr std::string_view bestFirst =
     "ORDER BY score DESC, relevance DESC, posted_at DESC, first_seen_at DESC, id";
 inline constexpr std::string_view newestFirst = "ORDER BY posted_at DESC, first_seen_at DESC, id";
 
+// Notes the click on the employer's button, or takes the note away.
+Result<void> setClicked(Session& session, std::string_view jobID, const std::optional<Time>& at);
+// The job is applied to, and nothing about its click is open any more. ErrNotFound.
+Result<void> setApplied(Session& session, std::string_view jobID);
+
 // For a statement that must change a row: ErrNotFound when it didn't.
 Result<void> oneRow(const Result<int64_t>& changed);
 

@@ -11,4 +11,7 @@ Result<std::string> getState(Session& session, std::string_view key);  // empty 
 Result<void> setState(Session& session, std::string_view key, std::string_view value);
 Result<void> deleteState(Session& session, std::string_view key);
 
+// Whose it is must be known, or the next person on this computer inherits it.
+Result<void> checkKey(std::string_view key);
+
 }  // namespace quillon::store
