@@ -18,8 +18,8 @@ constexpr std::string_view degrees =
     "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,doctor*,"
     "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,ensino fundamental,curso "
     "tecnico,certificate,"
-    "a levels,a level,gcses,high school,foundation degree,hnd,hnc,pgce,tecnico em,tecnologia em,nvq,btec,level 2,level "
-    "3,level 4,level 5,level 6,level 7,bfa,mfa,msw,aas,a a s,b ed,m ed,jd,j d,m d,dphil,edd,ged,mphil,mres,march,b "
+    "a levels,a level,gcses,high school,foundation degree,hnd,hnc,pgce,tecnico em,tecnologia em,nvq,btec,"
+    "bfa,mfa,msw,aas,a a s,b ed,m ed,jd,j d,m d,dphil,edd,ged,mphil,mres,march,b "
     "com,bcom,"
     "b eng,m eng,residencia,apprenticeship,aprendizagem,diplom,dipl,abitur,matura,staatsexamen,magister,ausbildung,"
     "leaving certificate,waec,wassce,ssce,o levels,curso profissional,gcse,ensino tecnico";

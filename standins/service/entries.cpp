@@ -188,7 +188,7 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
       }
       const auto lineOf = [&](const Name& name) { return isNamed(name) ? int(cells[name.from].line) - int(dates) : 9; };
       const Order order{lineOf(one), lineOf(other), one.from < other.from};
-      quality += order.what == 0 ? 0.1 : 0;
+      quality += order.what == 0 ? 0.4 : 0;
       if (const auto habit = habits.find(order); habit != habits.end()) quality += habit->second;
       if (quality <= best) continue;
       best = quality;

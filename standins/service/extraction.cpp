@@ -277,6 +277,12 @@ void moveService(std::vector<Line>& studies, std::vector<Line>& work) {
   }
 }
 
+bool tellsOfDeeds(const Line& line) {
+  return line.Depth > 0 && !text::contains(line.Text, ": ") &&
+         std::ranges::any_of(text::split(line.Text, ", "),
+                             [](std::string_view part) { return text::fields(part).size() > 5; });
+}
+
 // Projects and the like have no place of their own in a profile: he tells of them himself, and what they took is a
 // skill.
 void addWorks(const std::vector<Line>& works, profile::Profile& profile) {
@@ -324,7 +330,11 @@ Extraction ReadResume(std::string_view whole) {
   Studies courses = ReadEducation(studies);
   profile.Education = std::move(courses.All);
   profile.Certs.insert(profile.Certs.end(), courses.Certs.begin(), courses.Certs.end());
-  Known known = ReadLists(resume.Sections[Section::skills], resume.Sections[Section::languages]);
+  // Below what he knows some tell what they did with it.
+  std::vector<Line>&skills = resume.Sections[Section::skills], deeds;
+  std::ranges::copy_if(skills, std::back_inserter(deeds), tellsOfDeeds);
+  std::erase_if(skills, tellsOfDeeds);
+  Known known = ReadLists(skills, resume.Sections[Section::languages]);
   profile.Skills = std::move(known.Skills);
   profile.Languages = std::move(known.Languages);
   profile.Certs.insert(profile.Certs.end(), known.Certs.begin(), known.Certs.end());
@@ -340,6 +350,7 @@ Extraction ReadResume(std::string_view whole) {
   for (const Line& line : resume.Sections[Section::other])
     for (std::string& number : Registrations(line.Text)) profile.Certs.push_back(std::move(number));
   addWorks(courses.Works, profile);
+  addWorks(deeds, profile);
   addWorks(resume.Sections[Section::works], profile);
   found.Remarks = std::move(resume.Remarks);
   for (const auto* more : {&courses.Remarks, &positions.Remarks, &known.Remarks})

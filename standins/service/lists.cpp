@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "profile/qualifications.h"
 #include "service/judgement.h"
+#include "service/names.h"
 #include "service/resume_internal.h"
 
 namespace quillon::standins {
@@ -120,8 +121,17 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
   static const Pattern exam(R"((?i)\b(?:cambridge|toefl|ielts|toeic|dele|delf|dalf|goethe|celpe)\b[^,;()]*)"),
       other(R"(^(\p{Lu}[\pL-]+(?: \p{Lu}[\pL-]+)?)\s*(?:[(:–—-]\s*(.*))?$)"), signs(R"([^\pL\pN()+/., -]+)");
   std::vector<Line> sentences;  // "Inglês: avançado. Italiano: básico."
-  for (const Line& line : lines)
+  for (const Line& line : lines) {
+    // "Informática e idiomas": a line of several names without any language tells what else he knows.
+    const std::vector<std::string> names = itemsOf({line});
+    if (names.size() > 1 && !IsSentence(line.Text) && std::ranges::none_of(names, [](const std::string& name) {
+          return !tongueIn(name).Name.empty() || isLevel(name) || namesColumn(name) || !IsProperName(name);
+        })) {
+      known.Skills.insert(known.Skills.end(), names.begin(), names.end());
+      continue;
+    }
     for (const std::string_view sentence : text::split(line.Text, ". ")) sentences.push_back({std::string(sentence)});
+  }
   std::vector<std::string> items;
   static const Pattern both(R"(^(\pL+) (?:&|and|e|und) (\pL+)(.*)$)");  // "Spanish & Basque: native"
   for (std::string& item : itemsOf(sentences))
@@ -129,11 +139,12 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
       for (const size_t group : {1, 2}) items.push_back(fmt::format("{}{}", (*match)[group], (*match)[3]));
     else
       items.push_back(std::move(item));
+  const auto levelIn = [](std::string_view item) { return isLevel(text::cut(item, " (").before); };
   for (size_t i = 1; i < items.size(); ++i) {
     if (tongueIn(items[i - 1]).Name.empty() || !tongueIn(items[i]).Name.empty()) continue;
     // "Inglês | avançado", a table's row, and "Espanhol: entendo bem, falo pouco"
     const bool bare = !text::contains(items[i - 1], "(") && !text::contains(items[i - 1], ":");
-    if (bare ? !isLevel(items[i]) : isLevel(items[i]) || items[i] != text::lower(items[i])) continue;
+    if (bare ? !levelIn(items[i]) : levelIn(items[i]) || items[i] != text::lower(items[i])) continue;
     items[i - 1] += (bare ? ": " : ", ") + items[i];
     items.erase(items.begin() + ptrdiff_t(i--));
   }
@@ -164,10 +175,13 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
     if (const auto passed = exam.find(said)) known.Certs.emplace_back(text::trim((*passed)[0]));
     if (const auto more = text::cut(said, "("); more.found && !text::isBlank(more.before)) {
       const std::string_view inside = text::trimRightOf(more.after, ") ");  // "First Certificate (B2)"
-      said = std::string(isLevel(inside) && !isLevel(more.before) ? inside : more.before);
+      if (isLevel(inside) || exam.matches(said) || text::isLower(text::decode(inside).rune))
+        said = std::string(isLevel(inside) && !isLevel(more.before) ? inside : more.before);
     }
     said = text::trimOf(said, " ,()-");
-    if (const auto parts = text::cut(said, ", "); parts.found && isLevel(parts.before))  // "básico, JLPT N5"
+    if (text::contains(said, "(")) said += ')';
+    if (const auto parts = text::cut(said, ", ");
+        parts.found && isLevel(parts.before) && !isLevel(parts.after))  // "básico, JLPT N5"
       said = std::string(parts.before);
     known.Languages.push_back({std::move(name), std::move(said)});
   }

@@ -50,7 +50,7 @@ bool isWish(std::string_view sentence) { return Words(sentence).names(wishes); }
 bool IsSentence(std::string_view line) {
   line = text::trimRightOf(line, ")\"”");
   if (!line.ends_with(".") && !line.ends_with("!") && !line.ends_with("?") && !line.ends_with(";")) return false;
-  static const Pattern abbreviation(R"((?i)(?:^|[\s.(])(?:ltda|inc|co|corp|ltd|jr|sr|s\.?a|\pL)\.$)");
+  static const Pattern abbreviation(R"((?i)(?:^|[\s.(])(?:ltda|lda|inc|co|corp|ltd|jr|sr|s\.?a|\pL)\.$)");
   return !abbreviation.matches(line) && text::fields(line).size() > 2;
 }
 

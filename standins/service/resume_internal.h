@@ -15,6 +15,7 @@ struct RawLine {
   Label label = Label::none;
 };
 std::vector<RawLine> linesOf(std::string_view whole);
+bool namesColumn(std::string_view cell);
 bool namesColumns(std::string_view line);  // the head of a table of skills or languages: "Idioma | Leitura | Fala"
 
 Section sectionNamed(std::string_view line);  // `head` when it is no heading

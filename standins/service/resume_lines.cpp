@@ -206,16 +206,19 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
 
 }  // namespace
 
+bool namesColumn(std::string_view cell) {
+  return text::fields(cell).size() < 3 &&
+         Words(cell).names(
+             "idioma*,language*,lingua*,informatica,competencia*,skill*,conhecimento*,ferramenta*,tool*,software*,"
+             "programa*,nivel,niveis,level*,proficiency,proficiencia,dominio,area,areas,leitura,fala,falar,escrita,"
+             "escrever,conversacao,compreen*,producao,interacao,reading,writing,speaking,listening,understanding,"
+             "spoken,"
+             "written");
+}
+
 bool namesColumns(std::string_view line) {
   const auto cells = text::split(line, " | ");
-  return cells.size() > 1 && std::ranges::all_of(cells, [](std::string_view cell) {
-           return text::fields(cell).size() == 1 &&
-                  Words(cell).names(
-                      "idioma*,language*,lingua*,informatica,competencia*,skill*,conhecimento*,ferramenta*,tool*,"
-                      "software*,programa*,nivel,level,proficiency,proficiencia,dominio,area,areas,leitura,fala,"
-                      "escrita,"
-                      "conversacao,compreensao,reading,writing,speaking,listening,spoken,written");
-         });
+  return cells.size() > 1 && std::ranges::all_of(cells, namesColumn);
 }
 
 std::vector<RawLine> linesOf(std::string_view whole) {
