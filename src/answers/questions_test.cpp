@@ -70,6 +70,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"text", "Phone number (including country code)", {}, "+55 11 99999-0000"},
       {"text", "¿En qué ciudad vives?", {}, "São Paulo"},
       {"radio", "Are you legally authorized to work in the country in which this position is located?", yesNo, "Yes"},
+      {"radio", "2. Do you have to apply for permission to work in Brazil?", yesNo, "No"},
       {"radio", "Você precisará, agora ou no futuro, que a empresa patrocine um visto?", simNao, "Não"},
       {"radio", "Are you authorized to work in Brazil, or will you require sponsorship?", yesNo, "Yes"},
       {"radio", "Do you have to apply for permission to work in Brazil?", yesNo, "No"},

@@ -205,6 +205,8 @@ Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
   const std::string readable = label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label);
   label = withoutHelp(readable, control);
+  static const Pattern place(R"(^\W*\d{1,2}\s*[.):]\s+)");  // "3. Are you …"
+  if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
     said.all = said.asks += ". " + control.Options[0].Label;

@@ -31,7 +31,7 @@
   /** A form of its own, which isn't ours: a newsletter, a search. @param {HTMLElement} button */
   const isElsewhere = button => {
     const form = nearest(button, 'form, [role=form]');
-    return form !== null && !(root && (around(form, root) || around(root, form))) && deepAll(form, FIELDS).some(usable);
+    return form !== null && !(root && (around(form, root) || around(root, form))) && asksAnything(form);
   };
   /** "Apply" beside a voucher or a colleague's code sends nothing but that. @param {HTMLElement} button */
   const takesCode = button => {
@@ -82,17 +82,21 @@
   /** @param {string} pattern */
   const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, document));
   const isSubmit = (/** @type {HTMLElement} */ button) => button.matches('[type=submit]') && nearest(button, 'form') !== null;
-  /** The only button of a form, whatever it is called, when no other leads on or sends it. */
+  /** The only button that leads anywhere, whatever it is called, when no other leads on or sends the form. */
   const only = () => {
-    if (!root || !nextText || nextSelectors.length || submitSelectors.length) return null;
+    if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
-      /\b(back|cancel|exit|add|remove|delete|clear|reset|close|later|draft|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador)\b/i;
-    const buttons = deepAll(root, `${BUTTONS}, [role=button]`).filter(shown);
+      /\b(back|previous|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour)\b/i;
+    const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
+      button =>
+        shown(button) &&
+        !notOn.test(words(button)) &&
+        !UPLOADS.test(words(button)) &&
+        !takesCode(button) &&
+        (root !== null || (AGREES.test(words(button)) && !cookieNotice(button))), // a page that asks nothing but that
+    );
     const sending = buttons.filter(isSubmit);
-    const button = buttons.length === 1 ? buttons[0] : takesFile && sending.length === 1 ? sending[0] : undefined;
-    if (!button) return null;
-    const text = words(button);
-    return notOn.test(text) || UPLOADS.test(text) || takesCode(button) ? null : button;
+    return buttons.length === 1 ? buttons[0] : takesFile && sending.length === 1 ? sending[0] : null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   const direct = bySelector(nextSelectors) || anywhere(nextText);

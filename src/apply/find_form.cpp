@@ -23,13 +23,6 @@ constexpr std::string_view applyText =
     R"((jetzt |online |hier |direkt |sofort |(auf )?diese stelle )*bewerben|(zur|zum) (online-?)?bewerbung(sformular)?|)"
     R"(bewirb dich( jetzt| online)*|bewerben sie sich( jetzt| online)*|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
     R"(candidati( ora)?|(direct |nu )?solliciteren|solliciteer( nu| direct)?|aplikuj( teraz)?)\W*$)";
-// Beside a sign-in, or a profile to make: the way in that needs neither.
-constexpr std::string_view guestText =
-    R"((as (a )?guest|without (an? |creating |making |having |your |signing |logging )*(account|profile|registration|registering|log(ging)? ?in|sign(ing)? ?in|in)|)"
-    R"(no account (needed|required)|als gast|ohne (vorherige |ein |eine )*(registrierung|anmeldung|konto|benutzerkonto|account|profil|login|registrieren|anmelden)|)"
-    R"(como (convidad|visitant|invitad)[oae]|sem (criar |fazer |uma |um |ter )*(cadastro|conta|login|registro|registo|perfil|cadastrar)|)"
-    R"(sin (crear |una |un |tener )*(cuenta|registro|registrar(se|te|me)?|iniciar sesi[oó]n|perfil)|)"
-    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder account))";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
 constexpr size_t mostOpeners = 3;
 constexpr Duration look = 100ms;  // each is a look at the whole page
@@ -101,6 +94,23 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   return true;
 }
 
+// A way in that needs no account may have to tell the site of a visitor. Then it is the application's first step, which
+// only a submit hands in: the box of its button. Empty for one that just leads on.
+std::string postedBy(const forms::Run& run, std::string_view id, size_t blocked) {
+  static const std::string script = browser::PageScript(R"js((id, refused) => {
+    const control = /** @type {any} */ (byId(id));
+    if (!control) return '';
+    const {form} = control;
+    const posts = form && (control.getAttribute('formmethod') || form.getAttribute('method') || '').toLowerCase() === 'post';
+    const box = posts || refused ? plainBox(control) : null;
+    if (!box || (posts && asksAnything(form))) return '';
+    box.setAttribute('data-ql-root', idOf(box));
+    return `[data-ql-root="${idOf(box)}"]`;
+  })js");
+  const bool refused = run.Guard && run.Guard->Blocked().size() > blocked;
+  return LookAt<std::string>(run, script, id, refused).value_or("");
+}
+
 // A form in a frame of another site can't be reached from the page around it: the tab goes there.
 bool enterFrame(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::formFrame);
@@ -163,8 +173,10 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
     }
     // A sign-in beside it is none for who needs no account.
     const bool walled = form && (!form->Wall.empty() || !form->Application);
-    if (const auto guest = walled ? nextOpener(run, posting, tried, guestText, otherSites) : std::nullopt;
+    const size_t blocked = run.Guard ? run.Guard->Blocked().size() : 0;
+    if (const auto guest = walled ? nextOpener(run, posting, tried, GuestText, otherSites) : std::nullopt;
         guest && clickOpener(run, guest->ID)) {
+      if (finding.Root = postedBy(run, guest->ID, blocked); !finding.Root.empty()) return finding;
       if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
       clicked = true;
       before = form->Root;
@@ -202,7 +214,8 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       continue;
     }
     // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
-    if (form && form->Begins == "asks" && form->Applies && run.Clock->now() - start > 3s) {
+    if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies &&
+        run.Clock->now() - start > 3s) {
       finding.Root = form->Root;
       return finding;
     }

@@ -9,10 +9,10 @@ struct FoundForm {
   int Fields = 0;            // that can be filled in
   bool File = false;         // one of them takes a file
   bool Application = false;  // it looks like an application form
-  std::string Begins;        // or its first step: "asks" about a person, or only "leads" on to more; else empty
-  bool Applies = false;      // it leads on, and it or its address speaks of applying
-  std::string Wall;          // "login", "account" or empty
-  std::string Heading;       // of the page
+  std::string Begins;    // or its first step: "asks" about a person, only "leads" on to more, or wants that he "agrees"
+  bool Applies = false;  // it leads on, and it or its address speaks of applying
+  std::string Wall;      // "login", "account" or empty
+  std::string Heading;   // of the page
   static void fields(auto& self, auto&& field) {
     field("root", self.Root);
     field("fields", self.Fields);

@@ -87,7 +87,17 @@
     return count > 1 || makesAccount.test(textOf(scope).slice(0, 3000)) ? 'account' : 'login';
   };
   const none = {root: '', fields: 0, file: false, application: false, begins: '', applies: false, wall: '', heading};
-  const nothing = () => ({...none, wall: wallOf(passwords.length, document.body)});
+  const stampOf = (/** @type {Element} */ element) => {
+    const stamp = attribute(element, 'data-ql-root') || nextId();
+    element.setAttribute('data-ql-root', stamp);
+    return `[data-ql-root="${CSS.escape(stamp)}"]`;
+  };
+  const nothing = () => {
+    // Some applications begin with a page that only wants his agreement.
+    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => AGREES.test(wordsOf(button)) && !nearest(button, beside) && !cookieNotice(button));
+    if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
+    return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: applies.test(textOf(document.body).slice(0, 4000))};
+  };
   if (!fillable.length) return nothing();
 
   const candidates = forms.slice();
@@ -188,10 +198,8 @@
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
     (asksMuch || [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text)));
-  const stamp = attribute(best.element, 'data-ql-root') || nextId();
-  best.element.setAttribute('data-ql-root', stamp);
   return {
-    root: `[data-ql-root="${CSS.escape(stamp)}"]`,
+    root: stampOf(best.element),
     fields: best.fields,
     file: best.file,
     application,

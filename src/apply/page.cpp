@@ -27,6 +27,12 @@ const std::string_view NextText =
     R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
+const std::string_view GuestText =
+    R"((as (a )?guest|without (an? |creating |making |having |your |signing |logging )*(account|profile|registration|registering|log(ging)? ?in|sign(ing)? ?in|in)|)"
+    R"(no account (needed|required)|als gast|ohne (vorherige |ein |eine )*(registrierung|anmeldung|konto|benutzerkonto|account|profil|login|registrieren|anmelden)|)"
+    R"(como (convidad|visitant|invitad)[oae]|sem (criar |fazer |uma |um |ter )*(cadastro|conta|login|registro|registo|perfil|cadastrar)|)"
+    R"(sin (crear |una |un |tener )*(cuenta|registro|registrar(se|te|me)?|iniciar sesi[oó]n|perfil)|)"
+    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder account))";
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 const std::string_view ThankYou =

@@ -58,6 +58,7 @@ void DisableSending(const forms::Run& run, const std::vector<std::string>& selec
 
 // The texts of buttons, as patterns in the page's syntax, for any letter case.
 extern const std::string_view SubmitText, NextText, ReviewText;
+extern const std::string_view GuestText;  // beside a sign-in, or a profile to make: the way in that needs neither
 extern const std::string_view AvoidText;  // signing in, and other sites' buttons
 extern const std::string_view ThankYou;   // what a confirmation says
 // Patterns as alternatives of one; empty ones are left out.

@@ -601,6 +601,58 @@ TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
   }
 }
 
+// Each click fetches the next page, and nobody goes on without having agreed.
+TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
+  const auto serve = [&](std::string_view path, std::string_view page) {
+    world->Server->prescribe(std::string(path), Reply::html("<!doctype html><meta charset=utf-8>" + std::string(page)));
+  };
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    serve("/jobs/1",
+          "<h1>Baker</h1><form method=post><input name=user><input type=password><input type=submit value=Login></form>"
+          "<form method=post action=/guest><input type=submit value='Apply without account'></form>");
+    serve("/guest",
+          "<form method=post action=/agreed><h2>Privacy</h2><p>My data may be processed for this application.</p>"
+          "<input type=submit value='I accept'><input type=submit value='I decline'></form>");
+    const std::string paper =
+        "<form method=post action=/papers enctype=multipart/form-data><label>Resume <input type=file name=cv></label>"
+        "<input type=submit name=attach value=Attach><p>{}</p><input type=submit value='Save and continue'></form>";
+    serve("/agreed", text::replaceAll(paper, "{}", "No files"));
+    serve("/papers", text::replaceAll(paper, "{}", "resume.pdf"));
+    serve("/papers",
+          "<form method=post action=/place><label>Country* <select name=country onchange='this.form.submit()'>"
+          "<option value=''>Select<option>Brazil<option>Canada</select></label><input type=submit value=Next></form>");
+    serve(
+        "/place",
+        "<form method=post action=/place><label>Country* <select name=country><option value=''>Select<option selected>"
+        "Brazil<option>Canada</select></label><label>City* <input name=city></label><input type=submit "
+        "value=Next></form>");
+    serve("/place",
+          "<h2>Review</h2><form method=post action=/send><p>Brazil</p><input type=submit value=Submit></form>");
+    serve("/send", "<h1>Done</h1>");
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const auto dry = run_(nullptr);
+  EXPECT_FALSE(dry.Err) << dry.Err->text();
+  EXPECT_THAT(dry.Fields, Contains(Field(&store::FieldResult::ErrKind, "unseen_steps")));
+  EXPECT_EQ(world->Server->count("/guest"), 0);
+
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto asked = run_(&reviewed);
+  EXPECT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Privacy")));
+  EXPECT_EQ(asked.Unfilled.at(0).Statement, "Privacy My data may be processed for this application.");
+  EXPECT_EQ(world->Server->count("/agreed"), 0);
+
+  run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << sent.Err->text() << "; " << json::write(sent.Unfilled);
+  EXPECT_EQ(world->Server->count("/place"), 2);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {
   guard(&permit);
   open(

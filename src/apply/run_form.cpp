@@ -109,7 +109,8 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
   if (run.Permit) {
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
     // only the user can find out.
-    const bool gone = walk.Handed && !walk.Final && FindForm(run).value_or(FoundForm()).Fields == 0;
+    const bool gone =
+        walk.Handed && !walk.Final && outcome.Unfilled.empty() && FindForm(run).value_or(FoundForm()).Fields == 0;
     if (!walk.Thanks.empty() || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;

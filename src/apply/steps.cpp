@@ -1,5 +1,6 @@
 #include "apply/steps.h"
 
+#include "answers/options.h"
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
@@ -132,9 +133,27 @@ class Walker {
         return {};
       }
 
-      if (!TRY(leave(controls, byService))) return {};
+      if (!agreed(controls.Next) || !TRY(leave(controls, byService))) return {};
       submit.Root = filler.Spec.Root = newRoot();
     }
+  }
+
+  // Some buttons agree to something, and only he does. Whether he has, or this one doesn't.
+  bool agreed(const std::string& id) {
+    static const std::string script = browser::PageScript(scripts::agreement);
+    const auto button = filler.Spec.ByLooks ? ElementOf(run, id) : std::nullopt;
+    const auto asked =
+        button ? button->Call<std::optional<answers::Control>>(run.Life.withTimeout(PageLimit), script) : std::nullopt;
+    if (!asked || !*asked) return true;
+    const answers::Control& control = **asked;
+    store::FieldResult field = filler.Known().Describe(control);
+    const answers::Value known = filler.Want(field, control);
+    const auto picks = answers::PickOptions(field.Intent, known.Text, control);
+    const bool agrees = known && picks && !picks->empty();
+    filler.Fields.push_back(agrees
+                                ? forms::Filler::Filled(std::move(field), control.Options.front().Label, known.Source)
+                                : forms::Filler::Skipped(std::move(field)));
+    return agrees;
   }
 
   // Goes on to the next step; false when the walk ends here.
@@ -281,11 +300,14 @@ class Walker {
 
   void end(std::string control, FoundBy by) {
     result.Final = true;
+    // The last step may only show once more what was answered: its button's end is the form's.
+    if (submit.Root.empty()) submit.Root = fmt::format("[data-ql-id=\"{}\"]", control);
     submit.Fallback = std::move(control);
     submit.FallbackBy = by;
   }
   Result<void> finish(const StepControls& controls) {
     if (!controls.Submit.empty()) {
+      (void)agreed(controls.Submit);  // else his answer is missing
       end(controls.Submit, FoundBy::Looks);
       return {};
     }
@@ -301,7 +323,8 @@ class Walker {
   StepControls find() {
     static const std::string script = browser::PageScript(scripts::findControls);
     std::vector<std::string> next;
-    std::string_view nextText = NextText, reviewText = ReviewText;
+    const std::string leadsOn = AnyOf({NextText, GuestText});
+    std::string_view nextText = leadsOn, reviewText = ReviewText;
     if (wizard) {
       next = wizard->Next;
       if (!wizard->NextText.empty()) nextText = wizard->NextText;

@@ -262,6 +262,25 @@ function isCutAway(style, box) {
 
 const FIELDS = 'input:not([type=hidden]), select, textarea';
 
+/** Whether anything in it can be filled in. @param {Element} element */
+function asksAnything(element) {
+  return deepAll(element, FIELDS).some(field => !field.matches('[type=submit], [type=button], [type=image], [type=reset]') && usable(field));
+}
+
+/** The largest box around a button, up to its form, in which nothing can be filled in. @param {HTMLElement} button */
+function plainBox(button) {
+  let box = button;
+  for (let outer = up(box); outer && outer.localName !== 'body' && !asksAnything(outer); outer = up(box)) {
+    box = outer;
+    if (box.matches('form, main, dialog, [role=dialog]')) break;
+  }
+  return box;
+}
+
+/** What buttons say by which one agrees to something. */
+const AGREES =
+  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i;
+
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
   /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;

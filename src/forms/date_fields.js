@@ -22,7 +22,7 @@ function datePartOf(field) {
     const counts = texts.every((text, i) => Number(text) === i + 1);
     if (texts.length >= 28 && texts.length <= 31 && counts) return 'd';
     if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return 'm';
-    return texts.length > 4 && texts.every(text => /^(19|20)\d\d$/.test(text)) ? 'y' : '';
+    return texts.length > 1 && texts.every(text => /^(19|20)\d\d$/.test(text)) ? 'y' : '';
   }
   if (!/^(text|tel|number)$/.test(field.type)) return '';
   const names = [field.placeholder, field.getAttribute('aria-label'), ...[...(field.labels || [])].map(textOf)];

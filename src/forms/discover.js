@@ -35,11 +35,12 @@
     for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
     const whose = questions.somebodyElse(at);
     if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
+    const {fields, beside, ...told} = control; // pages hang much on their elements
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
-    names.push(...(control.names || []));
-    const help = questions.helpOf(at, control.label, control.fields);
-    const beside = control.beside && !help.includes(control.beside) ? `${control.beside} ${help}`.trim() : help;
-    controls.push({at, control: {...control, help: beside, names: names.filter(Boolean)}});
+    names.push(...(told.names || []));
+    const help = questions.helpOf(at, told.label, fields);
+    const all = beside && !help.includes(beside) ? `${beside} ${help}`.trim() : help;
+    controls.push({at, control: {...told, help: all, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */

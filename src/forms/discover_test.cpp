@@ -41,6 +41,13 @@ TEST_F(Discovers, OnlyWhatAPersonWouldFillIn) {
   EXPECT_EQ(controls[2].Value, "Bern City");
 }
 
+TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
+  EXPECT_THAT(
+      read("<label><input type=checkbox> I agree</label><script>let all = document.querySelector('input').fiber = "
+           "{}; for (let i = 0; i < 2000; ++i) all = all.next = {}</script>"),
+      ElementsAre("checkbox: I agree [I agree]"));
+}
+
 TEST_F(Discovers, NothingThatNobodySees) {
   const std::string fields =
       "<label>Full name<input name=a></label><label>CPF<textarea name=b></textarea></label><label>Gender<select "

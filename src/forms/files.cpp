@@ -137,7 +137,22 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
   return unnamed.size() == 1 ? unnamed.front()->ID : first == unnamed.end() ? std::string() : (*first)->ID;
 }
 
-FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+// Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
+// there is one.
+static Result<bool> handIn(const Run& run, const browser::Element& input, size_t sends) {
+  static const std::string script = browser::PageScript(scripts::uploadButton);
+  const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
+  if (!button) return false;
+  if (!run.Permit) return fail(waitsForSubmit());
+  const auto form = TRY(run.Guard->AllowForm(run.Life, *button));
+  const auto clicked = Click(run.Life, *button);
+  const auto taken = clicked ? awaitUpload(run, sends, true) : clicked;
+  if (form) run.Guard->RevokeForm(run.Life, *form);
+  TRY(taken);
+  return true;
+}
+
+FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   const Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
   if (!resume && field.Intent != answers::IntentCoverLetterFile) return Filler::Skipped(std::move(field));
@@ -201,6 +216,11 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
         (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
         (void)input->SetFiles(run.Life, {file});
       });
+    const auto handed = watched ? handIn(run, *input, sends) : false;
+    if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
+    if (!handed) field.Fail(handed.error());
+    kept.BySite = handed.value_or(true);  // the page names it wherever it likes
+    if (kept.BySite) return Filler::Filled(std::move(field), name, "profile");
     if (watched && run.Permit)
       if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
         return Filler::Skipped(std::move(field), done.error());

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int MostPasses = 12;  // an answer can bring the next question
 constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
-constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s;
+constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s, Reload = 30s;
 
 answers::FormAnswers answersFor(const Run& run) {
   return run.Permit ? answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed)
@@ -123,7 +123,7 @@ struct Step {
       }
     if (control.Kind == "select" && filler.Spec.ByLooks)
       if (auto done = fillByOptions(control, field)) return std::move(*done);
-    if (control.Kind == "file") return fillFile(filler, state, control, std::move(field));
+    if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
     if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
     if (control.Kind == "combobox") return fillCombo(filler, control, std::move(field));
     return filler.FillChoice(control, std::move(field));
@@ -145,6 +145,23 @@ struct Step {
              !state.Records.InStep(other.ID);
     });
     return same == now->end() ? std::nullopt : std::optional(*same);
+  }
+
+  // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
+  // submit lets them.
+  void letReload(const Control& control) const {
+    if (!run.Guard || !filler.Spec.ByLooks) return;
+    const int held = run.Tab.Call<int>(run.Life, "() => Number(window.__qlHeld) || 0").value_or(0);
+    if (held <= std::exchange(state.HeldBack, held) || !run.Permit) return;
+    const auto element = filler.Element(control.ID);
+    const std::string action = element ? element->FormAction(run.Life).value_or("") : "";
+    if (action.empty()) return;
+    const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
+    const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});
+    const auto form = run.Guard->AllowForm(run.Life, *element);
+    if (!form || !*form) return;
+    (void)(*form)->Call(run.Life, "function () { HTMLFormElement.prototype.submit.call(this) }");
+    (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
   }
 
   // Fills in a control, or does it again in place of the record that it had. False when there was nothing to do.
@@ -170,6 +187,7 @@ struct Step {
       if (!had) state.Answers.Begin(field);
       state.Typed = {};
       field = fillNow(control, std::move(field), kept);
+      letReload(control);
       const auto isGone = [&] {
         return field.Source == "skipped" && !field.Err.empty() && !filler.Element(control.ID) && !run.Life.ended();
       };

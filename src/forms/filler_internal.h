@@ -72,6 +72,7 @@ struct FillerState {
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
+  int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
 
@@ -154,7 +155,7 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field);
-FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);
 

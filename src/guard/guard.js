@@ -145,6 +145,7 @@
   for (const name of ['submit', 'requestSubmit'])
     replace(HTMLFormElement.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
       if (ok(this) || (name === 'requestSubmit' && call(has, stepping, [this]))) call(own, this, given);
+      else ++held;
     });
   replace(Navigator.prototype, 'sendBeacon', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return allowed && call(own, this, given);

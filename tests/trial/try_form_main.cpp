@@ -2,6 +2,7 @@
 // with --submit the application as it was reviewed, compared with what the employer should hold then.
 #include <csignal>
 
+#include "answers/learn.h"
 #include "auth/store_for_tests.h"
 #include "base/log.h"
 #include "base/process.h"
@@ -16,7 +17,7 @@ using namespace quillon;
 namespace {
 
 constexpr std::string_view usage =
-    R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... FORM...
+    R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... [--his QUESTION=ANSWER]... FORM...
 
 A FORM is a folder with a site and what it expects:
   server.mjs   `node server.mjs PORT` serves it, and appends what the employer gets to the file that RECEIVED names: a
@@ -30,6 +31,8 @@ The candidate's profile is answers/candidates/NAME.json in one of the folders ab
   --visible    in a window instead of without one
   --person     types as slowly as for real
   --answer     what the service would answer to this question; without any there is no service
+  --his        what the candidate answers when this question is left open for him; "agrees=Yes" stands for all that
+               wants his agreement. Then it goes on from there, as often as he had something to answer
 Tells what was filled in and what came of it, then a line for each form: "good", "open" when nothing went wrong but
 questions wait for the candidate, or "BAD". Ends with 1 unless all are good.
 )";
@@ -132,7 +135,7 @@ files::fs::path profileOf(files::fs::path folder, const std::string& candidate) 
 
 struct Options {
   bool Submit = false, Visible = false, Person = false;
-  std::map<std::string, std::string> Answers;
+  std::map<std::string, std::string> Answers, His;
 };
 
 // The applier as the program has it, with everything outside of this computer imitated.
@@ -221,6 +224,28 @@ bool waits(const store::ApplyRun& run) {
   });
 }
 
+// Learns what he answers to the questions that were left open. False when he had nothing to say.
+bool answered(profile::Profile& profile, const jobs::Job& job, const store::ApplyRun& run,
+              const std::map<std::string, std::string>& his) {
+  std::vector<answers::LearnedAnswer> said;
+  for (const store::FieldResult& field : run.Fields) {
+    auto own = his.find(field.Label);
+    if (own == his.end() && !field.Statement.empty()) own = his.find("agrees");
+    if (!field.NeedsReview || field.IsQuietBlank() || own == his.end()) continue;
+    said.push_back({.Label = field.Label,
+                    .FieldType = field.FieldType,
+                    .Intent = field.Intent,
+                    .Value = own->second,
+                    .Company = job.Company,
+                    .JobID = job.ID,
+                    .Statement = field.Statement,
+                    .Options = field.Options,
+                    .Job = job});
+  }
+  profile = answers::Learn(std::move(profile), said).Profile;
+  return !said.empty();
+}
+
 struct Summary {
   bool Good = false, Open = false;  // Open: nothing went wrong, but questions wait for the candidate
   std::string Text;
@@ -247,19 +272,19 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   job.URL = job.ApplyURL = fmt::format("https://{}{}", site.Host, expected.Start);
   const auto resume = home.path() / (expected.Candidate + "-resume.pdf");
   TRY(files::writeAtomic(resume, "%PDF-1.7 résumé"));
-  const auto fill = [&](pipeline::ApplyOrder& order) -> Result<void> {
-    const auto file = profileOf(folder, expected.Candidate);
-    if (file.empty()) return fail("no profile of {}", expected.Candidate);
-    order.Profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
+  const auto file = profileOf(folder, expected.Candidate);
+  if (file.empty()) return fail("no profile of {}", expected.Candidate);
+  auto profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
+  const auto fill = [&](pipeline::ApplyOrder& order) {
+    order.Profile = profile;
     order.Job = job;
     order.Watched = options.Visible;
     order.ResumePath = resume.string();
-    return {};
   };
   const Context context;
 
   pipeline::DryRunOrder dryOrder;
-  TRY(fill(dryOrder));
+  fill(dryOrder);
   if (!options.Answers.empty())
     dryOrder.Answer = [&](const Context&,
                           const tasks::AnswerQuestionRequest& asked) -> Result<tasks::AnswerQuestionResponse> {
@@ -268,8 +293,13 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
       return tasks::AnswerQuestionResponse{.Answer = found->second, .Confidence = 1};
     };
   const Time start = Time::now();
-  const auto dry = world.Applier->DryRun(context, dryOrder);
+  auto dry = world.Applier->DryRun(context, dryOrder);
   printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
+  for (auto before = profile; answered(profile, job, dry.Run, options.His) && profile != before; before = profile) {
+    fill(dryOrder);
+    dry = world.Applier->DryRun(context, dryOrder);
+    printRun("dry run with his answers", dry);
+  }
   auto early = site.News();
   printReceived(early);
   size_t sends = 0;
@@ -284,12 +314,25 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   if (!options.Submit) return summary;
 
   pipeline::SubmitOrder submitOrder;
-  TRY(fill(submitOrder));
+  fill(submitOrder);
   submitOrder.DryRunAnswers = dry.Run.Fields;
   submitOrder.ReviewedAdapter = dry.Run;
   submitOrder.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
-  const auto sent = world.Applier->Submit(context, submitOrder);
+  auto sent = world.Applier->Submit(context, submitOrder);
   printRun("submit", sent);
+  while (!options.His.empty() && !sent.Run.Clicked) {
+    const size_t known = submitOrder.DryRunAnswers.size();
+    for (const store::FieldResult& field : sent.Run.Fields)  // he has seen them now
+      if (std::ranges::find(submitOrder.DryRunAnswers, field.Label, &store::FieldResult::Label) ==
+          submitOrder.DryRunAnswers.end())
+        submitOrder.DryRunAnswers.push_back(field);
+    const bool more = submitOrder.DryRunAnswers.size() > known;
+    const profile::Profile before = profile;
+    if ((!answered(profile, job, sent.Run, options.His) || profile == before) && !more) break;
+    fill(submitOrder);
+    sent = world.Applier->Submit(context, submitOrder);
+    printRun("submit again", sent);
+  }
   if (sent.Run.Submitted) fmt::print("  the site said: {}\n", sent.Run.Confirmation);
   const auto received = site.News();
   printReceived(received);
@@ -347,6 +390,9 @@ int main(int argc, char** argv) {
     } else if (name == "--answer" && i + 1 < argc) {
       const auto parts = text::cut(argv[++i], "=");
       options.Answers.emplace(parts.before, parts.after);
+    } else if (name == "--his" && i + 1 < argc) {
+      const auto parts = text::cut(argv[++i], "=");
+      options.His.emplace(parts.before, parts.after);
     } else if (name.starts_with("-")) {
       return fmt::print(stderr, "{}", usage), 2;
     } else {

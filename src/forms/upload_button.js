@@ -1,0 +1,18 @@
+// Of a file field that people use itself: the button beside it that hands the file in. Null where the form does.
+(
+  /** @this {HTMLInputElement} */
+  function () {
+    if (!seen(this)) return null; // then buttons open it
+    const opens = /\b(browse|choose|select|escolher|selecionar|examinar|seleccionar|durchsuchen|ausw[äa]hlen|parcourir)\b/i;
+    for (let box = up(this), level = 0; box && level < 5; box = up(box), ++level) {
+      if (deepAll(box, FIELDS).some(field => field !== this && !field.matches('[type=submit], [type=button], [type=image]') && usable(field)))
+        return null;
+      const button = deepAll(box, 'button, input[type=submit], input[type=button], [role=button]').find(one => {
+        const words = textOf(one) || /** @type {HTMLInputElement} */ (one).value || '';
+        return shown(one) && words.length < 30 && UPLOADS.test(words) && !opens.test(words);
+      });
+      if (button) return button;
+    }
+    return null;
+  }
+)
