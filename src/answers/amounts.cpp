@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/currencies.h"
 
 namespace quillon::answers {
 
@@ -27,27 +28,16 @@ std::string AmountText(std::string_view text) {
 }
 
 std::string_view CurrencyIn(std::string_view text) {
-  static const WordIndex codes({"USD", "EUR", "GBP", "BRL", "CAD", "AUD", "CHF", "JPY", "INR", "MXN",
-                                "ARS", "CLP", "COP", "PEN", "UYU", "PLN", "SEK", "NOK", "DKK", "ISK",
-                                "CZK", "HUF", "RON", "BGN", "ZAR", "NZD", "SGD", "HKD", "ILS", "AED",
-                                "CNY", "KRW", "TWD", "IDR", "MYR", "THB", "VND", "UAH"});
   const std::string upper = text::upper(text);
   for (const std::string_view word :
        text::splitWhere(upper, [](char32_t c) { return !text::isLetter(c) && !text::isDigit(c) && c != U'_'; }))
-    if (const int code = codes.find(word); code >= 0) return codes.words()[size_t(code)];
-  // The others may be words: "ALL", "TOP". In capitals beside a number they are money.
-  static const WordIndex rare(
-      {"AFN", "ALL", "AMD", "AOA", "AWG", "AZN", "BAM", "BBD", "BDT", "BHD", "BIF", "BMD", "BND", "BOB", "BSD",
-       "BTN", "BWP", "BYN", "BZD", "CDF", "CRC", "CUP", "CVE", "DJF", "DOP", "DZD", "EGP", "ERN", "ETB", "FJD",
-       "FKP", "GEL", "GHS", "GIP", "GMD", "GNF", "GTQ", "GYD", "HNL", "HTG", "IQD", "IRR", "JMD", "JOD", "KES",
-       "KGS", "KHR", "KMF", "KPW", "KWD", "KYD", "KZT", "LAK", "LBP", "LKR", "LRD", "LSL", "LYD", "MAD", "MDL",
-       "MGA", "MKD", "MMK", "MNT", "MOP", "MRU", "MUR", "MVR", "MWK", "MZN", "NAD", "NGN", "NIO", "NPR", "OMR",
-       "PAB", "PGK", "PHP", "PKR", "PYG", "QAR", "RSD", "RUB", "RWF", "SAR", "SBD", "SCR", "SDG", "SHP", "SLE",
-       "SOS", "SRD", "SSP", "STN", "SVC", "SYP", "SZL", "TJS", "TMT", "TND", "TOP", "TRY", "TTD", "TZS", "UGX",
-       "UZS", "VES", "VUV", "WST", "XAF", "XCD", "XOF", "XPF", "YER", "ZMW", "ZWL"});
+    if (const judge::Currency* const named = judge::FindCurrency(word);
+        named && !named->Is(judge::Currency::MayBeAWord))
+      return named->Code;
   static const Pattern beside(R"(\b([A-Z]{3})\s?\d|\d\s?([A-Z]{3})\b)");
   for (const Match& match : beside.findAll(text))
-    if (const int code = rare.find(match.has(1) ? match[1] : match[2]); code >= 0) return rare.words()[size_t(code)];
+    if (const judge::Currency* const named = judge::FindCurrency(match.has(1) ? match[1] : match[2]))
+      return named->Code;
   static const Phrases names{
       {1, {"reais", "real brasileiro"}},
       {2, {"euro", "euros"}},
@@ -56,19 +46,14 @@ std::string_view CurrencyIn(std::string_view text) {
        {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}}};
   const uint32_t named = names.in(Normalize(text));
   if (named) return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : "";
-  static constexpr std::pair<std::string_view, std::string_view> signs[]{
-      {"R$", "BRL"}, {"€", "EUR"},   {"£", "GBP"},   {"US$", "USD"}, {"CA$", "CAD"},
-      {"C$", "CAD"}, {"NZ$", "NZD"}, {"HK$", "HKD"}, {"A$", "AUD"},  {"AU$", "AUD"}};
-  for (const auto& [sign, code] : signs)
-    if (text::contains(text, sign)) return code;
-  return {};
+  return judge::SignedCurrency(text);
 }
 
 std::string_view DollarsIn(std::string_view text, std::string_view local) {
   static const Pattern sign(R"((?:^|[^\p{L}])\$)");
-  static const WordIndex dollars({"USD", "CAD", "AUD", "NZD", "SGD", "HKD", "MXN", "ARS", "CLP", "COP", "UYU", "BRL"});
   if (!sign.matches(text)) return {};
-  return dollars.find(local) >= 0 ? local : "USD";
+  const judge::Currency* const own = judge::FindCurrency(local);
+  return own && own->Is(judge::Currency::Dollars) ? own->Code : "USD";
 }
 
 std::optional<Salary> ParseSalary(std::string_view text) {

@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "judge/countries.h"
+#include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/wishes.h"
 #include "profile/answer_keys.h"
@@ -159,7 +160,7 @@ class List {
     Texts list{salaryCurrency_};
     const Texts saved = savedScopes({"desired_salary"});
     for (const std::string& country : countries_) {
-      const std::string currency(CountryCurrency(country));
+      const std::string currency(judge::CountryCurrency(country));
       // Where one is paid by the month, one names pay so.
       const bool month = judge::PaidMonthly(currency) && currency != salaryCurrency_ &&
                          std::ranges::find(saved, text::lower(currency)) == saved.end();

@@ -16,6 +16,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/currencies.h"
 #include "profile/answer_keys.h"
 #include "profile/qualifications.h"
 
@@ -45,7 +46,7 @@ std::string JobCountry(const jobs::Job& job) { return judge::PostingCountry(job)
 std::string JobCurrency(const jobs::Job& job, std::string_view country) {
   if (job.Pay)
     if (const std::string_view stated = text::trim(job.Pay->Currency); !stated.empty()) return text::upper(stated);
-  return std::string(CountryCurrency(country));
+  return std::string(judge::CountryCurrency(country));
 }
 
 std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
@@ -53,20 +54,6 @@ std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
   const Tongue tongue = tongueOf(text, JobCountry(job));
   const std::string country = judge::CountryNamed(answer);
   return country.empty() ? inTongue(answer, tongue) : countryIn(country, tongue);
-}
-
-std::string_view CountryCurrency(std::string_view country) {
-  // "us USD": each entry has 7 characters with its blank.
-  static constexpr std::string_view currencies =
-      "us USD ca CAD mx MXN br BRL ar ARS cl CLP co COP pe PEN uy UYU gb GBP ch CHF pl PLN cz CZK hu HUF ro RON bg BGN "
-      "se SEK no NOK dk DKK is ISK il ILS tr TRY ae AED sa SAR za ZAR in INR cn CNY jp JPY kr KRW sg SGD au AUD nz NZD "
-      "hk HKD tw TWD ph PHP id IDR my MYR th THB vn VND ua UAH rs RSD eg EGP ng NGN ke KES "
-      "ie EUR fr EUR de EUR es EUR pt EUR it EUR nl EUR be EUR lu EUR at EUR fi EUR gr EUR sk EUR si EUR ee EUR lv EUR "
-      "lt EUR mt EUR cy EUR hr EUR ";
-  const std::string code = text::lower(text::trim(country));
-  for (size_t at = 0; code.size() == 2 && at < currencies.size(); at += 7)
-    if (currencies.substr(at, 2) == code) return currencies.substr(at + 3, 3);
-  return {};
 }
 
 std::string labelCountry(std::string_view label, std::string_view homeCountry) {

@@ -18,7 +18,6 @@ std::vector<std::string> TargetCountries(const profile::Profile& profile);
 // The one country that the job is in; see judge::PostingCountry.
 std::string JobCountry(const jobs::Job& job);
 std::string JobCurrency(const jobs::Job& job, std::string_view country);  // as JobCountry told it
-std::string_view CountryCurrency(std::string_view country);
 
 // A saved answer in the language of the posting: "Yes" is "Sim" to an employer who writes Portuguese.
 std::string InLanguageOf(const jobs::Job& job, std::string_view answer);

@@ -5,6 +5,7 @@
 #include "answers/scopes.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "judge/currencies.h"
 #include "sync/state_keys.h"
 
 namespace quillon::app {
@@ -66,7 +67,7 @@ profile::Profile MergedProfile(const profile::Layers& layers, const profile::See
   profile::Profile profile = profile::Merge(layers, seen);
   if (layers.contains(std::string(profile::SourceUser))) return profile;
   const std::string home = answers::HomeCountry(profile);
-  if (const auto own = answers::CountryCurrency(home.empty() && i18n::IsPT() ? "br" : home); !own.empty())
+  if (const auto own = judge::CountryCurrency(home.empty() && i18n::IsPT() ? "br" : home); !own.empty())
     profile.Preferences.SalaryCurrency = own;
   return profile;
 }
@@ -97,7 +98,7 @@ Result<bool> Profiles::Change(const std::function<Result<bool>(profile::Profile&
 
   // Until he says what he wants to earn, the currency is the one where he lives.
   const std::string home = answers::HomeCountry(profile);
-  const std::string_view own = answers::CountryCurrency(home);
+  const std::string_view own = judge::CountryCurrency(home);
   std::string& chosen = profile.Preferences.SalaryCurrency;
   const bool untouched = chosen == (currency.empty() ? profile::New().Preferences.SalaryCurrency : currency);
   if (profile.Preferences.SalaryMin == 0 && untouched && (currency.empty() || home != country) && !own.empty())

@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "jobs/sources.h"
 #include "judge/countries_internal.h"
+#include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/places.h"
 #include "judge/places_internal.h"
@@ -75,12 +76,10 @@ std::string PostingCountry(const jobs::Job& job) {
   if (std::string named = CountryOf(job.Location); !named.empty() || NamesPlace(job.Location)) return named;
   if (const jobs::Source* const source = jobs::FindSource(job.Source); source && !source->Country.empty())
     return std::string(source->Country);
-  // Nobody is paid in these anywhere else.
-  static constexpr std::pair<std::string_view, std::string_view> currencies[]{
-      {"BRL", "br"}, {"MXN", "mx"}, {"ARS", "ar"}, {"CLP", "cl"}, {"COP", "co"}, {"PEN", "pe"}, {"UYU", "uy"}};
   if (job.Pay)
-    for (const auto& [currency, country] : currencies)
-      if (text::equalFold(text::trim(job.Pay->Currency), currency)) return std::string(country);
+    if (const Currency* const paid = FindCurrency(text::upper(text::trim(job.Pay->Currency)));
+        paid && paid->Is(Currency::OnlyAtHome))
+      return std::string(paid->Countries);
   return isBrazilian(fmt::format("{}\n{}", job.DescriptionText, job.ApplyURL)) ? "br" : "";
 }
 

@@ -76,6 +76,7 @@ TEST(Values, Money) {
                                             {"£45.5 per hour", 45, 45, "GBP"},
                                             {"1,234.56 AUDIT", 1234, 1234, ""},
                                             {"from 10 K€", 10000, 10000, "EUR"},
+                                            {"CA$ 80,000", 80000, 80000, "CAD"},
                                             {noNumber + " 5", 5, 5, ""},
                                             {"99999999999999999999999 EUR", INT64_MAX, INT64_MAX, "EUR"}}) {
     const auto pay = ParseMoneyRange(test.text);

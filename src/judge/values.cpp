@@ -6,6 +6,7 @@
 #include "base/json.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/currencies.h"
 #include "judge/normalise.h"
 
 namespace quillon::judge {
@@ -40,27 +41,16 @@ std::string plainAmount(std::string_view number) {
   return out;
 }
 
-// The first whole-word currency code of the text, or the code of the first symbol of the list that occurs in it.
+// The first whole-word code of a currency whose worth is known, or whose sign it is.
 std::string_view currencyOf(std::string_view text) {
-  // clang-format off
-  static constexpr std::string_view codes[] = {
-      "USD", "EUR", "GBP", "CAD", "AUD", "BRL", "MXN", "INR", "JPY", "CHF", "SEK", "NOK", "DKK", "PLN", "SGD", "NZD",
-      "ILS", "ARS", "COP", "CLP"};
-  // clang-format on
-  static constexpr std::pair<std::string_view, std::string_view> symbols[] = {
-      {"R$", "BRL"}, {"C$", "CAD"}, {"A$", "AUD"}, {"$", "USD"},
-      {"€", "EUR"},  {"£", "GBP"},  {"¥", "JPY"},  {"₹", "INR"}};
   const auto inWord = [&](size_t i) {
     return i < text.size() && (isAsciiLetter(text[i]) || isAsciiDigit(text[i]) || text[i] == '_');
   };
   for (size_t at = 0; at + 3 <= text.size(); ++at) {
     if ((at > 0 && inWord(at - 1)) || !inWord(at) || inWord(at + 3)) continue;
-    for (const std::string_view code : codes)
-      if (text.substr(at, 3) == code) return code;
+    if (const Currency* const known = FindCurrency(text.substr(at, 3)); known && known->Worth > 0) return known->Code;
   }
-  for (const auto& [symbol, code] : symbols)
-    if (text::contains(text, symbol)) return code;
-  return {};
+  return SignedCurrency(text, "USD");
 }
 
 }  // namespace

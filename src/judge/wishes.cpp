@@ -5,6 +5,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/currencies.h"
 #include "judge/normalise.h"
 #include "judge/posting_text_internal.h"
 #include "judge/roles_internal.h"
@@ -150,47 +151,39 @@ std::vector<std::string_view> named(uint32_t levels) {
 
 // ---- pay ----------------------------------------------------------------------------------------------------------
 
-// Roughly what one unit is worth in dollars. It tells a year's pay from a month's, and amounts apart that are far from
+// Null when nobody knows what it is worth: that tells a year's pay from a month's, and amounts apart that are far from
 // each other.
-struct Money {
-  std::string_view currency;
-  double worth;
-  bool monthly = false;  // people think of their pay by the month
-};
-constexpr Money moneys[] = {
-    {"USD", 1},           {"EUR", 1.1},           {"GBP", 1.3},          {"CHF", 1.15},       {"CAD", 0.73},
-    {"AUD", 0.66},        {"NZD", 0.6},           {"SGD", 0.75},         {"BRL", 0.18, true}, {"MXN", 0.055, true},
-    {"CLP", 0.001, true}, {"COP", 0.00025, true}, {"ARS", 0.0007, true}, {"PEN", 0.27, true}, {"UYU", 0.025, true},
-    {"PLN", 0.26, true},  {"SEK", 0.1},           {"NOK", 0.095},        {"DKK", 0.15},       {"JPY", 0.0067},
-    {"INR", 0.012},       {"ILS", 0.28}};
-const Money* moneyOf(std::string_view currency) {
-  const std::string code = text::upper(text::trim(currency));
-  const auto found =
-      std::find_if(std::begin(moneys), std::end(moneys), [&](const Money& one) { return one.currency == code; });
-  return found == std::end(moneys) ? nullptr : found;
+const Currency* moneyOf(std::string_view currency) {
+  const Currency* const found = FindCurrency(text::upper(text::trim(currency)));
+  return found && found->Worth > 0 ? found : nullptr;
 }
 
 constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
 constexpr double mostMonth = 10000;                    // that somebody writes down as the least he wants
 
 // The most that this can mean for a year, in its own currency.
-double mostInAYear(const jobs::Compensation& pay, const Money& money) {
+double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
   constexpr std::pair<std::string_view, int> intervals[] = {
       {"year", 1}, {"month", 12}, {"week", 52}, {"day", 260}, {"hour", 2080}};
   const double amount = double(std::max(pay.Min, pay.Max));
   for (const auto& [interval, times] : intervals)
-    if (pay.Interval == interval && amount * times * money.worth >= leastYear) return amount * times;
+    if (pay.Interval == interval && amount * times * money.Worth >= leastYear) return amount * times;
   // It doesn't say for what time, or says it wrongly: a year, a month or an hour.
   double most = amount;
   for (const int times : {12, 2080})
-    if (amount * times * money.worth <= mostYear) most = std::max(most, amount * times);
+    if (amount * times * money.Worth <= mostYear) most = std::max(most, amount * times);
   return most;
 }
 
 // The pay in a sentence that begins with it: "$75,000/yr - $95,000/yr, plus equity". `before` leads to the first
 // amount.
 std::optional<jobs::Compensation> payIn(std::string_view before, std::string_view text) {
-  static const std::string codes = R"((?:USD|EUR|GBP|CAD|AUD|BRL|CHF|PLN|MXN|ARS|CLP|COP))";
+  static const std::string codes = [] {
+    std::vector<std::string_view> known;
+    for (const Currency& currency : Currencies())
+      if (currency.Worth > 0) known.push_back(currency.Code);
+    return fmt::format("(?:{})", text::join(known, "|"));
+  }();
   static const Pattern amount(R"((?i)(\$|€|£|\b)" + codes + R"(\s)?\s?(\d[\d.,]*)(?:\s?(k|mil)\b)?)"),
       sign(R"((?:\$|€|£|\b)" + codes + R"()\s*$)"), code("(?i)^\\s?(?:" + codes + R"(|reais|euros)\b)"),
       until(R"((?i)^\s*(?:(?:/|per|an?|por|ao)\s?\pL+\.?)?\s*(?:-|–|—|to|and|a|até|e)\s*$)");
@@ -264,36 +257,36 @@ std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::P
 }
 
 bool PaidMonthly(std::string_view currency) {
-  const Money* const money = moneyOf(currency);
-  return money && money->monthly;
+  const Currency* const money = moneyOf(currency);
+  return money && money->Is(Currency::Monthly);
 }
 
 PayTime TimeOfWish(int64_t amount, std::string_view currency) {
-  const Money* const money = moneyOf(currency);
-  if (!money || !money->monthly) return PayTime::Year;
-  const double worth = double(amount) * money->worth;
+  const Currency* const money = moneyOf(currency);
+  if (!money || !money->Is(Currency::Monthly)) return PayTime::Year;
+  const double worth = double(amount) * money->Worth;
   return worth < leastYear ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
 }
 
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {
-  const Money* const own = moneyOf(wanted.SalaryCurrency);
+  const Currency* const own = moneyOf(wanted.SalaryCurrency);
   if (wanted.SalaryMin <= 0 || !own) return false;
   // Where it may be either, the lower one: no job is set aside on a guess.
   double minimum = double(wanted.SalaryMin);
   if (TimeOfWish(wanted.SalaryMin, wanted.SalaryCurrency) == PayTime::Month) minimum *= 12;
   const auto tooLittle = [&](const jobs::Compensation& pay) {
-    const Money* const money = moneyOf(pay.Currency);
+    const Currency* const money = moneyOf(pay.Currency);
     if (!money || pay.Max <= 0) return false;
     const double most = mostInAYear(pay, *money);
     // Exchange rates move, but not by a third overnight.
-    return money == own ? most < minimum : most * money->worth * 1.3 < minimum * own->worth;
+    return money == own ? most < minimum : most * money->Worth * 1.3 < minimum * own->Worth;
   };
   if (job.Pay) return tooLittle(*job.Pay);
   const auto pays = describedPay(job.DescriptionText);
   if (pays.empty() || !std::ranges::all_of(pays, tooLittle)) return false;
   // "Ohio: $95,000; California: $180,000": an amount that would do may be his pay, wherever it stands.
   static const Pattern amount(R"((?i)[$€£]\s?\d[\d.,]*(?:\s?k\b)?)");
-  const double enough = own->monthly ? minimum / 12 : minimum;
+  const double enough = own->Is(Currency::Monthly) ? minimum / 12 : minimum;
   return std::ranges::none_of(amount.findAll(job.DescriptionText), [&](const Match& match) {
     const auto value = ParseMoneyRange(match[0]);
     return value && double(value->Max) >= enough && double(value->Max) <= minimum * 3;
