@@ -2,10 +2,12 @@
 
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
-#include "answers/facts_internal.h"
+#include "answers/fact_names_internal.h"
+#include "answers/known_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
@@ -183,6 +185,45 @@ std::string toldByEntries(const Asked& asked) {
   }
   const bool choice = asked.control.Options.size() > 2 && !asked.control.Multiple;
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
+}
+
+std::string toldByWishes(const Asked& asked) {
+  static const Phrases wants{"prefer",    "preferred",  "preference", "looking for", "seeking",   "desired",
+                             "want",      "would like", "procura",    "procuras",    "prefere",   "preferencia",
+                             "pretende",  "deseja",     "desejado",   "desejada",    "busca",     "buscas",
+                             "prefieres", "deseas",     "deseado",    "deseada",     "voce pode", "puedes"};
+  if (asked.control.Options.size() < 2 || asked.control.Multiple || !wants.in(Normalize(asked.question)) ||
+      isYesOrNo(Labels(asked.control.Options)))
+    return "";
+  // Each line is one wish in the words of forms and people.
+  static const std::vector<std::pair<Pattern, std::string_view>> same = [] {
+    std::vector<std::pair<Pattern, std::string_view>> all;
+    for (const auto& [words, name] : {
+             std::pair(R"(\b(?:full ?time|(?:tempo|periodo) integral|(?:jornada|tiempo) complet[oa]|complet[oa])\b)",
+                       "fulltime"),
+             std::pair(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)",
+                       "parttime"),
+             std::pair(R"(\b1st\b)", "first"),
+             std::pair(R"(\b2nd\b)", "second"),
+             std::pair(R"(\b3rd\b)", "third"),
+             std::pair(R"(\bpermanente?\b)", "permanent"),
+         })
+      all.emplace_back(Pattern(words), name);
+    return all;
+  }();
+  const auto spelled = [](std::string_view text) {
+    static const Pattern aside(R"(\([^()]*\))");
+    std::string normal = Normalize(aside.replaceAll(text, " "));
+    for (const auto& [words, name] : same) normal = words.replaceAll(normal, name);
+    return normal;
+  };
+  std::string wishes;
+  for (const std::string_view sentence : sentencesOf(asked.profile().Preferences.AboutMe))
+    if (!negates(sentence, tongueOf(sentence, asked.candidate().homeCountry))) wishes += spelled(sentence) + " ";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    const std::string one = spelled(option);
+    return one.size() > 1 && HasPhrase(text::trim(wishes), one);
+  });
 }
 
 }  // namespace quillon::answers

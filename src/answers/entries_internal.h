@@ -10,4 +10,7 @@ struct Asked;
 // only option that an entry bears out with all that the question names. Empty where none does.
 std::string toldByEntries(const Asked& asked);
 
+// "Which shift do you prefer?", where he says of himself that he looks for one: the only option that says so.
+std::string toldByWishes(const Asked& asked);
+
 }  // namespace quillon::answers

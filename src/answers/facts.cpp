@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
@@ -12,7 +13,8 @@ namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
-    if (Value known = answer(listedKnowledge(asked), fromProfile)) return known;
+    for (const auto tells : {listedKnowledge, toldByWishes})
+      if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));
   // "€75,000 a year" speaks of pay without the word.

@@ -418,6 +418,7 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
   EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
+  EXPECT_EQ(answer("Do you have 5 years of underground accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of sales experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of experience with Microsoft Excel?"), "Yes");
   EXPECT_EQ(answer("Do you have 5 years of experience with Google Analytics?"), "Yes");
@@ -452,6 +453,37 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
     const auto picks = value ? PickOptions(IntentEducationLevel, value.Text, asked) : std::nullopt;
     EXPECT_EQ(picks ? std::to_string(picks->at(0)) : "", expected) << text::join(options, "; ");
   }
+}
+
+// What he writes about his wishes decides where a form offers it.
+TEST(Questions, WhatHeLooksForIsTold) {
+  profile::Profile profile = candidate();
+  profile.Preferences.AboutMe = "Looking for $32 an hour, first or second shift. Procuro meio período. Não quero PJ.";
+  const auto answer = [&](const char* label, const std::vector<std::string>& options) {
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+    const Control asked = control("select", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Are you looking for full-time or part-time work?", {"Full-time", "Part-time", "Either"}),
+            "Part-time");
+  EXPECT_EQ(answer("Which shift do you prefer?", {"1st or 2nd shift", "3rd shift only"}), "1st or 2nd shift");
+  EXPECT_EQ(answer("Que contrato você procura?", {"CLT", "PJ"}), "");
+  EXPECT_EQ(answer("Which shift are you working now?", {"1st or 2nd shift", "3rd shift only"}), "");
+}
+
+TEST(Questions, NamesAreToldInTheirParts) {
+  const auto answer = [](const char* name, const char* home, const char* label) {
+    profile::Profile profile = candidate();
+    profile.Basics = {.Name = name, .Email = "anjali.kurian@example.com", .Location = home};
+    const Control asked = control("text", label);
+    const Resolver resolver(Prepare(profile), jobIn("Cork"));
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Middle name"), "Mariam");
+  EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Middle name"), "");
+  EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Primer apellido"), "de la Vega");
+  EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Segundo apellido"), "Ibáñez");
+  EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Segundo apellido"), "");
 }
 
 // A part isn't the whole: who would work on Saturdays said nothing of Sundays.

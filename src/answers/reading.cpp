@@ -373,7 +373,11 @@ Reading readText(std::string_view intent, std::string_view question, const std::
       return;
     }
     const std::string_view word = normal.substr(from, to - from);
-    const bool next = reading.tool.empty() || toolEnds + 1 == from;
+    // "Cocina de hotel", "sala de aula"
+    static const Phrases between{"of",  "the", "in", "de",  "do",  "da", "dos", "das",
+                                 "del", "la",  "el", "los", "las", "en", "em"};
+    const bool next = reading.tool.empty() || toolEnds + 1 == from ||
+                      marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds)));
     explained = explained && takesTool && next && !negates(word, tongue);
     reading.tool += (reading.tool.empty() ? "" : " ") + std::string(word);
     toolEnds = to;

@@ -19,7 +19,10 @@ constexpr std::string_view trades = R"(
 
   sales selling vendas vendedor vendedora ventas
 
-  teaching teacher docencia docente professor professora profesor profesora
+  teaching teacher docencia docente professor professora profesor profesora leciona lecionar lecionou sala_de_aula
+  classroom da_aula da_aulas das_clases
+
+  cook cooking chef kitchen kitchens cocina cocinas cocinero cocinera cozinha cozinhas cozinheiro cozinheira
 
   designer design diseno disenador disenadora
 

@@ -169,8 +169,9 @@ bool isKin(std::string_view own, std::string_view named) {
   if (namesPerson(named) && !namesPerson(own)) return false;  // who works in a pharmacy is no pharmacist
   if (const std::string_view root = rootOf(own); root.size() > 3 && root == rootOf(named)) return true;
   const auto same = size_t(std::ranges::mismatch(own, named).in1 - own.begin());
-  return same > 3 && 5 * same >= 3 * std::min(own.size(), named.size()) &&
-         same + 6 >= std::max(own.size(), named.size());
+  const size_t shorter = std::min(own.size(), named.size()), longer = std::max(own.size(), named.size());
+  if (same == shorter) return same > 3 && same + 4 >= longer;  // "underwater" isn't "under" something
+  return same > 3 && 5 * same >= 3 * shorter && same + 6 >= longer;
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {
@@ -185,6 +186,17 @@ bool tellsOf(std::string_view title, std::string_view work) {
     return word.size() > 4 && !(positions().of(titleWord(word)) & ofAnything);
   };
   return std::ranges::any_of(named, tells) && std::ranges::all_of(named, told);
+}
+
+bool tellsOf(const profile::Experience& role, std::string_view work) {
+  const std::string own = Normalize(fmt::format("{} {} {} {}", role.Title, role.Company, text::join(role.Skills, " "),
+                                                text::join(role.Highlights, " "))),
+                    asked = Normalize(work);
+  const auto words = text::fields(own), named = text::fields(asked);
+  return named.size() > 1 && std::ranges::all_of(named, [&](std::string_view word) {
+           return between().find(word) >= 0 ||
+                  std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+         });
 }
 
 }  // namespace quillon::answers

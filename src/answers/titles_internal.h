@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "answers/tongues_internal.h"
+#include "profile/profile.h"
 
 namespace quillon::answers {
 
@@ -27,5 +28,9 @@ bool isKin(std::string_view own, std::string_view named);
 
 // Whether a title tells of this work: "Cocinero" of "cocina", "Structural Welder" of "welding".
 bool tellsOf(std::string_view title, std::string_view work);
+
+// Whether what he tells of a position speaks of this work, in two words at least: "cocina de hotel" of a cook at "Hotel
+// Patio".
+bool tellsOf(const profile::Experience& role, std::string_view work);
 
 }  // namespace quillon::answers

@@ -57,6 +57,15 @@ std::string yearsLike(const Asked& asked, std::string_view title) {
   return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
 }
 
+int chooseYears(std::string_view value, const OptionTexts& options, std::string_view question);
+
+// The option for somebody who may have more years than these: a yes, or "5 or more".
+std::string optionForAtLeast(std::string_view years, const OptionTexts& options, std::string_view question) {
+  const std::string chosen = labelAt(options, chooseYears(years, options, question));
+  const auto range = rangeOf(chosen);
+  return PolarityOf(Normalize(chosen)) == Polarity::Yes || (range && std::isinf(range->high)) ? chosen : "";
+}
+
 Value yearsOfExperience(const Asked& asked) {
   const Known& known = asked.known;
   const std::string_view question = asked.question;
@@ -80,8 +89,11 @@ Value yearsOfExperience(const Asked& asked) {
     const Value all = known.general(IntentYearsExperience);
     const auto years = text::integer(all.Text);
     const auto least = rangeOf(question);
-    const bool never = years && least && least->low > double(*years + 1) && isYesOrNo(Labels(asked.control.Options));
-    return never ? all : Value();
+    const OptionTexts options = Labels(asked.control.Options);
+    if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
+    const std::string some = yearsIn(
+        asked, [&](const profile::Experience& role) { return (tradesIn(Normalize(role.Title)) & trade) == trade; });
+    return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, options, question), fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",      "field",  "similar", "area",     "cargo",
                              "vaga",     "funcao",  "relevante", "puesto", "job",     "position", "sector"};
@@ -152,7 +164,9 @@ std::string yearsWith(const Asked& asked) {
       return holdsTitle(role.Title, title) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
-    const auto tells = [&](const profile::Experience& role) { return called(role) || tellsOf(role.Title, about); };
+    const auto tells = [&](const profile::Experience& role) {
+      return called(role) || tellsOf(role.Title, about) || tellsOf(role, about);
+    };
     const auto& roles = asked.profile().Experience;
     const bool exactly = inTitle && std::ranges::any_of(roles, called);
     years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
@@ -165,9 +179,7 @@ std::string yearsWith(const Asked& asked) {
                ? years
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
   }
-  const std::string chosen = labelAt(options, chooseYears(years, options, question));
-  const auto range = rangeOf(chosen);
-  return !least || PolarityOf(Normalize(chosen)) == Polarity::Yes || (range && std::isinf(range->high)) ? chosen : "";
+  return least ? optionForAtLeast(years, options, question) : labelAt(options, chooseYears(years, options, question));
 }
 
 }  // namespace

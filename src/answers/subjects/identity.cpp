@@ -63,6 +63,33 @@ NameParts namesOf(const profile::Basics& basics) {
   return shown ? NameParts{fmt::format("{} {}", names.First, more.First), more.Rest} : names;
 }
 
+// "Middle name", "Segundo apellido". Who has one surname has no second one.
+std::string partOfName(const Asked& asked) {
+  const NameParts names = namesOf(asked.profile().Basics);
+  const std::string normal = Normalize(asked.question);
+  static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"},
+      particles{"de", "da", "do", "dos", "das", "del", "la", "las", "los", "y", "e", "van", "von", "der", "di"};
+  if (!typesText(asked.control)) return "";
+  if (!surname.in(normal)) {
+    const std::string middle = SplitName(names.First).Rest;
+    static const Phrases initial{"initial", "initials"};
+    return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
+  }
+  std::vector<std::string> surnames;
+  bool open = false;  // "de la" goes with what follows
+  for (const std::string_view word : text::fields(names.Rest)) {
+    if (open)
+      surnames.back() += " " + std::string(word);
+    else
+      surnames.emplace_back(word);
+    open = particles.of(Normalize(word)) != 0;
+  }
+  if (!second.in(normal)) return surnames.empty() ? "" : surnames[0];
+  static const WordIndex two({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt", "hn",
+                              "sv", "ni", "do", "cu"});
+  return surnames.size() == 2 && two.find(asked.candidate().homeCountry) >= 0 ? surnames[1] : "";
+}
+
 // What he likes to be called may be another name than the one on his papers.
 Value firstName(const Asked& asked) {
   static const Phrases called{"preferred", "prefer",    "go by",   "call you", "be called", "known as", "chamado",
@@ -341,6 +368,11 @@ std::vector<Subject> identitySubjects() {
        .words = words::dialCode.more({.own = hisOwn({})}),
        .tell = dialCode},
       {.intent = FactPreferredName, .traits = trait::narrow, .words = words::preferredName},
+      {.intent = FactNamePart,
+       .traits = trait::inProfile,
+       .also = shared::papers | shared::self,
+       .words = words::namePart,
+       .tell = partOfName},
       {.intent = FactMaritalStatus, .also = shared::now, .words = words::maritalStatus},
       {.intent = FactIdentityCard, .traits = trait::identifies, .also = shared::papers, .words = words::identityCard},
       {.intent = FactPostcode,
