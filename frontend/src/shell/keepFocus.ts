@@ -1,17 +1,18 @@
 import { debounce } from '../lib/debounce'
 import { isTouring } from '../stores/guide'
-import { focusTitle } from '../ui/modalStack'
+import { focusable, focusTitle } from '../ui/modalStack'
 
 const isLost = (element: HTMLElement) => !element.isConnected || element.matches(':disabled')
 
 /**
  * Whoever works with the keyboard goes on where he was: an element that is disabled while its work runs gets the focus
- * back, and where it is gone ("Delete", "Keep") what stood around it has it. Dialogs and screens that choose for
+ * back, and where it is gone ("Delete", "Keep") what came next has it, else what stood around it. Dialogs and screens that choose for
  * themselves have done so by then.
  */
 export function keepFocus(page: Document): void {
   let last: HTMLElement | null = null
   let around: HTMLElement[] = []
+  let following: Element[] = []
   /** With a mouse the focus is of no use, and a space that should scroll would press a button. */
   let byKeyboard = false
   page.addEventListener('keydown', () => (byKeyboard = true), { capture: true })
@@ -21,6 +22,7 @@ export function keepFocus(page: Document): void {
     last = event.target as HTMLElement
     around = []
     for (let place = last.parentElement; place && place !== page.body; place = place.parentElement) around.push(place)
+    following = [last, ...around].flatMap((element) => element.nextElementSibling ?? [])
   })
   page.addEventListener('focusout', () => {
     // Removing an element takes its focus before it is gone.
@@ -39,8 +41,13 @@ export function keepFocus(page: Document): void {
     const place = around.find((element) => element.isConnected && element.matches('section, article, form, main, li'))
     last = null
     if (!place || place.closest('[inert]')) return focusTitle()
-    if (!place.hasAttribute('tabindex')) place.tabIndex = -1
-    place.focus({ preventScroll: true })
+    // Never a control: the next Enter was meant for the one that is gone.
+    const next = following.find(
+      (element) => place.contains(element) && element.getClientRects().length > 0 && !element.matches(focusable),
+    )
+    const goal = (next as HTMLElement | undefined) ?? place
+    if (!goal.hasAttribute('tabindex')) goal.tabIndex = -1
+    goal.focus({ preventScroll: true })
   }, 200)
   new MutationObserver(() => last && look()).observe(page.body, {
     subtree: true,

@@ -17,7 +17,7 @@ export const routerStore = reactive({
   /** Raised when lists may have changed: screens load theirs again. */
   version: 0,
   profileTab: 'about' as ProfileTab,
-  /** A field (or section) of the profile to bring into view. */
+  /** The path of a field of the profile to lead to. */
   profileFocus: '',
   settingsTab: 'search' as SettingsTab,
   settingsFocus: '',

@@ -33,7 +33,7 @@ export function removeFrame(frame: HTMLElement): void {
   shieldPage()
 }
 
-const focusable =
+export const focusable =
   'a[href], button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), summary, [tabindex]:not([tabindex="-1"])'
 
 export function focusableIn(frame: HTMLElement): HTMLElement[] {

@@ -69,21 +69,20 @@ export function rowReason(job: JobView): RowReason | null {
 interface Preference {
   label: keyof typeof messages.jobs.screen.change
   tab: ProfileTab
-  /** The section of the profile. */
+  /** The path of the field. */
   focus: string
 }
 
-const target = (label: Preference['label']): Preference => ({ label, tab: 'about', focus: 'sec-target' })
 
 /** The preference that sets jobs aside for this reason. */
 export const preferenceBehind: Partial<Record<SetAsideKind, Preference>> = {
-  location: target('locations'),
-  residence: target('locations'),
-  seniority: target('seniority'),
-  role: target('roles'),
-  work_mode: target('workMode'),
-  company: { label: 'companies', tab: 'about', focus: 'sec-limits' },
-  language: { label: 'languages', tab: 'experience', focus: 'sec-languages' },
+  location: { label: 'locations', tab: 'about', focus: 'preferences.locations' },
+  residence: { label: 'locations', tab: 'about', focus: 'preferences.locations' },
+  seniority: { label: 'seniority', tab: 'about', focus: 'preferences.seniority' },
+  role: { label: 'roles', tab: 'about', focus: 'preferences.targetRoles' },
+  work_mode: { label: 'workMode', tab: 'about', focus: 'preferences.workMode' },
+  company: { label: 'companies', tab: 'about', focus: 'preferences.excludedCompanies' },
+  language: { label: 'languages', tab: 'experience', focus: 'languages' },
 }
 
 /** The statuses in which nothing more is done to a job. */
