@@ -62,6 +62,20 @@ it('lets a suggestion complete what was typed', async () => {
   await page.getByRole('button', { name: 'Remove role Team lead' }).waitFor()
   const chosen = await page.getByRole('button', { name: /^Remove role / }).allTextContents()
   expect(chosen).toHaveLength(5)
+
+  // One step back to the words, along them, and one more out of them.
+  const removes = page.getByRole('button', { name: /^Remove role / })
+  await roles.focus()
+  await page.keyboard.press('Shift+Tab')
+  await expect.poll(() => hasFocus(removes.first())).toBe(true)
+  await page.keyboard.press('ArrowRight')
+  await expect.poll(() => hasFocus(removes.nth(1))).toBe(true)
+  await page.keyboard.press('Shift+Tab')
+  await expect.poll(() => hasFocus(page.getByRole('tab', { name: 'About you' }))).toBe(true)
+  await page.keyboard.press('Tab')
+  await expect.poll(() => hasFocus(removes.nth(1))).toBe(true)
+  await page.keyboard.press('Tab')
+  await expect.poll(() => hasFocus(roles)).toBe(true)
 })
 
 it('leaves a new row alone while it saves by itself', async () => {
