@@ -154,6 +154,16 @@ bool startsWithSign(const Piece& piece) {  // of an item
 
 // The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.
 void joinCells(std::vector<Line>& lines) {
+  // "June 2018 –" and "Present", at the right
+  for (size_t i = 0; i + 1 < lines.size(); ++i)
+    if (Piece& date = lines[i].back();
+        lines[i].size() > 1 && hasYear(date.text) && (date.text.ends_with("–") || date.text.ends_with("-"))) {
+      Piece& end = lines[i + 1].back();
+      if (std::abs(end.right - date.right) > 1 && std::abs(end.left - date.left) > 1) continue;
+      date.text += " " + end.text;
+      lines[i + 1].pop_back();
+      if (lines[i + 1].empty()) lines.erase(lines.begin() + ptrdiff_t(i) + 1);
+    }
   double margin = 1e9, closest = 1e9;
   std::map<long, int> ends;
   for (size_t i = 0; i < lines.size(); ++i) {
@@ -219,16 +229,25 @@ void liftDates(std::vector<Line>& lines) {
   lines = std::move(rest);
 }
 
+// How far lines are apart that look alike, in sizes of their font: those of one paragraph, and others.
+struct Pitch {
+  double least = 1e9, most = 0;
+  void read(const std::vector<Piece>& page) {
+    for (const Piece& piece : page) {
+      double next = 2;
+      for (const Piece& below : page)
+        if (below.top > piece.top && isAlike(piece, below)) next = std::min(next, (below.top - piece.top) / piece.size);
+      if (next < 2) least = std::min(least, next), most = std::max(most, next);
+    }
+  }
+  bool isClose(double pitch) const { return pitch < least + 0.05 && most > least + 0.1; }
+};
+
 // Where the lines of a column end, as far as words can tell.
 class Edge {
  public:
-  explicit Edge(const std::vector<Line>& lines) {
+  Edge(const std::vector<Line>& lines, const Pitch& pitch) : pitch_(pitch) {
     for (const Line& line : lines) right_ = std::max(right_, line.back().right);
-    for (size_t i = 1; i < lines.size(); ++i) {
-      const double pitch = lines[i][0].top - lines[i - 1][0].top;
-      if (lines[i].size() > 1 || !isAlike(lines[i][0], lines[i - 1][0]) || pitch > lines[i][0].size * 2) continue;
-      closest_ = std::min(closest_, pitch), widest_ = std::max(widest_, pitch);
-    }
   }
 
   // Whether a line goes on in the next one because the next word had no room. A paragraph's lines stand closer than
@@ -240,11 +259,12 @@ class Edge {
                         double(first.text.size()),
                  pitch = first.top - last.top;
     if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + word < right_) return false;
-    return goesOnWith(first.text) || endsOpen(last.text) || (!item && pitch < closest_ + 0.5 && widest_ > closest_ + 1);
+    return goesOnWith(first.text) || endsOpen(last.text) || (!item && pitch_.isClose(pitch / first.size));
   }
 
  private:
-  double right_ = 0, closest_ = 1e9, widest_ = 0;
+  double right_ = 0;
+  const Pitch& pitch_;
 };
 
 // An item of a list stands a little further in than what it belongs to.
@@ -267,6 +287,17 @@ bool isParted(std::string_view text, std::string_view rest) {
          (last.contains('@') && !rest.contains(' ') && (last.ends_with('.') || rest.contains('.')));
 }
 
+bool isInCapitals(std::string_view text) {
+  size_t letters = 0;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (std::islower(uint8_t(text[i])) || std::isdigit(uint8_t(text[i])) || text[i] == ',' || text[i] == ':')
+      return false;
+    if (text[i] == '\xC3' && i + 1 < text.size() && uint8_t(text[i + 1]) >= 0xA0) return false;  // "é"
+    letters += std::isupper(uint8_t(text[i])) != 0;
+  }
+  return letters > 3;
+}
+
 using Look = std::pair<int, bool>;  // half points, bold
 Look lookOf(const Piece& piece) { return {int(std::lround(piece.size * 2)), piece.bold}; }
 
@@ -282,7 +313,9 @@ class Reader {
 
  private:
   size_t headingDepth(const Piece& piece) const;  // 0: no heading
-  bool isSection(const Piece& piece) const { return headingDepth(piece) > 0 && lookOf(piece) == section_; }
+  bool isSection(const Piece& piece) const {
+    return capitals_ ? isInCapitals(piece.text) : headingDepth(piece) > 0 && lookOf(piece) == section_;
+  }
 
   std::string markOf(const Look& look) const {
     return std::string(size_t(std::ranges::find(headings_, look) - headings_.begin()) + 1, '#') + " ";
@@ -299,29 +332,31 @@ class Reader {
   const std::vector<PageText>& pages_;
   std::string drawn_;           // of the page that is being read
   std::vector<Look> headings_;  // from the largest: what is larger or bolder than most of the text
-  Look section_;                // of the headings that part a document
-  double size_ = 10;            // of most of the text
+  Look usual_, section_;        // of most of the text, and of the headings that part a document
+  bool capitals_ = false;       // part it where no look does
+  Pitch pitch_;
 };
 
 Reader::Reader(const std::vector<PageText>& pages) : pages_(pages) {
   std::map<Look, size_t> letters, lines;
-  for (const PageText& page : pages)
-    for (const Words& line : linesOf(page.Words))
-      for (const Piece& piece : piecesOf(line))
-        if (piece.size > 0) letters[lookOf(piece)] += piece.text.size(), ++lines[lookOf(piece)];
+  for (const PageText& page : pages) {
+    std::vector<Piece> pieces;
+    for (const Words& line : linesOf(page.Words)) std::ranges::move(piecesOf(line), std::back_inserter(pieces));
+    for (const Piece& piece : pieces)
+      if (piece.size > 0) letters[lookOf(piece)] += piece.text.size(), ++lines[lookOf(piece)];
+    pitch_.read(pieces);
+  }
   if (letters.empty()) return;
-  const Look usual = std::ranges::max_element(letters, {}, [](const auto& entry) { return entry.second; })->first;
-  size_ = usual.first / 2.0;
+  usual_ = std::ranges::max_element(letters, {}, [](const auto& entry) { return entry.second; })->first;
   for (const auto& [look, count] : letters)
-    if (look.first > usual.first || (look.second && !usual.second && look.first + 1 >= usual.first))
+    if (look.first > usual_.first || (look.second && !usual_.second && look.first + 1 >= usual_.first))
       headings_.push_back(look);
   std::ranges::reverse(headings_);
-  for (const size_t least : {3, 2, 1})  // the largest one is the name's
-    if (const auto look = std::ranges::find_if(headings_, [&](const Look& one) { return lines[one] >= least; });
-        look != headings_.end()) {
-      section_ = *look;
-      break;
-    }
+  for (const size_t least : {3, 2})  // the largest one is the name's
+    for (const Look& look : headings_)
+      if (section_ == Look() && lines[look] >= least) section_ = look;
+  capitals_ = section_ == Look() || (headings_.size() == 1 && lines[section_] < 3);
+  if (capitals_) section_ = {};
 }
 
 size_t Reader::headingDepth(const Piece& piece) const {
@@ -378,7 +413,7 @@ std::optional<Reader::Columns> Reader::columnsOf(const Words& words) const {
   std::optional<Columns> best;
   double highest = 0;
   for (const int start : starts) {
-    const double gap = size_ * 0.8;
+    const double gap = usual_.first * 0.4;
     const auto crosses = [&](const PageWord& word) { return word.left < start && word.right > start - gap; };
     for (size_t from = 0; from < lines.size();) {
       size_t to = from;
@@ -446,14 +481,14 @@ void Reader::readLines(Words words, std::string& out) const {
   }
   endSection();
   joinCells(lines);
-  const Edge edge(lines);
+  const Edge edge(lines, pitch_);
   // Above the first heading lines stand in the middle, or wherever they look well.
   bool headed = lineWith(out, markOf(section_)) < out.size();
   std::vector<Line> whole;
   std::vector<bool> items;
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
-    const bool title = headings_.size() > 1 && lookOf(line[0]) == headings_[0] && headings_[0] != section_;  // a name
+    const bool title = !headings_.empty() && lookOf(line[0]) == headings_[0] && headings_[0] != section_;  // a name
     if (i > 0 && (edge.goesOn(lines[i - 1], line, items.back()) ||
                   (title && line.size() == 1 && lines[i - 1].size() == 1 && isAlike(line[0], lines[i - 1][0])))) {
       std::string& text = whole.back().back().text;

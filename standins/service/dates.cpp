@@ -36,7 +36,7 @@ const std::string aDate = fmt::format(
 
 std::optional<Span> SpanOf(std::string_view written) {
   static const std::string now =
-      R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|nowadays|today|to date|date|ongoing|atual|atualmente|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
+      R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|nowadays|today|to date|date|ongoing|atual|atualmente|ac?tualidade|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
   static const Pattern range(fmt::format(
       R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*(?:(?-i:\p{{Ll}}+)\.?\s+)??({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       aDate, monthName, aDate, now)),

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view degrees =
     "b s,bs,bsc,bsn,b a,ba,bba,llb,llm,b e,beng,meng,b tech,btech,bachelor*,m s,ms,msc,msn,m "
-    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestr*,doutor*,doctor*,"
+    "a,ma,master*,mba,phd,bacharel*,licenciatura,tecnolog*,mestrad*,mestrand*,mestre em,doutor*,doctor*,"
     "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,ensino fundamental,curso "
     "tecnico,certificate,"
     "a levels,a level,gcses,high school,foundation degree,hnd,hnc,pgce,tecnico em,tecnologia em,nvq,btec,"

@@ -20,6 +20,8 @@ const Kind work{[](const std::string& text) {
                 [](std::string_view text) { return IsHouse(text) || isOwn(text); }};
 
 bool isKindOfContract(const std::string& piece) {
+  static const Pattern duration(R"(^\d+ \pL+(?: \d+ \pL+)?$)");  // "5 yrs 2 mos"
+  if (duration.matches(piece)) return true;
   return Words(piece).names(
              "full time,part time,tempo integral,meio periodo,contract,freelance,autonomo,estagio,permanent,temporary,"
              "temporario,internship,contrato,remote,remoto,remota,hybrid,hibrido,home office,presencial,on site") &&

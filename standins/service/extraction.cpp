@@ -9,6 +9,7 @@
 #include "profile/qualifications.h"
 #include "service/dates.h"
 #include "service/education.h"
+#include "service/entries_internal.h"
 #include "service/judgement.h"
 #include "service/lists.h"
 #include "service/names.h"
@@ -154,7 +155,7 @@ void readHead(const std::vector<Line>& lines, size_t contact, std::string_view w
     rest = link.replaceAll(rest, " | ");
     const std::string uncoded = withoutPostalCodes(rest);
     const bool hadCode = uncoded != rest;
-    rest = uncoded;
+    rest = hadCode ? text::squash(uncoded) : uncoded;
     if (const auto match = phone.find(rest); match && !SpanOf((*match)[0])) {
       if (basics.Phone.empty()) basics.Phone = text::trim((*match)[0]);
       rest = phone.replaceAll(rest, " | ");
@@ -243,7 +244,7 @@ void keepTheRest(const ResumeText& resume, Extraction& found) {
     for (const Line& line : all->second) {
       for (size_t i = 0; i < profile.Experience.size(); ++i)
         if (Words(line.Text).has(profile.Experience[i].Title) && !profile.Experience[i].Title.empty()) position = i;
-      if (tells(told, line.Text)) continue;
+      if (tells(told, line.Text) || std::ranges::all_of(PiecesOf(line.Text), isKindOfContract)) continue;
       if (profile.Experience.empty())
         profile.Basics.Summary += (profile.Basics.Summary.empty() ? "" : " ") + AsSentence(line.Text);
       else
@@ -313,8 +314,8 @@ Extraction ReadResume(std::string_view whole) {
       if (line.Text.size() > 50 && IsSentence(line.Text) && !text::contains(line.Text, "@"))
         summary.push_back(line.Text);
   // "Objective: Store Manager"
-  if (profile.Basics.Headline.empty() && !summary.empty() && summary[0].size() < 60 && !IsSentence(summary[0]) &&
-      NamesRole(summary[0])) {
+  if (profile.Basics.Headline.empty() && !summary.empty() && resume.Sections[Section::summary][0].Depth == 0 &&
+      summary[0].size() < 60 && !IsSentence(summary[0]) && NamesRole(summary[0])) {
     profile.Basics.Headline = std::move(summary[0]);
     summary.erase(summary.begin());
   }

@@ -27,7 +27,8 @@ constexpr Heading headings[] = {
      "palestras,exhibitions,memberships,affiliations,afiliacoes,patents,patentes,extracurricular,achievements,"
      "conquistas,extracurriculares"},
     {Section::contact,
-     "contact,contacts,contato,contatos,contacto,details,dados pessoais,personal data,reach me,get in touch,find "
+     "contact,contacts,contato,contatos,contacto,contactos,details,dados pessoais,personal data,reach me,get in "
+     "touch,find "
      "me,let "
      "s talk,fale comigo"},
     {Section::summary,
@@ -41,7 +42,7 @@ constexpr Heading headings[] = {
      "i studied,where i learned,onde estudei"},
     {Section::skills,
      "skills,competencias,competencies,habilidades,competences,conhecimentos,tecnologias,technologies,ferramentas,"
-     "knowledge,"
+     "knowledge,methods,metodos,"
      "tools,software,"
      "softwares,toolbox,toolkit,tech "
      "stack,expertise,strengths,informatica,aptidoes,systems,sistemas,programs,programas,good at,what i do "

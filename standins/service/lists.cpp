@@ -26,10 +26,11 @@ bool isLevel(std::string_view text) {
         "otima,excellent,excelente,competent,conversational,a1,a2,b1,b2,c1,c2,mother,materna,strong,regular");
   };
   return std::ranges::any_of(all, isOne) && std::ranges::all_of(all, [&](std::string_view word) {
-           return isOne(word) || Words(word).names(
-                                     "very,muito,upper,lower,full,limited,business,working,professional,proficiency,"
-                                     "speaker,knowledge,written,"
-                                     "spoken,tongue,tongues,lingua,linguas,s,level,nivel");
+           return isOne(word) ||
+                  Words(word).names(
+                      "very,muito,or,ou,in,both,upper,lower,full,limited,business,working,professional,proficiency,"
+                      "speaker,knowledge,written,"
+                      "spoken,tongue,tongues,lingua,linguas,s,level,nivel");
          });
 }
 

@@ -51,12 +51,15 @@ std::optional<Span> datesOf(const Line& line) {
 
 // Where positions are items of a list, what was done there is one level deeper.
 void liftHeadings(std::vector<Line>& lines) {
-  size_t dated = 0, plain = 0, deeper = 0;
+  size_t dated = 0, plain = 0, deeper = 0, others = 0;
   for (const Line& line : lines) {
     if (line.Depth > 1) ++deeper;
-    if (SpanOf(line.Text) && !IsAbsence(line.Text)) ++(line.Depth == 1 ? dated : plain);
+    if (SpanOf(line.Text) && !IsAbsence(line.Text))
+      ++(line.Depth == 1 ? dated : plain);
+    else
+      others += line.Depth == 1;
   }
-  if (dated == 0 || dated <= plain || (deeper == 0 && dated * 2 < lines.size())) return;
+  if (dated == 0 || dated <= plain || (deeper == 0 && dated < others)) return;
   for (Line& line : lines)
     if (line.Depth > 0) --line.Depth;
 }
@@ -129,7 +132,7 @@ void addWork(profile::Experience& role, Line& line) {
       if (!text::isBlank(skill)) role.Skills.emplace_back(text::trimOf(text::trim(skill), "."));
   } else if (line.Depth == 0 && role.Highlights.empty() && (IsPlaceAlone(line.Text) || EndsInPlace(line.Text))) {
     if (role.Location.empty()) role.Location = line.Text;
-  } else if (!isKindOfContract(line.Text)) {
+  } else if (!std::ranges::all_of(PiecesOf(line.Text), isKindOfContract)) {
     role.Highlights.push_back(std::move(line.Text));
   }
 }

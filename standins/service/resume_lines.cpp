@@ -63,11 +63,11 @@ constexpr Labelled labels[] = {
      "idade|age|citizenship|cidadania|(?:last |último )?(?:salary|salário)|hours per week|carga "
      "horária|supervisor|reason "
      "for leaving|motivo d[ae] saída|reports to"},
+    {Label::place, "localidade|cidade|city|country|país|location|local"},
     {Label::none,
      "nome(?: completo)?|(?:full )?name|e-?mail(?: "
      "address)?|telefones?|tel|celular|cel|phone|mobile|endereço|morada|correio "
-     "eletrónico|address|cidade|city|country|país|"
-     "location|local"}};
+     "eletrónico|address"}};
 std::vector<RawLine> byLabels(const RawLine& line) {
   static const Pattern label([] {
     std::vector<std::string> groups;
@@ -185,8 +185,8 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
       // What is left of an item's last sentence: "2022."
       const bool leftover =
           out.back().marked && last >= 25 && text::fields(line.text).size() < 3 && line.text.ends_with('.');
-      const bool prose = (last >= 40 || endsOpen(before) || leftover) && !IsSentence(before) &&
-                         !before.ends_with(":") && sectionNamed(line.text) == Section::head;
+      const bool prose = !text::contains(line.text, " | ") && (last >= 40 || endsOpen(before) || leftover) &&
+                         !IsSentence(before) && !before.ends_with(":") && sectionNamed(line.text) == Section::head;
       const bool goesOn = text::isLower(text::decode(line.text).rune) && !isAddressWord(first);
       const bool full = width >= 60 && width <= 130 && (last + 1 + text::characters(first)) * 100 > width * 95;
       const auto span = SpanOf(line.text);  // "sem ressalvas desde 2021." goes on; "jan 2021 – atual" doesn't
@@ -297,7 +297,11 @@ std::vector<RawLine> linesOf(std::string_view whole) {
       // His name may stand on every page.
       const bool again =
           !lines.empty() && part.text == lines[0].text && text::contains(part.text, " ") && IsPersonsName(part.text);
-      if (!part.text.empty() && !idle.matches(part.text) && !again) lines.push_back(std::move(part));
+      if (part.text.empty() || idle.matches(part.text) || again) continue;
+      if (part.label == Label::place && !lines.empty() && lines.back().label == Label::place)
+        lines.back().text += ", " + part.text;  // a town and its country
+      else
+        lines.push_back(std::move(part));
     }
   }
   lines = joined(std::move(lines));

@@ -8,7 +8,7 @@ namespace quillon::standins {
 enum class Section { head, contact, summary, experience, education, skills, languages, certificates, works, other };
 
 // What a form's label says of a line: "Empresa: Hospital Baía Mansa".
-enum class Label { none, employer, role, dates, work, personal };
+enum class Label { none, employer, role, dates, work, place, personal };
 
 struct Line {
   std::string Text;

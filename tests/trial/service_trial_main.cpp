@@ -156,9 +156,12 @@ void compare(const Expected& expected, const profile::Profile& found, Count& cou
     if (!used[i]) invented("position", found.Experience[i].Title + " | " + found.Experience[i].Company);
 
   for (const profile::Education& entry : expected.Education) {
-    const auto own = std::ranges::find_if(found.Education, [&](const auto& other) {
+    const auto isThere = [&](const auto& other) {
       return holds(other.School, entry.School) || (!other.School.empty() && holds(entry.School, other.School));
-    });
+    };
+    auto own = std::ranges::find_if(found.Education,
+                                    [&](const auto& other) { return isThere(other) && other.End == entry.End; });
+    if (own == found.Education.end()) own = std::ranges::find_if(found.Education, isThere);
     const profile::Education course = own == found.Education.end() ? profile::Education() : *own;
     expect(!course.School.empty(), "school", entry.School);
     // A degree and its field may be told in one text or in two.
