@@ -30,9 +30,8 @@ tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRe
                                            .ExperienceEdits = List<tasks::ExperienceEdit>::given(),
                                            .Notes = List<std::string>::given()};
 
-  const std::string role = !own.Preferences.TargetRoles.empty() ? own.Preferences.TargetRoles.front()
-                           : !own.Experience.empty()            ? own.Experience.front().Title
-                                                                : own.Basics.Headline;
+  const profile::Experience* latest = LatestRole(own, now);  // what he is, not what he would like to be
+  const std::string role = !own.Basics.Headline.empty() ? own.Basics.Headline : latest ? latest->Title : "";
   const std::vector<std::string> best(own.Skills.begin(),
                                       own.Skills.begin() + ptrdiff_t(std::min<size_t>(4, own.Skills.size())));
   response.Headline = upTo(role + (best.empty() ? "" : " | " + text::join(best, " · ")), 220);
@@ -40,8 +39,7 @@ tasks::OptimizeLinkedInResponse OptimizeLinkedIn(const tasks::OptimizeLinkedInRe
     response.HeadlineExplanation = tasks::SuggestionExplanation{
         .Original = shown.Basics.Headline,
         .Suggested = response.Headline,
-        .Changes = say("Names the role you look for and your main skills.",
-                       "Cita a vaga que você procura e suas principais competências."),
+        .Changes = say("Names your role and your main skills.", "Cita sua função e suas principais competências."),
         .Why = say("Recruiters search by role and skill.", "Recrutadores buscam por cargo e competência."),
         .Sources = {{"skills", text::join(best, ", ")}},
         .NeedsConfirmation = List<std::string>::given()};
@@ -94,13 +92,14 @@ tasks::DraftOutreachResponse DraftOutreach(const tasks::DraftOutreachRequest& re
       request.Job && !request.Job->Company.empty() ? request.Job->Company : request.Recruiter.Company;
   std::string work = HisWork(request.Profile, now, say, false);
   if (!work.empty()) work += " ";
-  const std::string note = say("Hi", "Olá") + first + "! " +
-                           (request.Job && request.Kind == "applied"
-                                ? say(fmt::format("I applied for the {} role at {}. ", request.Job->Title, company),
-                                      fmt::format("Eu me candidatei à vaga de {} na {}. ", request.Job->Title, company))
-                                : say(fmt::format("I follow openings at {}. ", company),
-                                      fmt::format("Acompanho as vagas da {}. ", company))) +
-                           work + say("I would like to connect.", "Gostaria de conectar.");
+  const std::string note =
+      say("Hi", "Olá") + first + "! " +
+      (request.Job && request.Kind == "applied"
+           ? say(fmt::format("I applied for the {} role at {}. ", request.Job->Title, company),
+                 fmt::format("Eu me candidatei à vaga de {} {}. ", request.Job->Title, WithArticle("em", company)))
+           : say(fmt::format("I am interested in openings at {}. ", company),
+                 fmt::format("Tenho interesse em vagas {}. ", WithArticle("em", company)))) +
+      work + say("I would like to connect.", "Gostaria de conectar.");
   tasks::DraftOutreachResponse response{.Note = upTo(note, 300), .Message = {}};
   if (request.Job) {
     response.Message = note;

@@ -27,28 +27,36 @@ std::string storyOf(const resume::Role& role, std::string_view bullet, const Spe
     return told.empty()
                ? fmt::format("Um exemplo do meu trabalho {}: {}", WithArticle("em", role.Company), AsSentence(bullet))
                : fmt::format("{}, {}", judge::Capitalize(WithArticle("em", role.Company)), told);
-  return told.empty() ? fmt::format("One example from my time at {}: {}", role.Company, AsSentence(bullet))
+  return told.empty() ? fmt::format("One example from my work at {}: {}", role.Company, AsSentence(bullet))
                       : fmt::format("At {} I {}", role.Company, told);
 }
 
 // The one thing done that is nearest to what is asked for, told in the posting's language, or empty.
 std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job& job, const Speech& say,
                          const Time& now) {
-  const auto asked = Beginnings(job.Title + "\n" + job.DescriptionText);
-  std::string story;
+  const auto asked = Beginnings(job.Title + "\n" + job.DescriptionText), title = Beginnings(job.Title);
+  std::string story, all;
+  for (const resume::Role& role : roles) all += text::join(role.Bullets, "\n") + "\n";
   double most = 0;
-  for (size_t i = 0; i < roles.size(); ++i)
+  for (size_t i = 0; i < roles.size(); ++i) {
+    const auto named = Beginnings(roles[i].Title);
+    const auto alike =
+        std::min<ptrdiff_t>(2, std::ranges::count_if(named, [&](const auto& word) { return title.contains(word); }));
     for (const std::string& bullet : roles[i].Bullets) {
-      if (Speech::ofText(bullet + " " + bullet).portuguese() != say.portuguese()) continue;
+      // A short note doesn't always tell its language: then it is that of the others.
+      std::string written = all;
+      for (size_t length = 0; length < all.size(); length += bullet.size() + 1) written += bullet + "\n";
+      if (WrittenIn(written) != say("english", "portuguese")) continue;
       const bool told = !InFirstPerson(bullet, say).empty();
       const auto own = Beginnings(bullet);
       const auto shared = std::ranges::count_if(own, [&](const std::string& word) { return asked.contains(word); });
       const double trade = SpeaksOf(bullet, job.Title);
-      if (!told && shared < 2 && trade == 0) continue;  // a note that isn't about what is asked for
+      if (!told && shared + alike < 2 && trade == 0) continue;  // a note that isn't about what is asked for
       // Words of the trade say more than those that every posting holds: 120 test cases, not daily meetings.
-      const double points = 0.6 * double(shared) + 3 * trade + (told ? 1.7 : 1) - 0.5 * double(i);
+      const double points = 0.6 * double(shared) + 3 * trade + (told ? 1.7 : 1) + double(alike) - 1.5 * double(i);
       if (points > most) most = points, story = storyOf(roles[i], bullet, say, now);
     }
+  }
   return story;
 }
 
@@ -170,10 +178,11 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
 
   // The letter: why this job, one thing done, and an offer to talk.
   const std::string company = !job.Company.empty() ? job.Company : say("your company", "sua empresa");
+  const std::string_view title = text::trimRightOf(job.Title, " .!");
   std::string letter =
       say.portuguese()
-          ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), job.Title)
-          : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, job.Title);
+          ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), title)
+          : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, title);
   if (const std::string work = HisWork(profile, now, say); !work.empty()) letter += " " + work;
   // What is written in another language can't be translated here: it is told by the skills that it took.
   std::string story = nearestStory(resume.Experience, job, say, now);
@@ -185,9 +194,14 @@ tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& reque
             std::ranges::any_of(role.Highlights, [&](const std::string& own) { return NamesSkill(own, skill); }))
           used.push_back(skill);
       if (used.empty() || role.Company.empty()) continue;
-      story = say.portuguese() ? fmt::format("{}, trabalhei com {}.",
-                                             judge::Capitalize(WithArticle("em", role.Company)), say.list(used))
-                               : fmt::format("At {} I worked with {}.", role.Company, say.list(used));
+      const bool today =
+          IsNow(role, now) && std::ranges::all_of(used, [&](const std::string& skill) {
+            return std::ranges::any_of(role.Skills, [&](const auto& own) { return NamesSkill(own, skill); });
+          });
+      story = say.portuguese()
+                  ? fmt::format("{}, {} com {}.", judge::Capitalize(WithArticle("em", role.Company)),
+                                today ? "trabalho" : "trabalhei", say.list(used))
+                  : fmt::format("At {} I {} with {}.", role.Company, today ? "work" : "worked", say.list(used));
       std::erase_if(strengths, [&](const std::string& skill) { return std::ranges::find(used, skill) != used.end(); });
       break;
     }

@@ -12,6 +12,7 @@
 #include "service/crafts.h"
 #include "service/judgement.h"
 #include "service/licences.h"
+#include "service/telling.h"
 #include "tasks/refusal.h"
 
 namespace quillon::standins {
@@ -524,6 +525,8 @@ TEST(Judgement, KnowsSkillsAsSuch) {
   const auto documents = TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Go and Java.")}, now);
   EXPECT_THAT(documents.Resume.Keywords, testing::IsEmpty());
   EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("Java")));
+  EXPECT_EQ(AsSpelledIn("You write reports in R.", "R"), "R");
+  EXPECT_EQ(AsSpelledIn("You know project management.", "Project management"), "project management");
 }
 
 TEST(Documents, TellOneThingThatWasDoneInThePostingsLanguage) {
@@ -548,6 +551,7 @@ TEST(Documents, TellOneThingThatWasDoneInThePostingsLanguage) {
     std::string note, company, told;
   } notes[] = {{"Owns the weekly dashboard of the payments", "Maré", "At Maré I own the weekly dashboard"},
                {"Payroll for 130 staff", "Maré", ""},
+               {"Betreuung der Zahlungen und Backend", "Maré", ""},
                {"Trocou as filas de pagamentos", "Colégio Sul", "No Colégio Sul, troquei as filas de pagamentos."},
                {"Coordena três analistas de pagamentos", "Maré", "Na Maré, coordeno três analistas"}};
   for (const auto& test : notes) {
@@ -747,7 +751,10 @@ TEST_F(ServiceTest, AnswersEveryTask) {
   EXPECT_EQ(found->Jobs[0].Title, "backend engineer");
   const auto page = net::Client::shared().Send(context, {.Url = found->Jobs[0].URL});
   EXPECT_THAT(page->Body, HasSubstr("Esta vaga foi inventada"));
-  EXPECT_FALSE(client.OptimizeLinkedIn(context, {.Profile = marina()})->Headline.empty());
+  profile::Profile dreamer = marina();
+  dreamer.Preferences.TargetRoles = {"Chief Technology Officer"};
+  EXPECT_THAT(client.OptimizeLinkedIn(context, {.Profile = dreamer})->Headline, HasSubstr("Backend Engineer"))
+      << "what she is, not what she would like to be";
   EXPECT_THAT(
       client.DraftOutreach(context, {.Profile = marina(), .Recruiter = {.Name = "Bia Reis", .Company = "Acme"}})->Note,
       HasSubstr("Hi Bia!"));

@@ -157,21 +157,21 @@ std::string InFirstPerson(std::string_view note, const Speech& say, bool over) {
 }
 
 std::string WithArticle(std::string_view preposition, std::string_view company) {
-  const Words words(text::cut(company, " ").before);
-  const bool masculine = words.names(
-      "colegio,centro,instituto,grupo,jornal,hospital,banco,supermercado,supermercados,laboratorio,escritorio,"
-      "restaurante,"
-      "hotel,tribunal,ministerio,cafe,atacado,lar,clube,sindicato,estudio,atelie,bistro,cursinho,museu,teatro,"
-      "consorcio,"
-      "condominio,cartorio,mercado,senai,senac,sesi,sesc,sebrae,shopping,conselho,departamento,governo,buffet,call");
+  // A company is feminine, unless its name begins with a masculine word for what it is.
+  static const Pattern house(
+      R"(^ (?:\pL*(?:orio|egio|ercados?|acado|tuto|terio|ifico|inho|eiro|elho|ento|orcio|inio|icato|tudio)|centro|grupo|jornal|hospital|banco|restaurante|hotel|tribunal|cafe|lar|clube|atelie|bistro|museu|teatro|senai|senac|sesi|sesc|sebrae|shopping|governo|buffet|call|posto|armazem|salao) )");
+  const bool masculine = house.matches(Words(text::cut(company, " ").before).text());
   return fmt::format("{}{} {}", preposition == "em" ? "n" : "d", masculine ? "o" : "a", company);
 }
 
 std::string AsSpelledIn(std::string_view posting, std::string_view skill) {
   const std::string small = text::lower(skill);
   // A name keeps its capitals; "Project management" has one because it stood at a beginning.
-  for (size_t at = posting.find(small); at != posting.npos; at = posting.find(small, at + 1))
-    if (at > 0 && posting[at - 1] == ' ') return small;
+  for (size_t at = posting.find(small); at != posting.npos; at = posting.find(small, at + 1)) {
+    const size_t end = at + small.size();
+    if (at > 0 && posting[at - 1] == ' ' && (end == posting.size() || !std::isalnum(uint8_t(posting[end]))))
+      return small;
+  }
   return std::string(skill);
 }
 
