@@ -5,6 +5,7 @@
 #include "answers/candidate_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
+#include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -60,7 +61,9 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   const bool fact = asked.intent.starts_with(factPrefix);
   // What he agreed to he agreed to with one employer.
   if (asked.intent == IntentRecruitmentDataConsent) return {};
-  if (!subject || asked.reading.details || !(fact || asked.reading.general)) return {};
+  // Whoever may drive a lorry has a licence.
+  const bool ofKind = asked.intent == IntentDriversLicense && PolarityOf(Normalize(answer.Text)) == Polarity::Yes;
+  if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;
   switch (subject->holds) {
@@ -164,6 +167,17 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
       saved_.push_back(
           {std::move(words), namesIn(question), mannerOf(question, tongueOf(question, homeCountry)), text});
   };
+  const auto tellSubject = [&](const profile::Answer& answer) {
+    const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
+    if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
+    const std::string text(text::trim(answer.Text));
+    std::string told = said->reversed ? opposite(text) : text;
+    if (told.empty()) return;
+    const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
+    if (works == Polarity::Yes || works == Polarity::No)
+      hours.tell(answer.Question, works == Polarity::Yes, tongueOf(answer.Question, homeCountry));
+    bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
+  };
   // What he said to several employers alike holds everywhere.
   struct SaidTo {
     const profile::Answer* answer;
@@ -190,13 +204,12 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     }
     if (own) {
       if (!scope.empty()) scoped_.emplace(base);
-      if (const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
-          said && (said->intent.starts_with(factPrefix) || !subjectNamed(said->intent)->is(trait::inProfile)))
-        if (std::string told = said->reversed ? opposite(text) : text; !told.empty()) {
-          const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
-          if (works == Polarity::Yes || works == Polarity::No)
-            hours.tell(answer.Question, works == Polarity::Yes, tongueOf(answer.Question, homeCountry));
-          bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
+      tellSubject(answer);
+      // Who has a licence and a car has either of them.
+      if (const auto halves = halvesOf(answer.Question); halves && PolarityOf(Normalize(text)) == Polarity::Yes)
+        for (const std::string& half : {halves->first, halves->second}) {
+          tellSubject({.Key = answer.Key, .Question = half, .Text = text});
+          if (scope.empty()) offer(half, text);
         }
     }
     // What holds for one country, currency, company or job is found by its key alone, and the consent by its intent.

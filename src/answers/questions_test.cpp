@@ -486,6 +486,28 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Segundo apellido"), "");
 }
 
+// Who has a licence and a car has either, and a form may ask for both.
+TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
+  const auto said = [](const char* question, const char* text) {
+    return profile::Answer{"q_" + std::string(question), question, text};
+  };
+  const auto answer = [](std::vector<profile::Answer> saved, const char* label,
+                         const std::vector<std::string>& options) {
+    const Resolver resolver(Prepare(candidate(std::move(saved))), jobIn("Sevilla, España"));
+    const Control asked = control("radio", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const profile::Answer both = said("¿Tienes carnet de conducir y vehículo propio?", "Sí"),
+                        licence = said("¿Tienes carnet de conducir?", "Sí"),
+                        noCar = said("¿Tienes vehículo propio?", "No");
+  EXPECT_EQ(answer({both}, "Do you have your own car?", yesNo), "Sí");
+  EXPECT_EQ(answer({licence, noCar}, "Do you have a driving licence and your own car?", yesNo), "No");
+  EXPECT_EQ(answer({licence}, "Do you have a driving licence and your own car?", yesNo), "");
+  const std::vector<std::string> kinds{"Sí, y vehículo propio", "Sí, pero sin vehículo propio", "No"};
+  EXPECT_EQ(answer({licence, noCar}, "¿Tienes carnet de conducir?", kinds), kinds[1]);
+  EXPECT_EQ(answer({licence}, "¿Tienes carnet de conducir?", kinds), "Sí");  // which fits no option by itself
+}
+
 // A part isn't the whole: who would work on Saturdays said nothing of Sundays.
 TEST(Questions, HoursThatHeWouldWorkAreAddedUp) {
   const auto answer = [](std::vector<profile::Answer> saved, const char* label, const char* help = "") {

@@ -6,6 +6,7 @@
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
@@ -230,8 +231,11 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     if (std::optional<Value> value = understood(reading, intent, said, control)) {
       // "I live outside the U.S." is no town, but says it.
       const bool fits = control.Options.empty() || !*value || PickOptions(intent, value->Text, control);
-      if (!fits)
+      if (!fits) {
         if (Value fact = factFor(asked, setting())) return fact;
+        if (polarityOf(*value) == Polarity::Yes)
+          if (Value yes = whichYes(said.asks, control)) return yes;
+      }
       return *std::move(value);
     }
 
@@ -239,6 +243,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (saved) return inForm(saved);
   if (typesText(control))
     if (Value one = eitherOf(label, control)) return one;
+  if (Value both = bothOf(said.asks, control)) return both;
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
@@ -251,6 +256,39 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   alike.Loose = bool(alike);
   return inForm(std::move(alike));
+}
+
+std::optional<bool> Resolver::knows(std::string_view question) const {
+  const Control control{
+      .Kind = "radio", .Label = std::string(question), .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+  const store::FieldResult field = Describe(control);
+  const Value value = Want(field.Intent, field.Label, control);
+  const Polarity polarity = polarityOf(value);
+  if (value.Loose || value.Source == fromDefaults || (polarity != Polarity::Yes && polarity != Polarity::No))
+    return std::nullopt;
+  return polarity == Polarity::Yes;
+}
+
+Value Resolver::bothOf(std::string_view label, const Control& control) const {
+  const auto halves = isYesOrNo(Labels(control.Options)) ? halvesOf(label) : std::nullopt;
+  if (!halves) return {};
+  const auto first = knows(halves->first), second = knows(halves->second);
+  if (first == false || second == false) return answer("No", fromProfile);
+  return first && second ? answer("Yes", fromProfile) : Value();
+}
+
+Value Resolver::whichYes(std::string_view label, const Control& control) const {
+  std::string found;
+  for (const Option& option : control.Options) {
+    if (PolarityOf(Normalize(option.Label)) != Polarity::Yes) continue;
+    const Added added = addedBy(option.Label, label);
+    const auto has = added.question.empty() ? std::nullopt : knows(added.question);
+    if (!has) return {};
+    if (*has == added.denied) continue;
+    if (!found.empty()) return {};
+    found = option.Label;
+  }
+  return answer(found, fromProfile);
 }
 
 Value Resolver::eitherOf(std::string_view label, const Control& control) const {

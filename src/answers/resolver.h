@@ -76,6 +76,12 @@ class Resolver {
                                   const Control& control) const;
   // "GitHub or portfolio": of several things that are his one will do.
   Value eitherOf(std::string_view label, const Control& control) const;
+  // "Do you have a licence and a car?": a yes when he has both.
+  Value bothOf(std::string_view label, const Control& control) const;
+  // Of "Yes, and a car; Yes, but no car; No" the one that is true of him who said yes.
+  Value whichYes(std::string_view label, const Control& control) const;
+  // The answer to a question of its own, where it is sure.
+  std::optional<bool> knows(std::string_view question) const;
   Reading readingOf(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
 
   std::shared_ptr<const Candidate> candidate_;

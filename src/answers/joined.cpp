@@ -1,0 +1,31 @@
+#include "answers/joined_internal.h"
+#include "base/pattern.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// How one asks whether he has something.
+const std::string having =
+    R"((?i)^\W*((?:do you (?:currently |also )?(?:have|hold|own|possess)|have you got|)"
+    R"((?:você |tu )?(?:tem|tens|possui|possuis)|(?:usted )?(?:tienes?|dispones? de|cuentas? con))\s+))";
+
+}  // namespace
+
+std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view question) {
+  static const Pattern joined(having + R"(([^?,]+?)\s+(?:and|as well as|e|y)\s+([^?,]+?)\s*\?)");
+  const auto found = joined.find(question);
+  if (!found) return std::nullopt;
+  return std::pair(fmt::format("{}{}?", (*found)[1], (*found)[2]), fmt::format("{}{}?", (*found)[1], (*found)[3]));
+}
+
+Added addedBy(std::string_view option, std::string_view question) {
+  static const Pattern opening(having),
+      more(R"((?i)^[^\p{L}]*(?:yes|sim|s[íi])(?:[^\p{L}]+|$)(?:(?:and|but|with|e|mas|com|y|pero|con)\s+)?)"
+           R"((?:(without|no|not|sem|não|sin)\s+)?(.*?)[^\p{L}\d]*$)");
+  const auto asked = opening.find(question), said = more.find(option);
+  if (!asked || !said || text::isBlank((*said)[2])) return {};
+  return {fmt::format("{}{}?", (*asked)[1], (*said)[2]), said->has(1)};
+}
+
+}  // namespace quillon::answers

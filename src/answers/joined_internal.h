@@ -1,0 +1,21 @@
+#pragma once
+// Questions that ask for two things at once.
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace quillon::answers {
+
+// "Do you have a licence and your own car?" as two questions.
+std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view question);
+
+// What an option adds to its yes, as a question of its own: "¿Tienes vehículo propio?" for "Sí, pero sin vehículo
+// propio" to "¿Tienes carnet?" Empty where it adds nothing, or where the question doesn't say what it would be.
+struct Added {
+  std::string question;
+  bool denied = false;  // the option says that it isn't so
+};
+Added addedBy(std::string_view option, std::string_view question);
+
+}  // namespace quillon::answers
