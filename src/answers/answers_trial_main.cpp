@@ -75,8 +75,8 @@ Counts judge(const Case& asked, const std::string& name, const profile::Profile&
 Counts judge(const Correction& correction, const profile::Profile& before, std::string& faults) {
   const profile::Profile profile = taught(correction, before);
   Counts counts;
-  const auto expect = [&](Case asked, const std::optional<std::string>& right) {
-    asked.Right = {{correction.Candidate, {}}};
+  const auto expect = [&](const TrialQuestion& question, const std::optional<std::string>& right) {
+    Case asked{question, {{correction.Candidate, {}}}};
     if (right) asked.Right[correction.Candidate] = {*right};
     std::string found;
     const Counts one = judge(asked, correction.Candidate, profile, found);

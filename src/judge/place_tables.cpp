@@ -4,8 +4,8 @@
 
 namespace quillon::judge {
 
-// The canonical name, and its other spellings. A city that stands here for its country is one that needs no place of
-// its own; who lives there must still be known to live in Brazil.
+// The canonical name, and its other spellings. The states of Brazil stand for their country: nobody looks for a job in
+// the whole of one.
 const std::string_view placeAliases = R"(
 united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america,
   estados unidos de america, eua, ee uu,
@@ -14,12 +14,7 @@ united kingdom: uk, u k, great britain, britain, england, scotland, wales, north
   gra bretanha, gran bretana, inglaterra, escocia
 brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
   espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
-  rondonia, roraima, amapa, rio grande do norte,
-  feira de santana, vitoria da conquista, ilheus, itabuna, porto seguro, mossoro, campina grande, caruaru, petrolina,
-  arapiraca, sobral, juazeiro do norte, imperatriz, santarem pa, maraba, macapa, boa vista rr, porto velho,
-  rio branco, palmas to, araguaina, anapolis, varzea grande, rondonopolis, dourados, uberaba, montes claros,
-  governador valadares, ipatinga, divinopolis, sete lagoas, pouso alegre, guarapuava, jaragua do sul, santa maria rs,
-  passo fundo, bento goncalves
+  rondonia, roraima, amapa, rio grande do norte
 el salvador: san salvador
 sao paulo: sp, sampa
 rio de janeiro: rj
@@ -259,6 +254,33 @@ pi: teresina
 ma: sao luis
 ms: campo grande
 mt: cuiaba)";
+
+// Other towns of Brazil, by their state. They need no place of their own: who lives there must only be known to live in
+// Brazil, and in which state.
+const std::string_view brazilTowns = R"(
+sp: bauru, sao carlos
+rj: campos dos goytacazes, petropolis, volta redonda, macae
+mg: uberaba, montes claros, governador valadares, ipatinga, divinopolis, sete lagoas, pouso alegre, pocos de caldas,
+  itajuba
+pr: guarapuava
+sc: jaragua do sul
+rs: santa maria rs, passo fundo, bento goncalves
+pe: caruaru, petrolina
+ba: feira de santana, vitoria da conquista, ilheus, itabuna, juazeiro, porto seguro
+ce: sobral, juazeiro do norte
+rn: mossoro
+go: anapolis
+pa: santarem pa, maraba
+pb: campina grande
+al: arapiraca
+ma: imperatriz
+ms: dourados
+mt: varzea grande, rondonopolis
+to: palmas to, araguaina
+ro: porto velho, ji parana
+ac: rio branco
+ap: macapa
+rr: boa vista rr)";
 
 const std::string_view countryCities = R"(
 mexico: mexico city, guadalajara, monterrey, nuevo leon, jalisco, zapopan, queretaro, tijuana, cancun

@@ -142,6 +142,9 @@ PlaceIndex::PlaceIndex() {
     canonical.emplace(name, name);
     for (const std::string_view other : others) canonical.emplace(other, name);
   });
+  eachEntry(brazilTowns, [&](std::string_view, const auto& towns) {
+    for (const std::string_view town : towns) canonical.emplace(town, "brazil");
+  });
   eachEntry(regionCountries, [&](std::string_view region, const auto& countries) {
     levels[canonOf(region)] = regionLevel;
     for (const std::string_view country : countries) {
@@ -255,6 +258,24 @@ PlaceIndex::PlaceIndex() {
                    [](const auto& a, const auto& b) { return a.size() > b.size(); });
   for (const std::string& spelling : spellings) spelled_.push_back(find(canonical.find(spelling)->second));
   spellings_ = PhraseIndex(std::move(spellings));
+}
+
+std::string_view BrazilStateOf(std::string_view town) {
+  static const std::map<std::string, std::string_view, std::less<>> towns = [] {
+    std::map<std::string, std::string_view, std::less<>> states;
+    for (const std::string_view table : {brazilCities, brazilTowns})
+      eachEntry(table, [&](std::string_view code, const auto& names) {
+        const std::string_view state = BrazilStateCode(BrazilStateName(code));
+        // Where the bare name is that of something else as well, the state stands behind it.
+        for (const std::string_view name : names)
+          states.emplace(text::withoutSuffix(name, fmt::format(" {}", code)), state);
+      });
+    return states;
+  }();
+  const std::string name = NormText(town);
+  if (const auto found = towns.find(name); found != towns.end()) return found->second;
+  const int place = places().find(name);  // one beside a large city
+  return place < 0 ? std::string_view() : places().brazilState(place);
 }
 
 std::string_view UnitedStatesStateName(std::string_view code) {

@@ -25,6 +25,9 @@ bool RegionHas(std::string_view region, std::string_view country);
 // of less than four letters count as words.
 std::vector<std::pair<size_t, size_t>> PlaceNames(std::string_view normal);
 
+// The state of Brazil in which this town lies, by its two letters; empty for one that the program doesn't know.
+std::string_view BrazilStateOf(std::string_view town);
+
 // The name of a state of the United States by its two letters in any case ("texas"), or empty.
 std::string_view UnitedStatesStateName(std::string_view code);
 

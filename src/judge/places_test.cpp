@@ -84,6 +84,17 @@ TEST(Places, Locations) {
   EXPECT_FALSE(RegionHas("emea", "france"));
 }
 
+TEST(Places, StateOfABrazilianTown) {
+  for (const auto& [town, state] : std::vector<std::pair<std::string, std::string>>{{"Belo Horizonte", "MG"},
+                                                                                    {"Vitória", "ES"},
+                                                                                    {"Boa Vista", "RR"},
+                                                                                    {"Juazeiro do Norte", "CE"},
+                                                                                    {"Osasco", "SP"},
+                                                                                    {"Lisboa", ""},
+                                                                                    {"Brasil", ""}})
+    EXPECT_EQ(BrazilStateOf(town), state) << town;
+}
+
 TEST(Places, Titles) {
   for (const auto& [text, expected] :
        std::vector<std::pair<std::string, std::string>>{{"Senior Engineer (US)", "united states"},

@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "pipeline/judging/brain_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "resume/from_profile.h"
@@ -33,12 +34,6 @@ bool filesExist(const store::Tailored& tailored) {
 
 namespace {
 
-std::string digits(std::string_view text) {
-  std::string found;
-  for (const char c : text)
-    if (c >= '0' && c <= '9') found += c;
-  return found;
-}
 std::string town(std::string_view place) { return text::lower(text::squash(place.substr(0, place.find(',')))); }
 std::string bareAddress(std::string_view link) {
   std::string address = text::lower(text::trim(link));
@@ -61,7 +56,7 @@ bool updateContacts(resume::Resume& resume, const profile::Profile& profile) {
   };
   if (!text::isBlank(now.Name)) update(resume.Name, now.Name, text::squash);
   update(resume.Contact.Email, now.Contact.Email, [](std::string_view text) { return text::lower(text::trim(text)); });
-  update(resume.Contact.Phone, now.Contact.Phone, digits);
+  update(resume.Contact.Phone, now.Contact.Phone, text::digitsOf);
   update(resume.Contact.Location, now.Contact.Location, town);
   const auto known = [&](const profile::Link& link) {
     return std::ranges::any_of(now.Contact.Links,
