@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "service/dates.h"
-#include "service/resume_text.h"
+#include "service/resume_parts.h"
 
 namespace quillon::standins {
 

@@ -14,7 +14,9 @@
 #include "service/lists.h"
 #include "service/names.h"
 #include "service/positions.h"
+#include "service/remarks.h"
 #include "service/resume_internal.h"
+#include "service/resume_text.h"
 
 namespace quillon::standins {
 namespace {

@@ -7,6 +7,7 @@
 #include "profile/qualifications.h"
 #include "service/judgement.h"
 #include "service/names.h"
+#include "service/remarks.h"
 #include "service/resume_internal.h"
 
 namespace quillon::standins {

@@ -1,7 +1,7 @@
 #pragma once
 // What a résumé lists: skills and languages, however they share a section or a table.
 #include "profile/profile.h"
-#include "service/resume_text.h"
+#include "service/resume_parts.h"
 
 namespace quillon::standins {
 

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "service/entries_internal.h"
 #include "service/names.h"
+#include "service/remarks.h"
 #include "service/speech.h"
 
 namespace quillon::standins {

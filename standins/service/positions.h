@@ -1,7 +1,7 @@
 #pragma once
 // Positions of a résumé, found by their dates.
 #include "profile/profile.h"
-#include "service/resume_text.h"
+#include "service/resume_parts.h"
 
 namespace quillon::standins {
 

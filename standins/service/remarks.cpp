@@ -1,11 +1,11 @@
 // What a résumé tells that is no part of somebody's work.
+#include "service/remarks.h"
+
 #include <algorithm>
 
 #include "base/pattern.h"
 #include "base/text.h"
 #include "service/names.h"
-#include "service/resume_internal.h"
-#include "service/resume_text.h"
 #include "service/speech.h"
 
 namespace quillon::standins {

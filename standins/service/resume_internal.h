@@ -25,7 +25,4 @@ Section sectionHinted(std::string_view line);
 // A heading that names nothing, "Others": the lines below it may be headings, however they look.
 bool saysNothing(std::string_view heading);
 
-std::vector<std::string> sentencesOf(std::string_view text);
-bool isWish(std::string_view sentence);  // for pay, and what he offers about references
-
 }  // namespace quillon::standins

@@ -8,8 +8,8 @@
 #include "base/text.h"
 #include "service/dates.h"
 #include "service/names.h"
+#include "service/remarks.h"
 #include "service/resume_internal.h"
-#include "service/resume_text.h"
 #include "service/speech.h"
 
 namespace quillon::standins {

@@ -10,6 +10,7 @@
 #include "service/education.h"
 #include "service/judgement.h"
 #include "service/names.h"
+#include "service/remarks.h"
 #include "service/resume_internal.h"
 
 namespace quillon::standins {
