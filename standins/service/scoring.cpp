@@ -145,12 +145,32 @@ std::string_view wrongPlace(const profile::Profile& profile, const jobs::Job& jo
   return speaksOfPlace ? kind : std::string_view();
 }
 
-// A posting under an unknown title that speaks of much that the candidate has done.
-bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
+// What the candidate says of himself, by the beginnings of its words.
+std::set<std::string> wordsOf(const profile::Profile& profile) {
   std::string own = profile.Basics.Headline + "\n" + profile.Basics.Summary + "\n" + text::join(profile.Skills, "\n");
   for (const profile::Experience& role : profile.Experience)
     own += "\n" + role.Title + "\n" + text::join(role.Highlights, "\n") + "\n" + text::join(role.Skills, "\n");
-  const auto his = Beginnings(own), theirs = Beginnings(job.Title + "\n" + job.DescriptionText);
+  return Beginnings(own);
+}
+
+// What a title names that nobody knows of him: "Fiscal de Loja" is no tax analyst's work, and a "Headteacher" is more
+// than a teacher. What stands behind a dash or a comma tells for whom he works.
+std::string strangeIn(const std::string& title, const profile::Profile& profile) {
+  static const Pattern aside(R"(\([^()]*\)|/\pL{1,3}\b|[,|:].*$|\s[-–—]\s.*$)");
+  const auto own = wordsOf(profile), wanted = Beginnings(text::join(profile.Preferences.TargetRoles, "\n"));
+  const std::string head = aside.replaceAll(title, " ");
+  for (const std::string_view word : text::fields(head))
+    for (const std::string& beginning : Beginnings(word))
+      if (!own.contains(beginning) && !wanted.contains(beginning) && judge::TitleLevels(word).empty() &&
+          !Words(word).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
+                             "especialista,general,geral,vaga"))
+        return std::string(word);
+  return {};
+}
+
+// A posting under an unknown title that speaks of much that the candidate has done.
+bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
+  const auto his = wordsOf(profile), theirs = Beginnings(job.Title + "\n" + job.DescriptionText);
   const size_t both =
       size_t(std::ranges::count_if(his, [&](const std::string& word) { return theirs.contains(word); }));
   return both >= 6 && both * 4 >= his.size();
@@ -158,7 +178,10 @@ bool speaksOfHisWork(const jobs::Job& job, const profile::Profile& profile) {
 
 // Whether a job's town is one of the candidate's. Towns that the program knows were judged already.
 bool fitsTown(const profile::Profile& profile, const jobs::Job& job) {
-  const std::string_view town = text::trim(text::cut(text::cut(job.Location, ",").before, "(").before);
+  static const Pattern part(
+      R"((?i)^(?:greater|central|north|south|east|west) | (?:city(?: centre| center)?|town|area|[a-z]{1,2}\d+\w*)$)");
+  const std::string whole(text::trim(text::cut(text::cut(job.Location, ",").before, "(").before));
+  const std::string town = part.replaceAll(whole, "");  // "Cork City", "Wakefield WF3"
   if (town.empty() || judge::NamesPlace(town)) return true;
   const auto names = [&](const std::string& place) { return Words(place).has(town); };
   return names(profile.Basics.Location) || std::ranges::any_of(profile.Preferences.Locations, names) ||
@@ -237,9 +260,8 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
   const LicenceCheck licence = CheckLicence(job, profile, say);
   // Under a title that nobody knows, his own tools and words tell.
-  const bool hisTools = have.size() > lack.size() + 1 && std::ranges::count_if(have, [](const std::string& skill) {
-                                                           return profile::LanguageOf(skill).empty();
-                                                         }) > 1;
+  const auto tools = std::ranges::count_if(have, [](const auto& skill) { return profile::LanguageOf(skill).empty(); });
+  const bool hisTools = have.size() > lack.size() + 1 && tools > 1;
   const bool byItsWords = kinship == Kinship::unknown && !roles.empty() && !NamesCraft(job.Title) &&
                           (licence.Held || hisTools || speaksOfHisWork(job, profile));
   if (byItsWords) kinship = Kinship::similar;
@@ -277,15 +299,23 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
                                   "O título não diz se é o trabalho que você procura."));
   }
+  if (const std::string strange = strangeIn(job.Title, profile); !strange.empty() && !byItsWords &&
+                                                                 kinship >= Kinship::similar && tools < 2 &&
+                                                                 !licence.Held && !speaksOfHisWork(job, profile)) {
+    most = unsure;
+    result.Concerns.push_back(say("Look whether it is your work; your profile doesn't speak of this: ",
+                                  "Veja se é o seu trabalho; seu perfil não fala disto: ") +
+                              strange + ".");
+  }
   // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
-  const std::vector<std::string> tools = MainTools(job);
+  const std::vector<std::string> mainTools = MainTools(job);
   const bool lacksTool =
-      !tools.empty() && std::ranges::none_of(tools, [&](const std::string& tool) { return mine.has(tool); });
+      !mainTools.empty() && std::ranges::none_of(mainTools, [&](const std::string& tool) { return mine.has(tool); });
   if (lacksTool) {
     most = unsure;
     result.Concerns.push_back(
         say("Its main tool isn't in your profile: ", "A ferramenta principal não está no seu perfil: ") +
-        say.list(tools, 3) + ".");
+        say.list(mainTools, 3) + ".");
   }
 
   // Skills: up to 25, by how many of those it names the candidate has. Few of them tell little.

@@ -500,6 +500,28 @@ TEST(Judgement, TellsCraftsApart) {
     EXPECT_EQ(KinshipOf(test.title, test.description, {test.role}), test.kinship) << test.role << " | " << test.title;
 }
 
+// What a title names beside his own work he looks at himself, unless the posting asks for what he can do.
+TEST(Judgement, LeavesOpenWhatATitleSaysBeside) {
+  const struct {
+    std::string role, title, description;
+    bool sent;
+  } cases[] = {{"Analista Fiscal", "Analista Fiscal Pleno (Home Office)", "Apuração de impostos.", true},
+               {"Analista Fiscal", "Fiscal de Loja", "Observar câmeras e evitar furtos.", false},
+               {"Physics Teacher", "Teacher of Physics, Sixth Form", "Teach physics.", true},
+               {"Physics Teacher", "Headteacher", "Lead our school of 900 pupils.", false},
+               {"Electrician", "Auto Electrician", "Wiring faults in cars and vans.", false},
+               {"Data Analyst", "Reporting Data Analyst", "You know SQL and Tableau.", true}};
+  for (const auto& test : cases) {
+    profile::Profile candidate = profile::New();
+    candidate.Basics.Headline = test.role;
+    candidate.Preferences.TargetRoles = {test.role};
+    candidate.Skills = {"SQL", "Tableau"};
+    candidate.Experience.push_back({.Company = "Acme", .Title = test.role, .Start = "2015"});
+    const auto result = ScoreJob({.Profile = candidate, .Job = posting(test.title, test.description)}, now);
+    EXPECT_EQ(result.Score >= candidate.Automation.AutoThreshold, test.sent) << test.title << ": " << result.Score;
+  }
+}
+
 // Nobody is sent to a job that the law closes to him, and a licence of his own tells that it is his profession.
 TEST(Judgement, AsksForLicencesThatTheProfileShows) {
   profile::Profile nurse;
