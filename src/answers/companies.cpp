@@ -140,7 +140,11 @@ std::string companyNamed(std::string_view question, std::string_view employer) {
   // "Worked with SAP" names a tool, and "Tipo de Parentesco" nobody.
   static const Pattern named(
       R"(\b(?:by|for|at|na|no|n[ao]s|pel[ao]|para [ao]|en|(?:employee|staff|funcion[áa]ri[oa]|colaborador|colaboradora|empregad[oa]|emplead[oa])s? (?:of|with|at|d[aeo]|del?))\s+(?:the\s+)?((?:[A-Z][\p{L}\d&.'’-]*)(?:\s+(?:(?:&|e|and|y|de|da|do|of)\s+)?[A-Z][\p{L}\d&.'’-]*)*))");
-  const auto match = named.find(question);
+  // "An ex-Globex employee", "services to Globex"
+  static const Pattern otherwise(
+      R"((?i:\b(?:ex|former|current|previous)[- ]|\b(?:services?|contractor|consultant) to )([A-Z][\p{L}\d&]+)\b)");
+  auto match = named.find(question);
+  if (!match) match = otherwise.find(question);
   if (!match) return {};
   std::string name(text::trimRightOf((*match)[1], "?.,'’"));
   if (text::fields(name).size() == 1 && text::upper(name) == name && name.size() < 3) return {};  // "in the US"

@@ -103,7 +103,11 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
              {"text", "Wohnort", {}, "São Paulo"},
              {"date", "Frühestmöglicher Eintrittstermin", {}, "30 days"},
-             {"text", "Vorname des Vorgesetzten", {}, ""}});
+             {"text", "Vorname des Vorgesetzten", {}, ""},
+             // and in two languages at once
+             {"text", "Ort / City", {}, "São Paulo"},
+             {"text", "Prénom / First name", {}, "Nora"},
+             {"text", "Name / Company", {}, ""}});
 }
 
 // Why and how somebody is asked who he is changes nothing. Whose name it is does.
@@ -290,6 +294,17 @@ TEST(Questions, BoxesThatSayYesAndNoAreOneChoice) {
        {"No", "Yes - Intern", "Yes - Full Time Employment"},
        "No"},
       {"checkbox", "Which languages do you speak?", {"German", "Portuguese"}, "Portuguese"},
+  });
+}
+
+// What a form says of its own form and of others is no part of the question.
+TEST(Questions, InstructionsAndListsOfNamesAskNothing) {
+  expectAll({
+      {"text", "Are you an ex-Umbrella employee? If yes, give your ID. If no, mention NA", {}, "NA"},
+      {"radio", "Have you ever provided services to Acme Health or any of its brands (Adela, PAX and Drivven)?", yesNo,
+       "No"},
+      {"text", "What is your expected salary? Please do not disclose past compensation.", {}, "120000 BRL"},
+      {"radio", "¿Has laborado anteriormente con nosotros?", siNo, "No"},
   });
 }
 

@@ -326,7 +326,10 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   const uint32_t also = subject.also;
   const std::string called = subject.holds == Holds::Company ? companyNamed(question, company) : "";
   if (!called.empty()) company = called;
-  std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, question, company, tongue)));
+  // "Or any of its brands (Adela, PAX and Drivven)": names are no words.
+  static const Pattern names(R"(\((?:\p{Lu}[\p{L}\d&.'’-]*(?:,? (?:and|or|e|ou|y|o|&) |,? ?))+\))");
+  const std::string plain = subject.holds == Holds::Company ? names.replaceAll(question, " ") : std::string(question);
+  std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, plain, company, tongue)));
   // "If yes, will you need a sponsor?" The condition in front is that of the whole question.
   if (also & shared::open) whole = whole.substr(detailsBefore(whole));
   const std::string_view normal = text::trimRight(std::string_view(whole).substr(0, detailsFrom(whole)));
@@ -438,6 +441,22 @@ bool tellsWhose(std::string_view aside) {
          (text::fields(normal).size() < 3 && !idle.in(normal));
 }
 
+// "Prénom / First name": the half that is in a language that the program knows, where it knows no word of the other.
+std::string_view withoutOtherTongue(std::string_view label) {
+  static const Pattern halves(R"(^([^/|·()]+?)\s*[/|·(]\s*([^/|·()]+?)\)?\s*$)");
+  const auto found = halves.find(label);
+  if (!found) return {};
+  const auto isKnown = [](std::string_view half) {
+    const std::string normal = Normalize(half);
+    bool known = normal.empty();
+    eachWord(normal, [&](size_t from, size_t to) {
+      lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses&, size_t start) { known |= start == from; });
+    });
+    return known;
+  };
+  return isKnown((*found)[1]) == isKnown((*found)[2]) ? std::string_view() : (*found)[isKnown((*found)[1]) ? 1 : 2];
+}
+
 // A question without what is said after it, in parentheses or in further sentences.
 std::pair<std::string_view, std::string_view> withoutAside(std::string_view all) {
   const std::vector<std::string_view> sentences = sentencesOf(all);
@@ -458,6 +477,9 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
           alone.whole && tellsAlone(size_t(row), core))
         return alone;
   Reading reading = readText(intent, said.asks, said.here, company, tongue);
+  if (!reading.whole && (also & shared::self))
+    if (const std::string_view half = withoutOtherTongue(said.all); !half.empty())
+      if (const Reading alone = readText(intent, half, said.here, company, tongue); alone.whole) return alone;
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
   static const Pattern notHim(R"((?i)\b(?:not (?:you|yours)|não (?:você|a você)|)"

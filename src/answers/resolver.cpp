@@ -183,6 +183,13 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   // "I do not need a visa": what is known about the visa is turned round.
   if (reading.reversed) value = turned(std::move(value));
   const Polarity polarity = polarityOf(value);
+  // "If yes, give your ID; if no, mention NA"
+  static const Pattern instead(
+      R"((?i)\b(?:if no|if not|se não|si no)\b\W*(?:please |por favor )?(?:mention|write|enter|type|put|state|escreva|digite|coloque|escribe|pon)\W+([\p{L}/]+))");
+  if (const auto said = instead.find(control.Label + " " + control.Help); text && said && polarity == Polarity::No) {
+    value.Text = (*said)[1];
+    return value;
+  }
   if (reading.details && text && polarity != Polarity::No) return Value();
   const bool number = value.Text.find_first_of("0123456789") != value.Text.npos;  // "Yes, up to 25%"
   if (text && (polarity == Polarity::Yes || polarity == Polarity::No) && !number && !typesYesOrNo(said.asks))

@@ -165,6 +165,8 @@ bool saysNothing(std::string_view sentence) {
       R"(nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|)"
       R"((?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|)"
       R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
+      R"((?:please )?(?:do not|don't) (?:include|disclose|enter|add|provide|mention|share) [^?]*|)"
+      R"((?:por favor,? )?não (?:inclua|informe|mencione|adicione) [^?]*|)"
       R"(don't worry [^?]*|nobody (?:ticks|has|knows)[^?]*|no problem if not|be honest[^?]*|)"
       R"((?:não é|nao e) (?:obrigatório|um requisito|eliminatório|necessário)[^?]*|)"
       R"((?:é um )?diferencial|desejável|)"
