@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { goTo, openApp } from './browser'
+import { goTo, hasFocus, openApp } from './browser'
 
 it('keeps what is typed about an application until it is saved', async () => {
   const page = await openApp({ with: 'fail=SetApplicationStatus' })
@@ -38,8 +38,16 @@ it('adds an interview round, which moves the application on', async () => {
   const page = await openApp()
   await goTo(page, 'Applications')
   await page.getByRole('button', { name: 'Update Cinder Robotics' }).click()
-  await page.getByRole('button', { name: 'Add a round' }).click()
+  const add = page.getByRole('button', { name: 'Add a round' })
+  await add.click()
   const form = page.getByRole('form', { name: 'Add a round' })
+  await expect.poll(() => hasFocus(form)).toBe(true)
+  await page.keyboard.press('Tab')
+  expect(await hasFocus(form.getByLabel('When', { exact: true }))).toBe(true)
+  // Escape ends the innermost thing.
+  await page.keyboard.press('Escape')
+  await expect.poll(() => hasFocus(add)).toBe(true)
+  await page.keyboard.press('Enter')
   await form.getByLabel('Interviewer').fill('Ida, team lead')
   await form.getByRole('button', { name: 'Save round' }).click()
   await page.getByText('date not set · Ida, team lead').waitFor()
