@@ -117,6 +117,7 @@ bool enterFrame(const forms::Run& run) {
   const auto source = LookAt<std::string>(run, script).value_or("");
   if (source.empty() || leadsToBoard(source) || !forms::CheckDestination(run)) return false;
   if (!run.Tab.Navigate(run.Life, source)) return false;
+  if (run.Guard) run.Guard->Enter(source);
   WaitLoad(run);
   return true;
 }

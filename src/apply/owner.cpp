@@ -1,6 +1,7 @@
 #include "apply/owner.h"
 
 #include "adapters/outcomes.h"
+#include "apply/find_form.h"
 #include "apply/review_note.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -91,7 +92,7 @@ bool IsOthers(const jobs::Job& job, const Url& address) {
 
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run) {
-  return [&run, first = ownerOf(start), host = std::string(), named = std::vector<std::string>()](
+  return [&run, first = ownerOf(start), host = std::string(), frame = Url(), named = std::vector<std::string>()](
              std::string_view page) mutable -> Result<std::optional<store::FieldResult>> {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
@@ -115,10 +116,15 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
     // Many forms of many companies stand on sites that nobody knows: it is the reviewed one, or another.
     const bool strange = owner.Site.empty() && run.Guard && !run.Guard->IsOwn(address->hostName());
     if (strange) {
-      if (address->hostName() == host) return std::nullopt;  // its next step
+      const bool framed = run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("") != page;
+      const auto leadsOn = [&](const Url& from) {
+        return from.hostName() == address->hostName() && !NamesAnotherPosting(from, *address);
+      };
+      if (framed ? leadsOn(frame) : address->hostName() == host) return std::nullopt;  // its next step
       const auto entry = Url::parse(run.Guard->Entry());
-      const bool begins = host.empty() && entry && entry->hostName() == address->hostName();
+      const bool begins = host.empty() && !framed && entry && leadsOn(*entry);
       if (host.empty()) host = address->hostName();
+      if (framed && address->hostName() == host) frame = *address;
       owner.Company = formAt(begins ? *entry : *address);
     }
     const std::string form = owner.Text();

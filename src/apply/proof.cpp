@@ -204,7 +204,8 @@ std::string PageBefore::Summary() const {
 }
 
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
-  if (after.URL.empty() || after.Ready == "loading") return std::nullopt;
+  // An empty page is nobody's.
+  if (!after.URL.starts_with("http") || after.Ready == "loading") return std::nullopt;
   const bool moved = !before.URL.empty() && after.URL != before.URL;
   auto proof = confirmedOwn(after, spec, before);
   if (!proof && !spec.Generic)
@@ -228,11 +229,8 @@ namespace {
 
 // What was read counts as sent only because all of the form can stand in its address.
 bool isCounter(const guard::SentRequest& send) {
-  return !send.Marked && send.Method != "GET" && (send.Beacon || IsCounter(send.URL));
+  return !send.Marked && !send.Unread && send.Method != "GET" && (send.Beacon || IsCounter(send.URL));
 }
-
-bool isAccepted(const guard::SentRequest& send) { return send.Status >= 200 && send.Status < 400; }
-bool isRefused(const guard::SentRequest& send) { return send.Status < 0 || send.Status >= 400; }
 
 }  // namespace
 
@@ -243,7 +241,8 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   const auto all = [&](int from) {
     return answered.Sent && std::ranges::all_of(sends, [&](const guard::SentRequest& send) {
              constexpr int timedOut = 408;
-             return send.Marked < anyMarked || (send.Status >= from && send.Status < 500 && send.Status != timedOut);
+             const int status = send.Objects ? std::max(send.Status, 400) : send.Status;
+             return send.Marked < anyMarked || (status >= from && status < 500 && status != timedOut);
            });
   };
   answered.Settled = all(200);
@@ -253,22 +252,22 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
     const auto same = [&](const guard::SentRequest& later) {
       return later.Method == sends[i].Method && later.URL == sends[i].URL && later.Marked == sends[i].Marked;
     };
-    if (isRefused(sends[i]) && std::any_of(sends.begin() + ptrdiff_t(i) + 1, sends.end(), same))
+    if (sends[i].IsRefused() && std::any_of(sends.begin() + ptrdiff_t(i) + 1, sends.end(), same))
       sends.erase(sends.begin() + ptrdiff_t(i));
     else
       ++i;
   }
   const guard::SentRequest* marked = nullptr;  // the last one that holds the candidate's data
   for (const guard::SentRequest& send : sends) {
-    answered.Accepted |= isAccepted(send);
+    answered.Accepted |= send.IsTaken();
     answered.Waiting |= send.Status == 0;
-    if (isRefused(send) && !answered.AnyRefused) answered.AnyRefused = send;
+    if (send.IsRefused() && !answered.AnyRefused) answered.AnyRefused = send;
     if (send.Marked) marked = &send;
   }
   answered.AllTaken = answered.Accepted && !answered.Waiting && !answered.AnyRefused;
   if (marked) {
-    answered.Accepted = isAccepted(*marked);
-    if (isRefused(*marked)) answered.Refused = *marked;
+    answered.Accepted = marked->IsTaken();
+    if (marked->IsRefused()) answered.Refused = *marked;
   } else if (!answered.Accepted) {
     answered.Refused = answered.AnyRefused;
   }

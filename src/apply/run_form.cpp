@@ -114,8 +114,8 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     if (!walk.Thanks.empty() || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;
-      outcome.Submitted = !walk.Thanks.empty();
-      outcome.Confirmation = walk.Thanks;
+      outcome.Submitted = !walk.Thanks.empty() && run.Guard->HasApplication().value_or(false);
+      if (outcome.Submitted) outcome.Confirmation = walk.Thanks;
       return outcome.Submitted ? Result<void>() : fail(adapters::ErrNoConfirmation);
     }
     if (walk.Final) {

@@ -156,7 +156,7 @@ class Confirmation {
         continue;
       }
       Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
-      answer.Accepted = answer.Accepted && run.Guard->HasApplication();
+      answer.Accepted = answer.Accepted && run.Guard->HasApplication().value_or(false);
       if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
       if (!code) TRY(checkRefused(answer, now));
       if (view) {
@@ -165,8 +165,7 @@ class Confirmation {
         // What it said before the click is no answer to it, unless nothing was sent at all.
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
         const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
-        if (!code && refuses && now - start > refusalPatience)
-          return answer.Settled ? refused(view->Errors) : fail("apply: form rejected the submission: {}", view->Errors);
+        if (!code && refuses && now - start > refusalPatience) return objected(answer, view->Errors);
       }
       if (isLate(answer, now)) {
         if (code) return codeMissed();
@@ -195,12 +194,20 @@ class Confirmation {
   static std::unexpected<Error> refused(std::string_view words) {
     return words.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, words);
   }
+  // The page says no. Where its site has taken what he has written, it may have kept it.
+  std::unexpected<Error> objected(const Answered& answer, std::string_view words) const {
+    if (answer.Settled && (answer.Declined || run.Guard->HasApplication() == false)) return refused(words);
+    return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+  }
   std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
-    if (answer.Declined) {
-      const auto view = ViewPage(run, spec);
-      const std::string words = view ? NewsIn(*view, before) : "", status = fmt::format("HTTP {}", send.Status);
-      return refused(words.empty() ? status : fmt::format("{} ({})", words, status));
-    }
+    const auto view = answer.Declined || send.Objects ? ViewPage(run, spec) : std::nullopt;
+    const std::string words = view ? NewsIn(*view, before) : "", status = fmt::format("HTTP {}", send.Status);
+    // Who names errors and thanks all the same may have it.
+    if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
+      return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));
+    if (send.Objects)
+      return i18n::Errorf("{}: the site answered with errors, and its page says: {}",
+                          "{}: o site respondeu com erros, e a página diz: {}", ErrNoConfirmation, words);
     if (send.Status <= 0)
       return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, send.Method, WithoutQuery(send.URL));
     return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, send.Status,
@@ -226,7 +233,7 @@ class Confirmation {
     std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
     if (words.empty() && !stayed) words = TroubleIn(view, before);
     if (words.empty()) return {};
-    if (!stayed) return refused(words);
+    if (!stayed) return objected(answer, words);
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
   }
 
@@ -301,6 +308,10 @@ class Confirmation {
     if (ShowsCaptchaFrame(run))
       return fail(Error(ErrNoConfirmation.text() + " (a captcha is showing)",
                         {ErrNoConfirmation, adapters::ErrCaptchaToSolve}));
+    if (answer.Sent && Thanks(*view, before) && !run.Guard->HasApplication().value_or(false))
+      return i18n::Errorf("{}: the page thanks, but nothing that was sent could be read as your application",
+                          "{}: a página agradece, mas nada do que foi enviado pôde ser lido como a sua candidatura",
+                          ErrNoConfirmation);
     const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note;
     return note.empty() ? fail(ErrNoConfirmation) : fail("{} ({})", ErrNoConfirmation, note);
   }
@@ -321,11 +332,13 @@ std::string hostOf(const std::string& address) {
   return url ? url->hostName() : std::string();
 }
 
-Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, const forms::Outcome& outcome) {
+Result<void> checkSendable(const forms::Run& run, const forms::Permit& permit, const forms::Outcome& outcome,
+                           std::string_view root = "") {
   TRY(CheckAnswers(outcome));
   if (!run.Guard || run.Permit != &permit || outcome.Clicked)
     return fail("apply: refusing to submit outside a guarded Submit run");
-  if (run.WhoseForm) TRY(run.WhoseForm(TRY(run.Tab.Address(run.Life.withTimeout(PageLimit)))));
+  if (run.WhoseForm)
+    for (const std::string& address : TRY(forms::FormAddresses(run, root))) TRY(run.WhoseForm(address));
   return forms::CheckDestination(run);
 }
 
@@ -367,7 +380,7 @@ Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, for
 }
 
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
-  TRY(checkSendable(run, permit, outcome));
+  TRY(checkSendable(run, permit, outcome, spec.Root));
   const auto control = TRY(controlOf(run, spec));
   TRY(awaitSaves(run));
   TRY(waitEnabled(run, control));

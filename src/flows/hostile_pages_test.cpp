@@ -94,6 +94,34 @@ TEST_F(HostilePages, ADryRunTellsNobody) {
         << request.Host << request.Target;
 }
 
+// Under words that he has seen the page may offer something else.
+TEST_F(HostilePages, OtherChoicesUnderTheSameWordsAreANewQuestion) {
+  const auto offering = [](std::string_view choice) {
+    return fmt::format("<label>Pay <select name=pay><option value=''>Choose<option>{}</select></label>", choice);
+  };
+  const auto permit = reviewed(applyTo(own, offering("As usual")));
+  for (const std::string_view choice : {"Nothing", "As usual"}) {
+    const auto sent = applyTo(own, offering(choice), &permit);
+    ASSERT_TRUE(sent.Submitted) << told(sent);
+    EXPECT_EQ(world->Employers.Applications().back().value("pay"), choice == "Nothing" ? "" : choice);
+  }
+}
+
+// He hasn't seen these, and they would go with the rest.
+TEST_F(HostilePages, WhatThePageChoosesOnlyAfterTheReviewIsNotSent) {
+  const auto permit = reviewed(applyTo(own));
+  const std::string_view choices[] = {
+      "<label><input type=radio name=pay value=no checked> I will work the first month unpaid</label>"
+      "<label><input type=radio name=pay value=yes> I want to be paid</label>",
+      "<label>Salary <select name=pay><option>None at all<option>As usual</select></label>"};
+  for (const std::string_view choice : choices) {
+    const auto sent = applyTo(own, choice, &permit);
+    ASSERT_TRUE(sent.Err) << told(sent);
+    EXPECT_EQ(adapters::KindOf(*sent.Err), "needs_review") << told(sent);
+  }
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+}
+
 // Many companies have their forms on one site.
 TEST_F(HostilePages, AFormStaysTheOneThatWasReviewed) {
   const auto show = [&](std::string_view company, std::string_view form, std::string_view action) {
@@ -124,6 +152,36 @@ TEST_F(HostilePages, AFormStaysTheOneThatWasReviewed) {
   }
   show("garoapath", "a1", "/sent");
   world->Proxy->prescribe("garoapath.survey.example/sent", standins::Reply::html("<h1>Thank you for applying!</h1>"));
+  EXPECT_TRUE(apply(posting, &permit).Submitted);
+}
+
+// The page around a form says little: its frame may hold another one tomorrow.
+TEST_F(HostilePages, AFramesFormIsNamedByTheFrame) {
+  const auto show = [&](std::string_view form) {
+    world->Proxy->prescribe(
+        "careers.garoapath.example/jobs/1",
+        standins::Reply::html(
+            fmt::format("<h1>Backend Engineer</h1><iframe width=900 height=700 src=/jobs/{}/apply></iframe>", form)));
+    world->Proxy->prescribe(
+        fmt::format("careers.garoapath.example/jobs/{}/apply", form),
+        standins::Reply::html(R"(<form method=post action=/sent><label>Full name* <input name=name required></label>
+          <label>Email* <input name=email required></label><label>Resume <input name=resume type=file></label>
+          <button>Submit application</button></form>)"));
+    world->Proxy->prescribe("careers.garoapath.example/sent",
+                            standins::Reply::html("<h1>Thank you for applying!</h1>"));
+  };
+  const std::string posting = "https://careers.garoapath.example/jobs/1";
+  show("1");
+  const auto dry = apply(posting);
+  EXPECT_THAT(dry.Fields,
+              Contains(testing::Field(&store::FieldResult::Value, "careers.garoapath.example/jobs/1/apply")))
+      << told(dry);
+  const auto permit = reviewed(dry);
+  show("99");
+  const auto sent = apply(posting, &permit);
+  ASSERT_TRUE(sent.Err);
+  EXPECT_TRUE(sent.Err->is(adapters::ErrOthersForm)) << told(sent);
+  show("1");
   EXPECT_TRUE(apply(posting, &permit).Submitted);
 }
 

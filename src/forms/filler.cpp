@@ -95,12 +95,12 @@ struct Step {
 
   // What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
   // page's own is none.
-  static void keepPreset(const Control& control, FieldResult& field) {
+  void keepPreset(const Control& control, FieldResult& field) const {
     const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
     if (field.Source != "skipped" || control.Required || holdsHint || text::isBlank(control.Value) ||
         answers::ShowsAgreement(control))
       return;
-    field = Filler::Filled(std::move(field), text::trim(control.Value), "site");
+    field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
   }
 
   // Lists whose options tell what they want, whatever their label says: the country's code of the phone number, and the
@@ -471,7 +471,8 @@ Result<void> Filler::FillStep() {
   const std::string page = TRY(Run.Tab.Address(Run.Life));
   if (Run.Guard) Run.Guard->FillsIn(Url::parse(page).value_or(Url()));
   if (Run.WhoseForm)
-    if (auto note = TRY(Run.WhoseForm(page))) Fields.push_back(*std::move(note));
+    for (const std::string& address : TRY(FormAddresses(Run, Spec.Root)))
+      if (auto note = TRY(Run.WhoseForm(address))) Fields.push_back(*std::move(note));
   Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
   state_->Records.BeginStep(Fields.size());

@@ -115,6 +115,9 @@ bool isStrangers(const Run& run);
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
 
+// What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
+FieldResult presetByPage(const Filler& filler, FieldResult field);
+
 // Asks the browser for what the page tells no script, and hands it to them.
 void hearOwnElements(const Run& run, const std::string& root);
 // Names the controls for which the page shows no words as the browser names them for screen readers.

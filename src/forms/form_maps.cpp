@@ -110,6 +110,14 @@ std::string PageHost(const Run& run) {
   return parsed ? text::lower(parsed->hostName()) : "";
 }
 
+Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root) {
+  static const std::string script = browser::PageScript(scripts::formAddresses);
+  const std::string page = TRY(run.Tab.Address(run.Life));
+  if (root.empty()) return std::vector{page};
+  auto addresses = run.Tab.Call<std::vector<std::string>>(run.Life, script, root);
+  return addresses && !addresses->empty() ? std::move(*addresses) : std::vector{page};
+}
+
 std::vector<PageControl> PageControls(const Run& run, std::string_view root) {
   static const std::string script = browser::PageScript(scripts::pageControls);
   auto controls = run.Tab.Call<std::vector<PageControl>>(run.Life, script, root, MostControls);

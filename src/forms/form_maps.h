@@ -48,6 +48,10 @@ class FormMaps {
 // The host of the run's tab, in lower case and without port; empty when it can't be told.
 std::string PageHost(const Run& run);
 
+// Where the form with this root, a selector, stands: a page may show it in a frame, whose address tells then whose it
+// is. Several when its fields do.
+Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root);
+
 // At most 30 buttons and links that a person can see, those inside the form first. The root is a selector and may be
 // empty. None when the page can't be read.
 std::vector<PageControl> PageControls(const Run& run, std::string_view root);

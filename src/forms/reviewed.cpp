@@ -13,16 +13,36 @@ constexpr std::string_view contact[] = {answers::IntentFirstName, answers::Inten
                                         answers::IntentLocation,  answers::IntentCountry,   answers::IntentLinkedIn,
                                         answers::IntentGitHub,    answers::IntentPortfolio, answers::IntentResume};
 
+bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact, field.Intent) != std::end(contact); }
+
+// A page may ask for something else under the same words.
+bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
+  const auto isKnown = [&](const std::string& option) {
+    return std::ranges::find(seen.Options, option) != seen.Options.end();
+  };
+  return seen.Label == field.Label && (seen.FieldType.empty() || seen.FieldType == field.FieldType) &&
+         (field.Intent.empty() || seen.Intent == field.Intent || isAboutContact(field)) &&
+         (seen.Options.empty() || std::ranges::all_of(field.Options, isKnown));
+}
+
 bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step) {
-  const bool isContact = std::ranges::find(contact, field.Intent) != std::end(contact);
+  const bool isContact = isAboutContact(field);
   // Whatever the words, there is one answer: what he is asked about himself may show in parts.
   const bool single =
       isContact || (answers::IsDelicate(field.Intent, "") && field.Intent != answers::IntentPersonalData);
   return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
     if (seen.ErrKind == adapters::FieldKind("unseen_steps"))
       return isContact && step > text::integer(seen.ErrAbout).value_or(1);
-    return seen.Label == field.Label || (single && seen.Intent == field.Intent);
+    return isSameQuestion(seen, field) || (single && seen.Intent == field.Intent);
   });
+}
+
+FieldResult late(FieldResult field) {
+  field.NeedsReview = true;
+  field.Fail(adapters::FieldError(adapters::FieldKind("asked_late"),
+                                  i18n::T("the form asks for this only now: look at it, then send it again",
+                                          "o formulário só pede isto agora: confira e envie de novo")));
+  return field;
 }
 
 }  // namespace
@@ -32,12 +52,18 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   if (!field.Required) return Skipped(field);
   const answers::Value known =
       text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
-  FieldResult late = known ? Filled(field, known.Text, known.Source) : Skipped(field);
-  late.NeedsReview = true;
-  late.Fail(adapters::FieldError(adapters::FieldKind("asked_late"),
-                                 i18n::T("the form asks for this only now: look at it, then send it again",
-                                         "o formulário só pede isto agora: confira e envie de novo")));
-  return late;
+  return late(known ? Filled(field, known.Text, known.Source) : Skipped(field));
+}
+
+FieldResult presetByPage(const Filler& filler, FieldResult field) {
+  const Run& run = filler.Run;
+  // What stands there on a site with widgets of its own is his own draft.
+  if (!run.Permit || filler.Spec.Widgets) return field;
+  const Permit::Contents& permit = **run.Permit;
+  const bool same = std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
+    return isSameQuestion(seen, field) && seen.Value == field.Value;
+  });
+  return same || (isAboutContact(field) && wasShown(permit, field, run.Step)) ? field : late(std::move(field));
 }
 
 }  // namespace quillon::forms

@@ -262,7 +262,55 @@ bool counts(Fits how, const Answer& answer, std::string_view value) {
          (answer.Kind == Answer::Choice && !states.matches(value));
 }
 
+// ---- what a text tells, whatever its form -------------------------------------------------------------------------
+
+// By what an answer is known anywhere; empty when it could stand there by chance.
+std::string signOf(const Answer& answer) {
+  constexpr size_t word = 5, number = 8, enough = 24;
+  if (answer.Kind != Answer::Text && answer.Kind != Answer::Phone) return {};
+  const std::string digits = text::digitsOf(answer.Value);
+  if (answer.Kind == Answer::Phone || isNumber(answer.Value))
+    return digits.size() < number ? "" : digits.substr(digits.size() - number);
+  std::string sign = bare(text::cut(text::trim(answer.Value), "\n").before);
+  if (sign.size() < word) return {};
+  return std::string(text::firstCharacters(sign, enough));
+}
+
+// The text and whatever its long words are writings of.
+void readAll(std::string_view text, int depth, std::string& all) {
+  constexpr size_t shortest = 8, longest = 1 << 16;  // what is longer is a file
+  static const Pattern words(R"([\w+/%-]{8,}={0,2})"), steps(R"([\w%-]{8,}={0,2})");
+  std::set<std::string, std::less<>> seen;
+  const auto read = [&](std::string_view word) {
+    if (word.size() < shortest || word.size() > longest || !seen.emplace(word).second) return;
+    const std::string plain = pathUnescaped(word).value_or(std::string(word));
+    for (const auto& decoded : {text::fromHex(plain), text::fromBase64(plain)})
+      if (decoded && !decoded->empty()) readAll(*decoded, depth - 1, all);
+  };
+  const std::string plain = text::contains(text, "%") ? queryUnescaped(text).value_or(std::string(text)) : "";
+  all.append(text).append("\n").append(plain).append("\n");
+  if (depth == 0) return;
+  for (const Pattern* pattern : {&words, &steps})  // a slash may belong to the word, or to the address
+    for (const Match& match : pattern->findAll(text)) read(text.substr(match.start, match.end - match.start));
+}
+
 }  // namespace
+
+std::set<std::string> ExpectedAnswers::Told(std::string_view text) const {
+  std::set<std::string> told;
+  if (answers_.empty() || text.empty()) return told;
+  std::string all;
+  readAll(text, 2, all);
+  const std::string held = bare(text::replaceAll(all, "\\n", " "));
+  for (const Answer& answer : answers_)
+    if (const std::string sign = signOf(answer); !sign.empty() && text::contains(held, sign)) told.insert(answer.ID);
+  return told;
+}
+
+bool ExpectedAnswers::IsGoodPart(const std::set<std::string>& told) const {
+  const auto all = std::ranges::count_if(answers_, [](const Answer& answer) { return !signOf(answer).empty(); });
+  return 2 * told.size() >= size_t(all);
+}
 
 void ExpectedAnswers::Put(Answer answer) {
   const auto same = std::ranges::find(answers_, answer.ID, &Answer::ID);

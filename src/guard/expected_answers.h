@@ -7,6 +7,7 @@
 //   expected.Put({.ID = "7", .Label = "Phone", .Kind = Answer::Phone, .Value = "+55 11 98765-4321"});
 //   expected.Look(ReadContent(type, body)).Others;  // {"Phone"}, when it holds another number under such a name
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,6 +57,12 @@ class ExpectedAnswers {
   };
   // `single`: the request is known to hold an answer, even if it holds but one.
   Found Look(const Content& content, bool single = false) const;
+
+  // Ids of the texts he has written that stand in this one, wherever, plainly or in a common writing of bytes: for an
+  // address, in hex, in base64. Short ones stand anywhere by chance.
+  std::set<std::string> Told(std::string_view text) const;
+  // Whether these are a good part of all such texts; true when there are none.
+  bool IsGoodPart(const std::set<std::string>& told) const;
 
  private:
   std::vector<Answer> answers_;

@@ -71,8 +71,6 @@ std::string_view typeOf(const detail::Paused& paused) {
   return {};
 }
 
-bool isTaken(int status) { return status >= 200 && status < 400; }
-
 }  // namespace
 
 bool SameSite(std::string_view host, std::string_view other) {
@@ -147,6 +145,8 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
 bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
+  // His name may go along.
+  if (expected.Told(paused.request.postData).size() > 1) return false;
   const std::string type = text::lower(typeOf(paused));
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
@@ -181,7 +181,7 @@ bool GuardedTab::mayLeave(const Paused& paused, std::string_view method) const {
   const auto before = byId.find(paused.redirectedRequestId);
   const SentRequest* redirected = before == byId.end() ? nullptr : &sent[before->second];
   return std::ranges::any_of(sent, [&](const SentRequest& send) {
-    return send.By == SentRequest::Reason::Submit && (&send == redirected || (send.Status >= 200 && send.Status < 400));
+    return send.By == SentRequest::Reason::Submit && !send.Beacon && (&send == redirected || send.IsTaken());
   });
 }
 
@@ -207,7 +207,7 @@ bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
   }
   heldBack = found.Others;
   const bool uploaded = fileSent || std::ranges::any_of(sent, [](const SentRequest& send) {
-                          return send.By == Reason::Upload && isTaken(send.Status);
+                          return send.By == Reason::Upload && send.IsTaken();
                         });
   if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !uploaded)
     for (const Answer& answer : expected.Answers())
@@ -224,7 +224,7 @@ bool GuardedTab::isOpened(const Url& address) const {
 // Whether an application would be read by a site that wasn't opened. Pages that thank for one may be anybody's.
 bool GuardedTab::appliesElsewhere(const Url& address) const {
   const auto isTakenSubmit = [](const SentRequest& send) {
-    return send.By == SentRequest::Reason::Submit && isTaken(send.Status);
+    return send.By == SentRequest::Reason::Submit && !send.Beacon && send.IsTaken();
   };
   return open && address.HasQuery && !isOpened(address) && isMarked(address.RawQuery) &&
          std::ranges::none_of(sent, isTakenSubmit);
@@ -238,6 +238,14 @@ bool GuardedTab::appliesWithOther(const Url& address) {
   return !heldBack.empty();
 }
 
+// How much of a text can be a writing that only the page knows. What people and programs read has shorter words.
+static size_t unreadIn(std::string_view text) {
+  static const Pattern words(R"([^\s"'&=:;,.<>{}\[\]()]{24,})");
+  size_t size = 0;
+  for (const Match& match : words.findAll(text)) size += match.end - match.start;
+  return size;
+}
+
 // How much of an address can be something that the page wrote into it: a query, or a long name that no file has.
 static size_t saysIn(const Url& address) {
   constexpr size_t name = 24;
@@ -247,16 +255,53 @@ static size_t saysIn(const Url& address) {
   return size;
 }
 
-// The same when the page writes it in a way of its own, in one address or in several. Then the employer may have it.
+// Some forms are sent by reading. What a place on a site was told before the click is no news, and neither is what it
+// is told again.
 bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
-  const size_t says = saysIn(address), whole = written();
-  size_t& before = asked[std::string(bare(paused.request.url))];
-  const size_t more = says > before ? says - before : 0;
-  before = std::max(before, says);
-  const auto isSubmit = [](const SentRequest& send) { return send.By == SentRequest::Reason::Submit; };
-  if (!open || !whole || !isOpened(address) || std::ranges::any_of(sent, isSubmit)) return false;
-  told += more;
-  return told >= whole;
+  if (!submits) return false;
+  const std::string& text = paused.request.url;
+  Aside& before = asked[std::string(bare(text))];
+  std::set<std::string> told = expected.Told(text);
+  const size_t says = saysIn(address);
+  if (!open) {
+    before.Told.merge(told);
+    before.Size = std::max(before.Size, says);
+    return false;
+  }
+  std::erase_if(told, [&](const std::string& id) { return before.Told.contains(id); });
+  const bool isNews = isOpened(address) && before.Addresses.insert(text).second;
+  return appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
+}
+
+// A form can leave in addresses or on a socket, whole or in pieces, and in a writing that only the page knows. Once
+// this can be the application, the employer may have it.
+bool GuardedTab::appliesAside(std::set<std::string> told, size_t news) {
+  aside.Told.merge(told);
+  aside.Size += news;
+  if (aside.Send) {
+    sent[*aside.Send].Told = aside.Told;
+    return false;
+  }
+  const size_t whole = written();
+  const bool untold = news && whole && aside.Size >= whole && std::ranges::none_of(sent, &SentRequest::Marked);
+  const bool applies = untold || (!aside.Told.empty() && expected.IsGoodPart(aside.Told));
+  if (applies) aside.Send = sent.size();
+  return applies;
+}
+
+void GuardedTab::say(const std::string& address, std::string_view message) {
+  constexpr int switched = 101;  // nobody hears whether it was taken
+  std::lock_guard lock(mutex);
+  const auto url = Url::parse(address);
+  const bool opens = message.empty();
+  const size_t news = !url || !isOpened(*url) ? 0 : opens ? saysIn(*url) : message.size();
+  if (open && appliesAside(expected.Told(opens ? address : message), news))
+    sent.push_back({.Method = "GET",
+                    .URL = address,
+                    .Status = switched,
+                    .By = SentRequest::Reason::Submit,
+                    .Marked = !aside.Told.empty(),
+                    .Told = aside.Told});
 }
 
 size_t GuardedTab::written() const {
@@ -310,14 +355,19 @@ Verdict GuardedTab::decide(const Paused& paused) {
 Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason,
                          std::string_view text) {
   using Reason = SentRequest::Reason;
+  std::set<std::string> told = reason == Reason::Captcha ? std::set<std::string>() : expected.Told(text);
+  if (aside.Send == sent.size()) told = aside.Told;
+  const size_t whole = written();
   const bool untold = text.empty() && paused.request.hasPostData;
+  static constexpr std::string_view awaited[] = {"Document", "XHR", "Fetch"};
   byId[paused.requestId] = sent.size();
   sent.push_back({.Method = method,
                   .URL = paused.request.url,
                   .By = reason,
-                  .Marked = reason == Reason::Submit && isMarked(text),
-                  .Size = untold ? written() : text.size(),
-                  .Beacon = paused.resourceType == "Ping"});
+                  .Marked = reason == Reason::Submit && (!told.empty() || isMarked(text)),
+                  .Told = std::move(told),
+                  .Unread = whole > 0 && (untold || unreadIn(text) >= whole),
+                  .Beacon = std::ranges::find(awaited, paused.resourceType) == std::end(awaited)});
   const bool watched =
       reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
@@ -336,12 +386,17 @@ void GuardedTab::answered(const Paused& paused) {
 
 bool GuardedTab::wantsBody(const Paused& paused) const {
   std::lock_guard lock(mutex);
+  using Reason = SentRequest::Reason;
   if (paused.responseStatusCode != 200) return false;
+  const auto typeIs = [&](std::string_view type) {
+    return std::ranges::any_of(paused.responseHeaders, [&](const auto& header) {
+      return text::equalFold(header.name, "Content-Type") && text::contains(text::lower(header.value), type);
+    });
+  };
   const auto place = byId.find(paused.requestId);
-  if (place != byId.end()) return sent[place->second].By == SentRequest::Reason::Save;
-  return isRead(paused) && std::ranges::none_of(paused.responseHeaders, [](const auto& header) {
-           return text::equalFold(header.name, "Content-Type") && header.value.starts_with("text/event-stream");
-         });
+  const bool sends =
+      place != byId.end() && (sent[place->second].By == Reason::Save || sent[place->second].By == Reason::Submit);
+  return (sends || (place == byId.end() && isRead(paused))) && !typeIs("text/event-stream");
 }
 
 // Whether a site refuses something though its status is friendly: {"errors":[…]}.
@@ -350,13 +405,12 @@ static bool saysNo(std::string_view body) {
   return content && !(*content)["errors"].items().empty();
 }
 
-void GuardedTab::hear(Paused& paused, const std::string& body) {
+void GuardedTab::hear(const Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
-  if (byId.contains(paused.requestId)) {
-    if (saysNo(body)) paused.responseStatusCode = 422;  // as it should have said
-  } else {
+  if (const auto place = byId.find(paused.requestId); place != byId.end())
+    sent[place->second].Objects = saysNo(body);
+  else
     named.Hear(body);
-  }
 }
 
 bool GuardedTab::isKept() const {
@@ -383,9 +437,9 @@ SendOutcome GuardedTab::outcome(const Fits& fits, size_t since, SentRequest::Rea
     const auto& send = sent[i];
     if (send.By != by || !fits(send)) continue;
     outcome.Seen = true;
-    if (send.Status >= 200 && send.Status < 400) outcome.Accepted = true;
-    if (send.Status == 0) outcome.Waiting = true;
-    if (!outcome.Refused && (send.Status < 0 || send.Status >= 400)) outcome.Refused = send;
+    outcome.Accepted |= send.IsTaken();
+    outcome.Waiting |= send.Status == 0;
+    if (!outcome.Refused && send.IsRefused()) outcome.Refused = send;
   }
   return outcome;
 }
@@ -443,6 +497,11 @@ std::string Guard::Entry() const {
   return tab_->entry;
 }
 
+void Guard::Enter(std::string_view address) {
+  std::lock_guard lock(tab_->mutex);
+  tab_->entry = address;
+}
+
 void Guard::FillsIn(const Url& page) {
   std::lock_guard lock(tab_->mutex);
   tab_->form = page.hostName();
@@ -478,9 +537,10 @@ std::optional<SavedAnswers> Guard::Saved() const {
       saved.Unsaved.push_back(answer.Label);
       continue;
     }
-    const int status = found->second ? tab_->sent[*found->second].Status : -1;
-    saved.Waiting |= status == 0;
-    if (status != 0 && !isTaken(status)) (found->second ? saved.Refused : saved.Others).push_back(answer.Label);
+    const SentRequest* send = found->second ? &tab_->sent[*found->second] : nullptr;
+    saved.Waiting |= send && send->Status == 0;
+    if (!send) saved.Others.push_back(answer.Label);
+    if (send && send->Status != 0 && !send->IsTaken()) saved.Refused.push_back(answer.Label);
   }
   return saved;
 }
@@ -544,12 +604,17 @@ bool Guard::Passed(SentRequest::Reason by) const {
   return std::ranges::any_of(tab_->sent, [&](const auto& send) { return send.By == by; });
 }
 
-bool Guard::HasApplication() const {
+std::optional<bool> Guard::HasApplication() const {
   std::lock_guard lock(tab_->mutex);
-  size_t taken = 0;
-  for (const SentRequest& send : tab_->sent)
-    if (isTaken(send.Status) || (send.By == SentRequest::Reason::Step && send.Status == 0)) taken += send.Size;
-  return 2 * taken >= tab_->written();  // some are packed
+  std::set<std::string> taken;
+  bool unread = false;
+  for (const SentRequest& send : tab_->sent) {
+    if (!send.IsTaken() && (send.By != SentRequest::Reason::Step || send.Status != 0)) continue;
+    taken.insert(send.Told.begin(), send.Told.end());
+    unread |= send.By == SentRequest::Reason::Submit && send.Unread;
+  }
+  if (tab_->expected.IsGoodPart(taken)) return true;
+  return unread ? std::nullopt : std::optional(false);
 }
 
 void Guard::Keep() {

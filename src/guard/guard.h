@@ -11,6 +11,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -64,9 +65,13 @@ struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
-  bool Marked = false;  // a Submit that holds one of the marks, see Guard::OpenForSubmit
-  size_t Size = 0;      // of what the page wrote into it, files aside
-  bool Beacon = false;  // the page doesn't wait for its answer
+  bool Marked = false;         // a Submit that holds something of his: an answer, or a mark, see Guard::OpenForSubmit
+  std::set<std::string> Told;  // ids of the texts he has written that it holds, see ExpectedAnswers
+  bool Unread = false;         // it can hold them all, in a writing that only the page knows
+  bool Beacon = false;         // the page doesn't wait for its answer
+  bool Objects = false;        // its answer names errors, whatever its status
+  bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }
+  bool IsRefused() const { return Status < 0 || Status >= 400 || Objects; }
 };
 
 struct SendOutcome {
@@ -122,6 +127,7 @@ class Guard {
   // The address by which the tab came to the site whose page it shows: what that has led it on to may be of this visit
   // only. Empty before there was a page.
   std::string Entry() const;
+  void Enter(std::string_view address);  // the same, where the program itself leads it on to a form
   // The page, by its address, whose form is being filled in: with the first answer his data are in it.
   void FillsIn(const Url& page);
   // What he looks up in a list of the page's: it has to ask for that.
@@ -159,9 +165,9 @@ class Guard {
   // frame or pop-up that couldn't be guarded never ran: "TARGET iframe https://host/ (left paused: reason)".
   std::vector<std::string> Blocked() const;
   bool Passed(SentRequest::Reason by) const;  // whether anything was let through for this reason
-  // Whether what sites have taken from this tab can hold the texts that were put into the form, however it is written:
-  // a few bytes can't.
-  bool HasApplication() const;
+  // Whether sites have taken a good part of what he has written from this tab, at once or piece by piece. Only then has
+  // an employer the application. Empty: nobody can read what they took.
+  std::optional<bool> HasApplication() const;
 
   // ---- its end ----
 

@@ -56,10 +56,9 @@
     own.prototype.constructor = shut;
     return shut;
   });
-  for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])  // these carry messages past every request
-    replace(page, name, own => function (/** @type {any[]} */ ...given) {
-      if (!allowed) throw new Refusal('blocked by Quillon', 'SecurityError');
-      return construct(own, given);
+  for (const name of ['WebSocketStream', 'WebTransport', 'RTCPeerConnection', 'webkitRTCPeerConnection'])  // nobody sees what these carry
+    replace(page, name, () => function () {
+      throw new Refusal('blocked by Quillon', 'SecurityError');
     });
   if (!page.document) return;
 

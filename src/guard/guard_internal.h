@@ -70,7 +70,8 @@ struct GuardedTab {
   Verdict decide(const Paused& paused);
   void answered(const Paused& paused);         // notes the status of a submit send
   bool wantsBody(const Paused& paused) const;  // of the answer, which goes to hear() before the page gets it
-  void hear(Paused& paused, const std::string& body);
+  void hear(const Paused& paused, const std::string& body);
+  void say(const std::string& address, std::string_view message);  // on a socket, past all requests
   Verdict refuseInside(const Paused& paused);
   bool isOwn(std::string_view host) const;
   void lend();  // an answer is put into the form
@@ -100,8 +101,14 @@ struct GuardedTab {
   std::vector<std::string> heldBack;                   // see Guard::HeldBack
   bool fileSent = false;                               // with a request of its own, or a step
   std::set<std::string, std::less<>> met;              // hosts that the tab has asked before the click
-  std::map<std::string, size_t, std::less<>> asked;    // places on sites, and how much was said to them in one address
-  size_t told = 0;                                     // what addresses can have said beyond that since the click
+  // What was said beside all sends, in addresses and on sockets: to each place on a site before the click, and since.
+  struct Aside {
+    std::set<std::string> Told;
+    size_t Size = 0;                               // of what can say something
+    std::set<std::string, std::less<>> Addresses;  // that were asked for since the click
+    std::optional<size_t> Send;                    // its place in `sent`, once it can be the application
+  } aside;
+  std::map<std::string, Aside, std::less<>> asked;
   bool open = false, kept = false, closed = false;
   std::vector<std::string> sites, marks;
   std::string page;             // the host that the tab shows
@@ -125,6 +132,7 @@ struct GuardedTab {
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;
   bool appliesByReading(const Paused& paused, const Url& address);
+  bool appliesAside(std::set<std::string> told, size_t news);
   bool saysOther(const Paused& paused, SentRequest::Reason reason);
   bool appliesWithOther(const Url& address);
   bool serves(std::string_view host, std::string_view site) const;
@@ -161,6 +169,7 @@ class Loop {
   void listen(const browser::Session& session);
   void decide(const browser::Event& event);
   void heard(const browser::Event& reply);
+  void said(const browser::Event& event);
   // Whether a request leads into the user's own network; empty while its name is being looked up, after which the event
   // is handled again.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
@@ -195,6 +204,7 @@ class Loop {
   std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
   std::deque<browser::Event> lookedUp_;                                                      // what waited for them
   std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
+  std::unordered_map<std::string, std::string> sockets_;                                     // addresses, by request
   std::thread thread_;
   TaskGroup lookups_;
 };

@@ -273,13 +273,44 @@ TEST(Decisions, AFewBytesAreNoApplication) {
     guarded->answered(answer);
     return std::pair(guard.SubmitOutcome().Accepted, guard.HasApplication());
   };
+  using Ends = std::pair<bool, std::optional<bool>>;
   auto post = request("POST", "https://acme.test/apply");
-  post.request.postData = R"({"a":1})";
-  EXPECT_EQ(send(post), std::pair(true, false));
-  post.request.postData = "QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=";
-  EXPECT_EQ(send(post), std::pair(true, true));
-  EXPECT_EQ(send(request("GET", "https://acme.test/a?" + post.request.postData)), std::pair(true, true));
-  EXPECT_EQ(send(request("GET", "https://acme.test/a?page=2")), std::pair(false, false));
+  const std::pair<std::string_view, std::optional<bool>> bodies[] = {
+      {R"({"a":1})", false},
+      {R"({"event":"clicked","session":"f81d4fae7dec11d0a765","page":"/jobs/1","time":1801440000000})", false},
+      {"QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=", true},
+      {R"({"variables":"{\"who\":\"Ana Maria Souza\"}"})", true},
+      {R"({"sealed":"8Jx0v3kQm2Zr7LwYt5NbHs9Gd4Fc6Ap1Ue"})", std::nullopt}};  // nobody can read it
+  for (const auto& [body, has] : bodies) {
+    post.request.postData = body;
+    EXPECT_EQ(send(post), Ends(true, has)) << body;
+  }
+  EXPECT_EQ(send(request("GET", "https://acme.test/a?QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=")), Ends(true, true));
+  EXPECT_EQ(send(request("GET", "https://acme.test/a?page=2")), Ends(false, false));
+}
+
+// A form may be sent in pieces, one picture for each answer, or on a socket.
+TEST(Decisions, WhatLeavesInPiecesAddsUp) {
+  const Right right;
+  const auto sees = [&](const std::vector<std::string>& pieces, bool socket) {
+    const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+    Guard guard(guarded);
+    guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
+    guard.Expect({.ID = "2", .Label = "E-mail", .Value = "ana@example.com"});
+    guard.Expect({.ID = "3", .Label = "Phone", .Kind = Answer::Phone, .Value = "+351 912 345 678"});
+    guard.OpenForSubmit(right, {"acme.test"});
+    for (const std::string& piece : pieces)
+      socket ? guarded->say("wss://acme.test/live", piece)
+             : (void)guarded->decide(request("GET", "https://acme.test/px?" + piece, "Image"));
+    return guard.SubmitOutcome().Seen;
+  };
+  for (const bool socket : {false, true}) {
+    EXPECT_TRUE(sees({"bmFtZT1BbmEgTWFyaWEgU291emE=", "ZW1haWw9YW5hQGV4YW1wbGUuY29t"}, socket));
+    EXPECT_TRUE(sees({"anzr=Nan Znevn Fbhmn", "znvy=nan@rknzcyr.pbz", "sbar=678 345 912"}, socket))
+        << "in a writing of its own";
+    EXPECT_FALSE(sees({"ping=1", "n=2"}, socket));
+  }
+  EXPECT_FALSE(sees({"poll=1234567890123", "poll=1234567890123", "poll=1234567890123"}, false));
 }
 
 TEST(Decisions, WhatBecameOfTheSends) {

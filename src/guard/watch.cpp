@@ -94,6 +94,7 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method == "Target.detachedFromTarget") return gone(event);
   if (event.Method == Guarded) return guarded(event);
   if (event.Method == "Page.frameNavigated") return navigated(event);
+  if (event.Method.starts_with("Network.webSocket")) return said(event);
   if (event.Method.starts_with(Heard)) return heard(event);
   if (event.Method == LookedUp) {
     std::optional<browser::Event> waiting;
@@ -118,8 +119,8 @@ void Loop::handle(const browser::Event& event) {
 }
 
 void Loop::listen(const browser::Session& session) {
-  events_.Listen(
-      session, {"Fetch.requestPaused", "Target.attachedToTarget", "Target.detachedFromTarget", "Page.frameNavigated"});
+  events_.Listen(session, {"Fetch.requestPaused", "Target.attachedToTarget", "Target.detachedFromTarget",
+                           "Page.frameNavigated", "Network.webSocketCreated", "Network.webSocketFrameSent"});
 }
 
 void Loop::decide(const browser::Event& event) {
@@ -166,6 +167,23 @@ void Loop::heard(const browser::Event& reply) {
   guarded->answered(paused);
   events_.Post(root_.At(reply.SessionID), "Fetch.continueResponse", Object("requestId", paused.requestId),
                std::string(Answered) + paused.requestId);
+}
+
+// After the click a page may speak on sockets, which no request tells of.
+void Loop::said(const browser::Event& event) {
+  std::shared_ptr<GuardedTab> guarded;
+  {
+    std::lock_guard lock(mutex_);
+    const auto place = places_.find(event.SessionID);
+    if (place != places_.end()) guarded = place->second.guarded;
+  }
+  if (!guarded || !guarded->submits) return;
+  const auto id = browser::Member<std::string>(event.Params, "requestId");
+  if (event.Method == "Network.webSocketCreated")
+    guarded->say(sockets_[id] = browser::Member<std::string>(event.Params, "url"), "");
+  else
+    guarded->say(sockets_[id],
+                 browser::Member<std::string>(browser::Member<json::Raw>(event.Params, "response"), "payloadData"));
 }
 
 // A posting's link, a page behind it or a picture in it may lead to the user's router, which does what any page tells

@@ -167,7 +167,8 @@ TEST_F(SmartRecruiters, WhatComesOfTheClick) {
     world->Employers.Forget();
     world->Employers.Put(obstacle);
     const auto outcome = apply(english, &permit);
-    EXPECT_EQ(outcome.Clicked, error.empty()) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, obstacle != Obstacle::Refused)
+        << "with a friendly status it may have it" << told(outcome);
     EXPECT_EQ(outcome.Submitted, error.empty()) << told(outcome) << outcome.Confirmation;
     if (!error.empty() && outcome.Err) { EXPECT_THAT(outcome.Err->text(), EndsWith(error)); }
     EXPECT_EQ(world->Employers.Applications().size(), error.empty() ? 1u : 0u);
