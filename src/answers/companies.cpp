@@ -64,12 +64,17 @@ const char* const staffPhrases =
 // "The University", "no Hospital": with a capital that is the employer.
 std::string_view kindIn(std::string_view text, std::string_view employer) {
   static const Pattern named(
-      R"(\b(?:[Tt]he|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) ([A-Z]\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
+      R"(\b(?:[Tt]he|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) (\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
   // "The City" is only one that is called so, and "the State" isn't "Texas State University".
   const std::string core = companyCore(employer);
   for (const Match& match : named.findAll(text)) {
     const std::string word = Normalize(match[1]);
     const uint32_t marks = match.has(2) ? 0 : nameWords().of(word);
+    // "No colégio", where that is what the employer calls itself
+    if (text::isLower(text::decode(match[1]).rune)) {
+      if ((marks & kind) && core.starts_with(word + " ")) return match[1];
+      continue;
+    }
     if ((marks & kind) || (marks && (core.starts_with(word + " ") || core.ends_with(" " + word)))) return match[1];
   }
   return {};

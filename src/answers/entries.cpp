@@ -67,21 +67,65 @@ bool isOver(std::string_view entry, const Time& now) {
 // How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
 constexpr uint32_t proof = 1, permit = 2, knowing = 4;
 uint32_t wantedBy(std::string_view normal) {
-  static const Phrases words{
-      {proof,
-       {"certified", "certificate", "certification", "certifications", "certificado", "certificada", "certificacao",
-        "titulo"}},
-      {proof | permit,
-       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "registro", "carteira",
-        "carnet", "carne"}},
-      {knowing, {"trained",        "training",        "course",        "courses",   "experience",    "experienced",
-                 "knowledge",      "familiar",        "able",          "can",       "proficient",    "skilled",
-                 "skills",         "skill",           "use",           "used",      "worked",        "working",
-                 "degree",         "diploma",         "qualification", "qualified", "curso",         "cursos",
-                 "experiencia",    "conhecimento",    "conhecimentos", "conhece",   "formacao",      "sabe",
-                 "usar",           "utilizar",        "trabalhou",     "graduacao", "conocimientos", "formacion",
-                 "especializacao", "especializacion", "sabes",         "manejar",   "trabajado",     "titulacion",
-                 "nivel",          "level",           "conoces",       "domina",    "dominas"}}};
+  static const Phrases words{{proof,
+                              {"certified", "certificate", "certification", "certifications", "certificado",
+                               "certificada", "cert", "colegiado", "colegiada", "certificacao", "titulo"}},
+                             {proof | permit,
+                              {"licence", "license", "licensed", "registered", "registration", "card", "ticket",
+                               "registro", "carteira", "carnet", "carne"}},
+                             {knowing,
+                              {"trained",
+                               "training",
+                               "course",
+                               "courses",
+                               "experience",
+                               "experienced",
+                               "knowledge",
+                               "familiar",
+                               "able",
+                               "can",
+                               "proficient",
+                               "skilled",
+                               "skills",
+                               "skill",
+                               "use",
+                               "used",
+                               "worked",
+                               "working",
+                               "degree",
+                               "diploma",
+                               "qualification",
+                               "qualified",
+                               "curso",
+                               "cursos",
+                               "experiencia",
+                               "conhecimento",
+                               "conhecimentos",
+                               "conhece",
+                               "formacao",
+                               "sabe",
+                               "usar",
+                               "utilizar",
+                               "trabalhou",
+                               "graduacao",
+                               "conocimientos",
+                               "formacion",
+                               "especializacao",
+                               "especializacion",
+                               "sabes",
+                               "manejar",
+                               "trabajado",
+                               "titulacion",
+                               "nivel",
+                               "level",
+                               "conoces",
+                               "domina",
+                               "dominas",
+                               "manejas",
+                               "maneja",
+                               "usas",
+                               "comfortable",
+                               "done"}}};
   return words.in(normal);
 }
 
@@ -174,8 +218,9 @@ std::string toldByEntries(const Asked& asked) {
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking{"what", "which", "how",  "why",  "when",  "where",
                               "qual", "quais", "como", "cual", "cuales"};
-  if (opensWithVerb(question) || (manner && isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal))) {
-    static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
+  static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
+  const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
+  if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
       return manner ? entries.tell(words, manner)
                     : entries.isNow(words) || (initials.matches(question) && entries.certify(words));

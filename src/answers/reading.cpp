@@ -431,7 +431,7 @@ bool tellsWhose(std::string_view aside) {
       whom(
           R"((?i)\b(?:person|people|somebody|someone|else|company|employer|school|university|child(?:ren)?|pessoa|alguém|)"
           R"(empresa|empregador|escola|filh[ao]s?|persona|alguien|hij[ao]s?|born|birth|nasc\w+|nac\w+|)"
-          R"(who|where|which|que|onde|donde|quem|quien|code|código|letters?|initials?|iniciais|digits?)\b)");
+          R"(who|where|which|que|onde|donde|quem|quien|code|código|initials?|iniciais|digits?)\b)");
   // "Name (project)", but "Gender (voluntary)"
   static const Phrases idle{"voluntary",   "optional",    "required",    "mandatory", "confidential",
                             "voluntario",  "voluntaria",  "opcional",    "please",    "info",

@@ -330,12 +330,14 @@ Value citizen(const Asked& asked) {
   }
   const std::string country(named.empty() ? europeanUnion : std::string_view(named));
   if (ofUnion ? european || has(named) : has(named)) return wantsMore ? Value() : isCitizen(asked, country, true);
-  // Who may not work in one of its countries is no citizen of it, and who needs a visa everywhere else has no other
-  // passport.
+  // Who may not work in one of its countries, or needs a sponsor there, is no citizen of it, and who needs a visa
+  // everywhere else has no other passport.
   const auto refused = [&](const profile::Answer& answer) {
     const auto [key, there] = profile::SplitScopedKey(answer.Key);
-    return key == subjectNamed(IntentWorkAuthorization)->key && (there == named || (ofUnion && inUnion(there))) &&
-           PolarityOf(Normalize(answer.Text)) == Polarity::No;
+    const Polarity said = PolarityOf(Normalize(answer.Text));
+    return (there == named || (ofUnion && inUnion(there))) &&
+           ((key == subjectNamed(IntentWorkAuthorization)->key && said == Polarity::No) ||
+            (key == subjectNamed(IntentSponsorship)->key && said == Polarity::Yes));
   };
   if ((own.onlyThere && mayWork(own, country) == false) || std::ranges::any_of(asked.profile().Answers, refused))
     return isCitizen(asked, country, false);
@@ -490,7 +492,7 @@ std::vector<Subject> citizenshipSubjects() {
   return {
       {.intent = FactNationality,
        .traits = trait::reworded,
-       .also = shared::stated | shared::now | shared::employer | shared::papers,
+       .also = shared::stated | shared::now | shared::employer | shared::papers | shared::self,
        .words = words::nationality,
        .value = nationality},
       {.intent = FactCitizen,

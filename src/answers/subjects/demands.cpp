@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "answers/facts_internal.h"
+#include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
@@ -100,8 +101,10 @@ int chooseTravel(std::string_view value, const OptionTexts& options, std::string
 }
 
 std::string worksThen(const Asked& asked) {
-  const auto works = asked.candidate().hours.works(asked.question, asked.tongue);
-  return works ? yesOrNo(asked, FactHours, *works) : "";
+  // "We sometimes need people on Saturday. Could you come in?"
+  const bool beside = !hoursNamed(asked.question);
+  const auto works = asked.candidate().hours.works(beside ? asked.all : asked.question, asked.tongue);
+  return works && (*works || !beside) ? yesOrNo(asked, FactHours, *works) : "";
 }
 
 std::string_view unusualHours() {

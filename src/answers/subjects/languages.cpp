@@ -296,6 +296,10 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
   if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
+  // "Beginner; Good; Fluent": nobody speaks it better than who was born to it.
+  if (*ranks.rbegin() == 5)
+    if (const int i = chooseRank(4, levelsIn, options); i >= 0 && claimed(options[size_t(i)]) == options[size_t(i)])
+      return i;
   // "Professional; Native": who is fluent claims the one that he surely reaches.
   if (*ranks.rbegin() == 4)
     if (const int i = chooseRank(3, levelsIn, options); i >= 0) return i;
