@@ -152,8 +152,26 @@ bool startsWithSign(const Piece& piece) {  // of an item
   return lengthOf(word) == 1 && !std::isalnum(uint8_t(word[0]));
 }
 
+// How far lines are apart that look alike, in sizes of their font: those of one paragraph, and others.
+struct Pitch {
+  double least = 1e9, most = 0;
+  void read(const std::vector<Piece>& page) {
+    for (const Piece& piece : page) {
+      const Piece* next = nullptr;  // what stands directly below
+      for (const Piece& other : page)
+        if (other.top > piece.top + piece.size * 0.5 && other.left < piece.right && other.right > piece.left &&
+            (!next || other.top < next->top))
+          next = &other;
+      if (!next || !isAlike(piece, *next) || next->top - piece.top > piece.size * 2) continue;
+      least = std::min(least, (next->top - piece.top) / piece.size);
+      most = std::max(most, (next->top - piece.top) / piece.size);
+    }
+  }
+  bool isClose(double pitch) const { return pitch < least + 0.05 && most > least + 0.1; }
+};
+
 // The cells at the left of a table are narrow: "Professional" and "Experience" are one, which had no room on its line.
-void joinCells(std::vector<Line>& lines) {
+void joinCells(std::vector<Line>& lines, const Pitch& pitch) {
   // "June 2018 –" and "Present", at the right
   for (size_t i = 0; i + 1 < lines.size(); ++i)
     if (Piece& date = lines[i].back();
@@ -164,24 +182,24 @@ void joinCells(std::vector<Line>& lines) {
       lines[i + 1].pop_back();
       if (lines[i + 1].empty()) lines.erase(lines.begin() + ptrdiff_t(i) + 1);
     }
-  double margin = 1e9, closest = 1e9;
+  double margin = 1e9;
   std::map<long, int> ends;
-  for (size_t i = 0; i < lines.size(); ++i) {
-    margin = std::min(margin, lines[i][0].left);
-    ++ends[std::lround(lines[i][0].right)];
-    if (i > 0) closest = std::min(closest, std::max(lines[i][0].top - lines[i - 1][0].top, lines[i][0].size));
+  for (const Line& line : lines) {
+    margin = std::min(margin, line[0].left);
+    ++ends[std::lround(line[0].right)];
   }
   for (size_t i = 0; i + 1 < lines.size(); ++i) {
     Piece &cell = lines[i][0], &below = lines[i + 1][0];
     const bool flushRight =
         std::abs(cell.right - below.right) < 1 && cell.size == below.size && ends[std::lround(cell.right)] > 3;
-    if (lines[i].size() < 2 || !(flushRight || isAlike(cell, below))) continue;
-    const double column = lines[i][1].left, word = (below.right - below.left) *
-                                                   double(std::min(below.text.find(' '), below.text.size())) /
-                                                   double(below.text.size());
-    const double room = flushRight ? cell.left - margin : column - 1 - cell.right;
-    if (below.right > column || cell.size * 0.25 + word < room || below.top - cell.top > closest + 0.7 ||
-        (lines[i + 1].size() > 1 && std::abs(lines[i + 1][1].left - column) > 1))
+    if (!flushRight && (lines[i].size() < 2 || !isAlike(cell, below))) continue;
+    const double column = lines[i].size() > 1 ? lines[i][1].left : cell.right + 1,
+                 word = (below.right - below.left) * double(std::min(below.text.find(' '), below.text.size())) /
+                        double(below.text.size()),
+                 room = flushRight ? cell.left - margin : column - 1 - cell.right;
+    if (below.right > column || cell.size * 0.25 + word < room ||
+        below.top - cell.top > (pitch.least + 0.07) * cell.size ||
+        (lines[i].size() > 1 && lines[i + 1].size() > 1 && std::abs(lines[i + 1][1].left - column) > 1))
       continue;
     cell.text += " " + below.text;
     cell.bottom = below.bottom;
@@ -229,25 +247,12 @@ void liftDates(std::vector<Line>& lines) {
   lines = std::move(rest);
 }
 
-// How far lines are apart that look alike, in sizes of their font: those of one paragraph, and others.
-struct Pitch {
-  double least = 1e9, most = 0;
-  void read(const std::vector<Piece>& page) {
-    for (const Piece& piece : page) {
-      double next = 2;
-      for (const Piece& below : page)
-        if (below.top > piece.top && isAlike(piece, below)) next = std::min(next, (below.top - piece.top) / piece.size);
-      if (next < 2) least = std::min(least, next), most = std::max(most, next);
-    }
-  }
-  bool isClose(double pitch) const { return pitch < least + 0.05 && most > least + 0.1; }
-};
-
 // Where the lines of a column end, as far as words can tell.
 class Edge {
  public:
   Edge(const std::vector<Line>& lines, const Pitch& pitch) : pitch_(pitch) {
     for (const Line& line : lines) right_ = std::max(right_, line.back().right);
+    for (const Line& line : lines) full_ += line.back().right > right_ - line.back().size * 4;
   }
 
   // Whether a line goes on in the next one because the next word had no room. A paragraph's lines stand closer than
@@ -259,11 +264,12 @@ class Edge {
                         double(first.text.size()),
                  pitch = first.top - last.top;
     if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + word < right_) return false;
-    return goesOnWith(first.text) || endsOpen(last.text) || (!item && pitch_.isClose(pitch / first.size));
+    return goesOnWith(first.text) || endsOpen(last.text) || (!item && full_ > 1 && pitch_.isClose(pitch / first.size));
   }
 
  private:
   double right_ = 0;
+  int full_ = 0;  // lines that come near it
   const Pitch& pitch_;
 };
 
@@ -341,7 +347,9 @@ Reader::Reader(const std::vector<PageText>& pages) : pages_(pages) {
   std::map<Look, size_t> letters, lines;
   for (const PageText& page : pages) {
     std::vector<Piece> pieces;
-    for (const Words& line : linesOf(page.Words)) std::ranges::move(piecesOf(line), std::back_inserter(pieces));
+    const std::vector<Words> written = linesOf(page.Words);
+    const Starts starts = startsOf(written);
+    for (const Words& line : written) std::ranges::move(piecesOf(line, starts), std::back_inserter(pieces));
     for (const Piece& piece : pieces)
       if (piece.size > 0) letters[lookOf(piece)] += piece.text.size(), ++lines[lookOf(piece)];
     pitch_.read(pieces);
@@ -480,7 +488,7 @@ void Reader::readLines(Words words, std::string& out) const {
     if (heads) endSection();
   }
   endSection();
-  joinCells(lines);
+  joinCells(lines, pitch_);
   const Edge edge(lines, pitch_);
   // Above the first heading lines stand in the middle, or wherever they look well.
   bool headed = lineWith(out, markOf(section_)) < out.size();
@@ -488,11 +496,20 @@ void Reader::readLines(Words words, std::string& out) const {
   std::vector<bool> items;
   for (size_t i = 0; i < lines.size(); ++i) {
     const Line& line = lines[i];
-    const bool title = !headings_.empty() && lookOf(line[0]) == headings_[0] && headings_[0] != section_;  // a name
+    const bool title =  // a name
+        !headings_.empty() && lookOf(line[0]) == headings_[0] && headings_[0] != section_ &&
+        headings_[0].first > usual_.first;
     if (i > 0 && (edge.goesOn(lines[i - 1], line, items.back()) ||
                   (title && line.size() == 1 && lines[i - 1].size() == 1 && isAlike(line[0], lines[i - 1][0])))) {
       std::string& text = whole.back().back().text;
       text += (isParted(text, line[0].text) ? "" : " ") + line[0].text;
+      continue;
+    }
+    if (title && line.size() > 1) {  // nothing beside it belongs to a name
+      items.push_back(false);
+      whole.push_back({line[0]});
+      items.push_back(false);
+      whole.push_back({line.begin() + 1, line.end()});
       continue;
     }
     headed |= isSection(line[0]);

@@ -49,7 +49,7 @@ std::optional<Span> SpanOf(std::string_view written) {
           R"((?i)[(\[]?\b(?:since|desde|seit|depuis|from|a partir de|(?:início|admissão|entrada|start(?:ed)?)(?: em| in)?:?)\s+({})[)\]]?)",
           aDate)),
       open(fmt::format(  // "03/2021 –", "2021 – trancado", and "2018 – actually | Clerk", whatever he means by it
-          R"((?i)[(\[]?({})\s*[-–—]\s*(?:(?:trancad[oa]|interrompid[oa]|incomplet[oa]|incomplete|unfinished)?[)\]]?$|(?-i:\p{{Ll}}[\p{{Ll}} ]+) \|))",
+          R"((?i)[(\[]?({})\s*[-–—]\s*(?:(?:trancad[oa]|interrompid[oa]|incomplet[oa]|incomplete|unfinished)?[)\]]?$|(?:(?-i:\p{{Ll}}[\p{{Ll}} ]+) )?\|))",
           aDate)),
       // "Admissão: 05/03/2018 – Saída: 10/2020"
       cameAndLeft(fmt::format(

@@ -69,6 +69,9 @@ std::string placeIn(const std::string& piece, bool hadCode) {
                    !NamesRole(parts.Rest) && parts.Place.find_first_of(",/-") != parts.Place.npos
                ? parts.Place
                : "";
+  static const Pattern house(
+      R"(^\d{1,4}[A-Za-z]? [^,]+, (\p{Lu}[^,\d]+(?:, [^,\d]+)?)$)");  // "14 Quay Road, Dungarvan"
+  if (const auto match = parts.Place.empty() ? house.find(piece) : std::nullopt) return std::string((*match)[1]);
   static const Pattern town(R"(, (\p{Lu}[^,\d]+)$)");
   if (const auto match = hadCode && parts.Place.empty() ? town.find(piece) : std::nullopt)
     return std::string((*match)[1]);
@@ -246,7 +249,9 @@ void keepTheRest(const ResumeText& resume, Extraction& found) {
     for (const Line& line : all->second) {
       for (size_t i = 0; i < profile.Experience.size(); ++i)
         if (Words(line.Text).has(profile.Experience[i].Title) && !profile.Experience[i].Title.empty()) position = i;
-      if (tells(told, line.Text) || std::ranges::all_of(PiecesOf(line.Text), isKindOfContract)) continue;
+      if (tells(told, line.Text) || line.Text.ends_with(':') ||
+          std::ranges::all_of(PiecesOf(line.Text), isKindOfContract))
+        continue;
       if (profile.Experience.empty())
         profile.Basics.Summary += (profile.Basics.Summary.empty() ? "" : " ") + AsSentence(line.Text);
       else

@@ -60,7 +60,7 @@ constexpr std::string_view fillers =
     "complementares,history,historico,background,areas,other,outros,outras,spoken,clinical,international,internacional,"
     "previous,anterior,anteriores,selected,development,desenvolvimento,links,soft,hard,digital,digitais,it,computer,"
     "programming,office,s,job,related,educational,events,eventos,congressos,teaching,research,industry,industrial,"
-    "leadership,military";
+    "leadership,military,materna,maternas,mother,native";
 
 bool isIn(std::string_view list, std::string_view word) {
   const auto words = text::split(list, ",");

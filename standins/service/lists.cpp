@@ -83,7 +83,8 @@ std::vector<std::string> itemsOf(const std::vector<Line>& lines) {
     }
     auto label = text::cut(line.Text, ": ");
     if (const auto cell = text::cut(line.Text, " | ");
-        cell.found && !text::contains(cell.before, ",") && text::contains(cell.after, ","))
+        cell.found && !text::contains(cell.before, ",") &&
+        (text::contains(cell.after, ",") || (isLevel(cell.before) && isTongue(cell.after))))
       label = cell;  // a table's row
     int open = 0;    // commas in brackets part nothing
     for (const std::string_view piece : text::splitWhere(
@@ -127,7 +128,8 @@ void readLanguages(const std::vector<Line>& lines, Known& known) {
     // "Informática e idiomas": a line of several names without any language tells what else he knows.
     const std::vector<std::string> names = itemsOf({line});
     if (names.size() > 1 && !IsSentence(line.Text) && std::ranges::none_of(names, [](const std::string& name) {
-          return !tongueIn(name).Name.empty() || isLevel(name) || namesColumn(name) || !IsProperName(name);
+          return !tongueIn(name).Name.empty() || isLevel(name) || namesColumn(name) || text::fields(name).size() > 4 ||
+                 text::isLower(text::decode(name).rune);
         })) {
       known.Skills.insert(known.Skills.end(), names.begin(), names.end());
       continue;
@@ -198,6 +200,10 @@ Known ReadLists(const std::vector<Line>& skills, const std::vector<Line>& langua
   for (size_t i = 0; i < items.size(); ++i) {
     // "Excel | avançado | Inglês | intermediário": a level is no skill, and a language is none either.
     if (i > 0 && isLevel(items[i])) continue;
+    if (const auto [name, level] = tongueIn(items[i]); !name.empty() && isLevel(text::trimOf(level, " :(),-"))) {
+      tongues.push_back({items[i]});  // "Inglês avançado"
+      continue;
+    }
     if (i + 1 < items.size() && isLevel(items[i + 1]) && isTongue(items[i]) && text::fields(items[i]).size() == 1)
       tongues.push_back({fmt::format("{}: {}", items[i], items[i + 1])});
     else if (text::characters(items[i]) <= 60)

@@ -17,7 +17,10 @@ constexpr std::string_view states =
     "HI|IA|ID|IL|IN|KS|KY|LA|MD|ME|MI|MN|MO|NC|ND|NE|NH|NJ|NM|NV|NY|OH|OK|OR|RI|SD|TN|TX|UT|VA|VT|WA|WI|WV|WY|AB|BC|MB|"
     "NB|NL|NS|ON|QC|SK)";
 
-constexpr std::string_view companyForms = "ltda,lda,inc,ltd,llc,gmbh,s a,s l,corp,eireli,plc,co,ag,kg";
+constexpr std::string_view companyForms = "ltda,lda,inc,ltd,llc,gmbh,s a,s l,corp,eireli,plc,ag,kg";
+bool endsInForm(const Words& words) {  // "Co. Waterford" is no company
+  return words.names(companyForms) || words.text().ends_with(" co ");
+}
 
 bool isPlace(std::string_view text) { return text.size() < 60 && !judge::CountryCodes(text).empty(); }
 
@@ -44,16 +47,15 @@ bool IsHouse(std::string_view text) {
   // "Livraria", and "Secretaria de Educação", where a "Secretária" works
   static const Pattern shop(R"((?i)^\pL{2,}aria\b)");
   const Words words(text);
-  return text::fields(text).size() > 1 &&
-         (house.matches(words.text()) || words.names(companyForms) || shop.matches(text));
+  return text::fields(text).size() > 1 && (house.matches(words.text()) || endsInForm(words) || shop.matches(text));
 }
 
-bool IsCompanyForm(std::string_view text) { return text::fields(text).size() < 3 && Words(text).names(companyForms); }
+bool IsCompanyForm(std::string_view text) { return text::fields(text).size() < 3 && endsInForm(Words(text)); }
 
 int RoleIn(std::string_view text) {
   text = text::cut(text, ", ").before;  // behind it stands for whom, or of what
   const Words words(text);
-  if (words.names(companyForms)) return 0;  // an employer, whatever it makes
+  if (endsInForm(words)) return 0;  // an employer, whatever it makes
   if (words.names(
           "manager,gerente,director,diretor*,empregado,empregada,analyst,analista,intern,estagiari*,consultant,"
           "consultor*,"

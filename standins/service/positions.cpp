@@ -179,6 +179,12 @@ Positions ReadPositions(std::vector<Line> lines) {
       }
       continue;
     }
+    // "PELICAN BRIDGE CONSULTANTS, 2013 – 2020" above what he was there, one after the other
+    if (heading.what.empty() && !heading.where.empty() && from == to && k + 1 < entries.size() &&
+        notBefore(entries[k + 1].span.Start, entry.span.Start)) {
+      company = std::move(heading.where);
+      continue;
+    }
     profile::Experience role;
     role.Highlights.makePresent();
     role.Title = std::move(heading.what);

@@ -65,7 +65,7 @@ constexpr Labelled labels[] = {
      "for leaving|motivo d[ae] saída|reports to"},
     {Label::place, "localidade|cidade|city|country|país|location|local"},
     {Label::none,
-     "nome(?: completo)?|(?:full )?name|e-?mail(?: "
+     "nome(?: completo)?|profissão|(?:full )?name|e-?mail(?: "
      "address)?|telefones?|tel|celular|cel|phone|mobile|endereço|morada|correio "
      "eletrónico|address"}};
 std::vector<RawLine> byLabels(const RawLine& line) {
@@ -227,7 +227,8 @@ std::vector<RawLine> linesOf(std::string_view whole) {
     RawLine raw = rawLine(line);
     // A row of named facts, "Phone: … | Address: …", goes on in the next line wherever it ends.
     const auto facts = [](const RawLine& row) {
-      return !row.marked && std::ranges::count(row.text, ':') > 1 && text::contains(row.text, " | ");
+      const auto cells = text::cut(row.text, " | ");
+      return !row.marked && cells.found && text::contains(cells.before, ":") && text::contains(cells.after, ":");
     };
     if (!written.empty() && facts(written.back()) && !raw.marked && !raw.heading && !raw.text.empty() &&
         !text::contains(text::cut(raw.text, " | ").before, ":"))

@@ -1,6 +1,7 @@
 #include "service/resume_text.h"
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 #include "base/pattern.h"
@@ -29,6 +30,11 @@ std::vector<Line> headBehind(std::vector<Line>& column) {
     return head;
   }
   return {};
+}
+
+bool endsInDates(const std::vector<Line>& lines) {
+  const auto span = lines.empty() ? std::nullopt : SpanOf(lines.back().Text);
+  return span && span->Rest.empty();
 }
 
 constexpr size_t mostLines = 200;  // below one heading, of a file that is no résumé
@@ -113,13 +119,14 @@ Section Sorter::unknownHeadingAt(size_t at) {
   size_t end = at + 1;
   while (end < last && headingAt(end) == Section::head && !endsAt(end)) ++end;
   // Employers and schools may look like the headings above them.
-  const bool entry = (now_ == Section::experience || now_ == Section::education) &&
-                     (NamesRole(line.text) || IsHouse(line.text) || SpanOf(line.text) ||
-                      std::any_of(lines_.begin() + ptrdiff_t(at) + 1, lines_.begin() + ptrdiff_t(std::min(at + 4, end)),
-                                  [&](const RawLine& below) {
-                                    return !below.marked && SpanOf(below.text) &&
-                                           (now_ == Section::education || !NamesCourse(below.text));
-                                  }));
+  const bool entry =
+      (now_ == Section::experience || now_ == Section::education) &&
+      (NamesRole(line.text) || IsHouse(line.text) || SpanOf(line.text) || endsInDates(resume_.Sections[now_]) ||
+       std::any_of(lines_.begin() + ptrdiff_t(at) + 1, lines_.begin() + ptrdiff_t(std::min(at + 4, end)),
+                   [&](const RawLine& below) {
+                     return !below.marked && SpanOf(below.text) &&
+                            (now_ == Section::education || !NamesCourse(below.text));
+                   }));
   if (entry || (now_ == Section::head && NamesRole(line.text))) return Section::head;
   if (end == at + 1)  // the first employer looks like the heading above him
     while (end < last && headingAt(end) == Section::head && (!endsAt(end) || lines_[end].heading == line.heading))
@@ -134,6 +141,16 @@ Section Sorter::unknownHeadingAt(size_t at) {
 }
 
 void Sorter::keep(RawLine& line) {
+  // What stands beside his age, in another cell, may be his address.
+  if (const auto cells = text::split(line.text, " | ");
+      now_ == Section::head && cells.size() > 1 && std::ranges::any_of(cells, IsRemark)) {
+    for (const std::string_view cell : cells) {
+      RawLine part = line;
+      part.text = cell;
+      keep(part);
+    }
+    return;
+  }
   // "Spoken languages: English (fluent)", wherever it stands
   Section own = now_;
   if (const auto parts = text::cut(line.text, ":");

@@ -287,6 +287,28 @@ Barista, 2010 – 2011
             "Barista | Café Klokken | Voss | 2010..2011 | 0");
 }
 
+// The dates of an employer hold those of what somebody was there. Dates may also stand above a position that looks like
+// the headings.
+TEST(Resumes, OfPeopleWhoStayedWithAnEmployer) {
+  EXPECT_EQ(told(R"(# Farid Benkhaled
+32 years old	farid@example.com
+## Experience
+BAYOU STRUCTURES GROUP, Houston, TX	2016 – Present
+Project Engineer (2020 – Present)
+• Engineer of record for 14 schools
+Design Engineer (2016 – 2020)
+Sept 2012 – Aug 2015
+## Childcare Worker – Little Acorns, Youghal
+Duties include:
+• Ran the toddler room
+## Education
+)"),
+            "Farid Benkhaled |  | \n"
+            "Project Engineer | BAYOU STRUCTURES GROUP |  | 2020.. | 1\n"
+            "Design Engineer | BAYOU STRUCTURES GROUP |  | 2016..2020 | 0\n"
+            "Childcare Worker | Little Acorns | Youghal | 2012-09..2015-08 | 1");
+}
+
 // A form names each line at its left. The employer comes last there.
 TEST(Resumes, OfPeopleWithAFormFromEurope) {
   EXPECT_EQ(told(R"(Nome	Carlota Sequeira
