@@ -84,7 +84,7 @@ std::vector<Subject> permissionSubjects() {
        .key = "work_authorization",
        .holds = Holds::Country,
        .traits = trait::onlyHis,
-       .guesses = {{kind::anyButFile, words::workAuthorization}, {kind::combobox, words::authorizationChoice}},
+       .guesses = {{kind::anyButFile, words::workAuthorization}},
        .also = shared::open | shared::plain | shared::now | shared::places | shared::permission | shared::problems |
                shared::employer | shared::closed | shared::trade | shared::some,
        .words = words::workAuthorization.more({.around = words::aroundRights, .other = words::asksOtherwise}),
