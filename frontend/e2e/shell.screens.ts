@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { goTo, open, openApp } from './browser'
+import { goTo, hasFocus, open, openApp } from './browser'
 
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.id || document.activeElement?.textContent)
 
@@ -28,6 +28,19 @@ it('walks the navigation by keyboard, in both languages', async () => {
       await page.setViewportSize({ width: 1100, height: 780 })
     }
   }
+})
+
+it('leads from the last control to the first, and back', async () => {
+  const page = await openApp()
+  await goTo(page, 'Applications')
+  const last = page.getByRole('row').last().getByRole('button').last()
+  await last.waitFor()
+  const first = page.getByRole('button', { name: 'Switch to the dark theme' })
+  await first.focus()
+  await page.keyboard.press('Shift+Tab')
+  expect(await hasFocus(last)).toBe(true)
+  await page.keyboard.press('Tab')
+  expect(await hasFocus(first)).toBe(true)
 })
 
 it('follows the theme of the computer until one is chosen', async () => {

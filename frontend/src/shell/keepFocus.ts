@@ -1,6 +1,6 @@
 import { debounce } from '../lib/debounce'
 import { isTouring } from '../stores/guide'
-import { focusable, focusTitle } from '../ui/modalStack'
+import { anyFrameOpen, focusable, focusTitle, loopTab } from '../ui/modalStack'
 
 const isLost = (element: HTMLElement) => !element.isConnected || element.matches(':disabled')
 
@@ -16,6 +16,9 @@ export function keepFocus(page: Document): void {
   /** With a mouse the focus is of no use, and a space that should scroll would press a button. */
   let byKeyboard = false
   page.addEventListener('keydown', () => (byKeyboard = true), { capture: true })
+  page.addEventListener('keydown', (event) => {
+    if (event.key === 'Tab' && !event.defaultPrevented && !anyFrameOpen() && !isTouring()) loopTab(event, page.body)
+  })
   page.addEventListener('pointerdown', () => (byKeyboard = false), { capture: true })
 
   page.addEventListener('focusin', (event) => {

@@ -38,8 +38,21 @@ export const focusable =
 
 export function focusableIn(frame: HTMLElement): HTMLElement[] {
   return [...frame.querySelectorAll<HTMLElement>(focusable)].filter(
-    (element) => element.tabIndex >= 0 && element.getClientRects().length > 0,
+    (element) => element.tabIndex >= 0 && element.checkVisibility(),
   )
+}
+
+/** Beyond the last control of a dialog or of the page Tab finds nothing: it goes on at the first, and back. */
+export function loopTab(event: KeyboardEvent, frame: HTMLElement): void {
+  const all = focusableIn(frame)
+  const [first, last] = [all[0], all.at(-1)]
+  const at = document.activeElement
+  const inside = frame.contains(at)
+  if (!first || !last) event.preventDefault()
+  else if (event.shiftKey ? at === first || at === frame || !inside : at === last || !inside) {
+    event.preventDefault()
+    ;(event.shiftKey ? last : first).focus()
+  }
 }
 
 /** The user is typing: what opens by itself now would take his keys. */

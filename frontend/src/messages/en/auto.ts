@@ -30,6 +30,7 @@ export const auto = {
     numbers: (day: number, company: number) =>
       `At most ${num(day)} a day, and ${num(company)} to the same company in 30 days.`,
     sites: (sites: string[]) => `Auto mode sends only on ${listOf(sites)}. On other sites you send.`,
+    whileOpen: 'It works while Quillon is open and this computer is awake.',
     change: 'You can change these limits under Profile, Automation, and pause it at any time.',
   },
   authorize: {

@@ -3,7 +3,7 @@ import { plural, roleCount } from './counts'
 export const profile = {
   added: {
     roles: roleCount,
-    highlights: (n: number) => plural(n, { one: '{n} achievement', other: '{n} achievements' }),
+    highlights: (n: number) => plural(n, { one: '{n} bullet', other: '{n} bullets' }),
     skills: (n: number) => plural(n, { one: '{n} skill', other: '{n} skills' }),
     education: (n: number) => plural(n, { one: '{n} education entry', other: '{n} education entries' }),
     links: (n: number) => plural(n, { one: '{n} link', other: '{n} links' }),

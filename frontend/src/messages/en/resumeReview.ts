@@ -41,7 +41,7 @@ export const resumeReview = {
   undone: 'Undone: your profile is back to how it was.',
   couldntUndo: (error: string) => `Couldn't undo: ${error}`,
   undoLabel: 'Undo the resume import',
-  everyChange: 'Before anything is saved, you see what a file would change.',
+  everyChange: "You review every change before it's saved.",
   explain: {
     name: {
       added: (name: string) => `Adds your name: ${name}.`,

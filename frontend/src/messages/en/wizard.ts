@@ -61,7 +61,7 @@ export const wizard = {
   resume: {
     fillManually: 'Fill in manually',
     title: 'Add your resume',
-    lede: 'It brings your achievements, tools and contact details.',
+    lede: 'It adds achievements, tools and contact details to what you already have.',
     why: "Resumes often have what LinkedIn doesn't: results with numbers, tools and contact details. Better facts make better tailored resumes. Optional if LinkedIn has it all.",
   },
   about: {

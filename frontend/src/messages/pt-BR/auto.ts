@@ -29,6 +29,7 @@ export const auto: typeof en = {
     score: (score) => `Vagas da fila de revisão com nota ${num(score)} ou mais.`,
     numbers: (day, company) => `No máximo ${num(day)} por dia, e ${num(company)} para a mesma empresa em 30 dias.`,
     sites: (sites) => `O modo automático só envia nestes sites: ${listOf(sites)}. Nos outros, quem envia é você.`,
+    whileOpen: 'Ele trabalha enquanto o Quillon está aberto e o computador, ligado.',
     change: 'Você pode mudar esses limites em Perfil, Automação, e pausar quando quiser.',
   },
   authorize: {

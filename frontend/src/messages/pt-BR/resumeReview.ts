@@ -40,7 +40,7 @@ export const resumeReview: typeof en = {
   undone: 'Desfeito: seu perfil voltou a ser como era.',
   couldntUndo: (error) => `Não foi possível desfazer: ${error}`,
   undoLabel: 'Desfazer a importação do currículo',
-  everyChange: 'Antes de salvar, você vê o que um arquivo mudaria.',
+  everyChange: 'Você revisa cada mudança antes de ela ser salva.',
   explain: {
     name: {
       added: (name) => `Adiciona seu nome: ${name}.`,

@@ -68,7 +68,7 @@ export const wizard: typeof en = {
   resume: {
     fillManually: 'Preencher à mão',
     title: 'Adicione seu currículo',
-    lede: 'Ele traz suas realizações, ferramentas e contatos.',
+    lede: 'Ele acrescenta realizações, ferramentas e contatos ao que você já tem.',
     why: 'Currículos costumam ter o que falta no LinkedIn: resultados com números, ferramentas e contatos. Com fatos melhores, os currículos adaptados ficam melhores. Opcional se o LinkedIn já tiver tudo.',
   },
   about: {
