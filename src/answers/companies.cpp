@@ -211,6 +211,16 @@ bool sharesName(std::string_view company, std::string_view text) {
   });
 }
 
+bool mayBeOne(std::string_view one, std::string_view other) {
+  const auto telling = [](std::string_view name) {
+    Words words = wordsOf(companyCore(name));
+    std::erase_if(words, [](const std::string& word) { return word.size() < 4 || nameWords().of(word); });
+    return words;
+  };
+  const Words a = telling(one), b = telling(other);
+  return !a.empty() && !b.empty() && sharedWords(a, b) == std::min(a.size(), b.size());
+}
+
 bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile) {
   if (text.size() < 12 || sharesName(employer, text) || !companyIn(text, employer).empty()) return false;
   // "I'd love to work at Acme", "Acme's tools", "quero trabalhar na Acme"

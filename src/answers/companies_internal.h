@@ -23,6 +23,8 @@ bool mayShorten(std::string_view name, std::string_view school);
 bool asksOfThisSchool(std::string_view question, std::string_view employer);
 // Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
 bool sharesName(std::string_view company, std::string_view text);
+// Whether two names may be those of one company or its group: one has every telling word of the other.
+bool mayBeOne(std::string_view one, std::string_view other);
 // Whether a text of the candidate names a company where he would like to work, and another than this one.
 bool isForAnother(std::string_view text, std::string_view employer, const profile::Profile& profile);
 // Whether a question speaks of the employer. With `staff`, words such as "employee" tell it too.

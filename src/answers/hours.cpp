@@ -33,4 +33,12 @@ std::optional<bool> HoursTold::works(std::string_view question, Tongue tongue) c
   return !refuses && (hours & yes_) == hours ? std::optional(true) : std::nullopt;
 }
 
+bool HoursTold::refusesAll(std::string_view question) const {
+  uint32_t refused = 0;
+  for (const uint32_t all : no_)
+    if ((all & (all - 1)) == 0) refused |= all;
+  const uint32_t hours = hoursNamed(question);
+  return hours && (hours & refused) == hours;
+}
+
 }  // namespace quillon::answers

@@ -18,6 +18,8 @@ class HoursTold {
  public:
   void tell(std::string_view question, bool yes, Tongue tongue);
   std::optional<bool> works(std::string_view question, Tongue tongue) const;
+  // Whether he refuses every one of them.
+  bool refusesAll(std::string_view question) const;
 
  private:
   uint32_t yes_ = 0;

@@ -223,6 +223,21 @@ TEST(Learning, ACorrectionOfTheProfileHoldsForItsForm) {
   EXPECT_EQ(want("Country"), "Brazil");
 }
 
+// "Yes" to the last twelve months isn't true for ever.
+TEST(Learning, WhatPassesIsToldToOneJobOnly) {
+  const char* const label = "Have you had a safety course in the past 12 months?";
+  const Lesson lesson =
+      Learn(candidate(),
+            {{.Label = label, .FieldType = "radio", .Value = "Yes", .Company = "Acme", .JobID = "lever:acme:1"}});
+  const auto want = [&](const char* id) {
+    jobs::Job job = jobIn("Berlin", "Acme");
+    job.ID = id;
+    return Resolver(Prepare(lesson.Profile), job).Want("", label, control("radio", label, {"Yes", "No"})).Text;
+  };
+  EXPECT_EQ(want("lever:acme:1"), "Yes");
+  EXPECT_EQ(want("lever:acme:2"), "");
+}
+
 // A consent, or what he writes to one employer about himself, was meant for nobody else.
 TEST(Learning, WhatWasMeantForOneEmployerStaysThere) {
   const char *const consent = "I have read the privacy notice and agree to my data being processed.",

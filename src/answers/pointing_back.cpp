@@ -31,7 +31,10 @@ bool pointsBack(std::string_view question) {
 // What a sentence demands of those who apply, as a question: "We only hire people who live in Ireland."
 std::string demandAsked(std::string_view whole) {
   static const Pattern alone(R"((?i)\s+(?:only|apenas|somente)(\W*)$)");
-  const std::string sentence = alone.replaceAll(whole, ".");
+  // "At least 18 to operate our machines": what for changes nothing.
+  static const Pattern purpose(R"((?i)\b(\d+(?: years old| or older| or over)?) (?:to|for) [^.,;]*)");
+  const std::string sentence =
+      purpose.replaceAll(alone.replaceAll(whole, "."), [](const Match& match) { return std::string(match[1]); });
   static const Pattern english(
       R"((?i)\b(?:)"
       R"((?:you|candidates|applicants|everyone|everybody|people)(?: \w+)? (?:must|need to|have to|should)|)"
@@ -87,7 +90,9 @@ bool asksForReadiness(std::string_view question) {
       R"((?i)^(?:)"
       R"(are you (?:available|able|willing|ready|ok|open)(?: for (?:this|that|it)| to do (?:this|that|it|so))?|)"
       R"((?:você |o sr\. )?(?:tem|teria|tens|possui) (?:essa |esta |a )?disponibilidade|)"
-      R"((?:você )?(?:está|estaria|estás) dispon[íi]vel)\s*\?$)");
+      R"((?:você )?(?:está|estaria|estás) dispon[íi]vel|)"
+      R"((?:você )?(?:pode|poderia|consegue|toparia|aceita|aceitaria)(?: \w+){0,2}(?: isso| nesse horário| nesses dias)?|)"
+      R"(¿?(?:podrías|puedes|estarías|harías)(?: \w+){0,3})\s*\?$)");
   return alone.matches(text::trim(question));
 }
 

@@ -297,6 +297,36 @@ TEST(Questions, BoxesThatSayYesAndNoAreOneChoice) {
   });
 }
 
+// A question that only points back asks for what stands before it, and what explains it changes nothing.
+TEST(Questions, TheirSurroundingsAreReadAsPeopleReadThem) {
+  const auto said = [](const char* question, const char* text) {
+    return profile::Answer{"q_" + std::string(question), question, text};
+  };
+  profile::Profile profile = candidate({said("Are you available to work weekends?", "Yes"),
+                                        said("Would you work nights?", "No"),
+                                        {"over_18", "", "Yes"}});
+  profile.Certs = {"Irish driving licence, categories B and C"};
+  profile.Languages = {{"English", "C1"}};
+  profile.Basics.Location = "Dayton, OH 45402";
+  const auto answer = [&](const char* label, const std::vector<std::string>& options, const char* help = "") {
+    const Resolver resolver(Prepare(profile), jobIn("Dayton, OH, United States"));
+    Control asked = control(options.empty() ? "text" : "radio", label, options);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    const Value value = resolver.Want(field.Intent, field.Label, asked);
+    if (options.empty() || !value) return value.Text;
+    const auto picks = PickOptions(field.Intent, value.Text, asked);
+    return picks ? options[size_t(picks->at(0))] : std::string();
+  };
+  EXPECT_EQ(answer("We sometimes need people on Saturday. Could you come in?", yesNo), "Yes");
+  EXPECT_EQ(answer("This job is nights only, 10pm to 6am. Can you do that?", yesNo), "No");
+  EXPECT_EQ(answer("You must be at least 18 to operate our machines. Are you?", yesNo), "Yes");
+  EXPECT_EQ(answer("City, State, ZIP", {}), "Dayton, OH 45402");
+  EXPECT_EQ(answer("CEP", {}), "");  // Brazil's
+  EXPECT_EQ(answer("Do you have a driving licence?", yesNo, "It takes us ten weeks to get you a van."), "Yes");
+  EXPECT_EQ(answer("How well do you speak English?", {"A little", "Enough for everyday work", "Fluently"}), "Fluently");
+}
+
 // What a form says of its own form and of others is no part of the question.
 TEST(Questions, InstructionsAndListsOfNamesAskNothing) {
   expectAll({

@@ -29,7 +29,12 @@ struct Span {
 };
 
 bool isNumber(std::string_view word) {
-  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);                               // "3x por semana"
+  if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);  // "3x por semana"
+  static const WordIndex months = wordList(R"(
+    january february april june july august september october november december janeiro fevereiro abril maio junho
+    julho agosto setembro outubro novembro dezembro enero febrero mayo junio julio septiembre octubre noviembre
+    diciembre 10pm 6am)");
+  if (months.find(word) >= 0) return true;
   if (word.size() > 1 && (word.ends_with('k') || word.ends_with('h'))) word.remove_suffix(1);  // "$80k", "das 8h"
   return word.find_first_not_of("0123456789") == word.npos || numberNamed(word) > 1 || word == "once" ||
          word == "twice";
@@ -328,7 +333,11 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   if (!called.empty()) company = called;
   // "Or any of its brands (Adela, PAX and Drivven)": names are no words.
   static const Pattern names(R"(\((?:\p{Lu}[\p{L}\d&.'’-]*(?:,? (?:and|or|e|ou|y|o|&) |,? ?))+\))");
-  const std::string plain = subject.holds == Holds::Company ? names.replaceAll(question, " ") : std::string(question);
+  // Who counts as family is told by all of them: "(pai, mãe, irmãos)".
+  static const Pattern family(
+      R"((?i)\([^()]*\b(?:pais?|mãe|irmãos|cônjuge|parents?|spouses?|siblings|padres?|hermanos|cónyuge)\b[^()]*\)\.?)");
+  std::string plain = subject.holds == Holds::Company ? names.replaceAll(question, " ") : std::string(question);
+  if (intent == IntentRelatedToEmployee) plain = family.replaceAll(plain, " ");
   std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, plain, company, tongue)));
   // "If yes, will you need a sponsor?" The condition in front is that of the whole question.
   if (also & shared::open) whole = whole.substr(detailsBefore(whole));

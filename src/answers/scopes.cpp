@@ -13,6 +13,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "base/digest.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -177,6 +178,13 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
   return held;
 }
 
+// "In the last 24 hours" isn't true for ever.
+static bool isPassing(std::string_view label) {
+  static const Pattern lately(R"((?i)\b(?:last|past|previous|últim[oa]s|ultim[oa]s|pasad[oa]s)\s+(?:\w+\s+)?)"
+                              R"((?:hours?|days?|weeks?|months?|horas|dias|días|semanas|meses)\b)");
+  return lately.matches(label);
+}
+
 Means whomMeans(std::string_view label, std::string_view company) {
   constexpr uint32_t job = 1, employer = 2;
   static const Phrases words{
@@ -329,7 +337,7 @@ Means whomMeans(std::string_view label, std::string_view company) {
         "la planta",
         "la sucursal"}}};
   const uint32_t found = words.in(Normalize(label));
-  if (found & job) return Means::Job;
+  if ((found & job) || isPassing(label)) return Means::Job;
   return (found & employer) || aboutCompany(label, company, false) ? Means::Employer : Means::Anybody;
 }
 
@@ -342,7 +350,7 @@ Held heldForWords(std::string_view intent, std::string_view label, const Said& s
                   const Setting& setting) {
   const std::string employer(text::trim(setting.company));
   const Held job{.job = std::string(text::trim(setting.jobID))}, here{.company = employer};
-  const Means means = understood ? Means::Anybody : whomMeans(label, employer);
+  const Means means = understood && !isPassing(label) ? Means::Anybody : whomMeans(label, employer);
   if (means == Means::Job) return job == Held() ? here : job;
   if (means == Means::Employer) return here == Held() ? job : here;
   Held held = heldFor(intent, said, setting);

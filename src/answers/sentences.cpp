@@ -103,8 +103,10 @@ bool defines(std::string_view sentence) {
                 "eg",      "ex",       "example", "exemplo", "opcional",   "required",    "obrigatorio"}}};
   const std::string normal = Normalize(sentence);
   // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
-  static const WordIndex doers = wordList("we our they you your i he she recruiters nosso nossa nossos nossas a_gente");
-  static const Phrases telling{"refer", "refers", "mean", "means", "answer", "include", "count"};
+  static const WordIndex doers =
+      wordList("we our they you your i he she it this there lo recruiters nosso nossa nossos nossas a_gente as_vezes");
+  static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
+                               "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   // "Work", "That you would need an interpreter for", "If you are a student"
   static const Phrases idle{"optional", "required", "opcional", "select", "choose", "other"};
@@ -178,7 +180,7 @@ bool saysNothing(std::string_view sentence) {
 // "(If serving notice, mention your last working day)": told to those whom it concerns. What a yes means isn't.
 bool instructsOthers(std::string_view sentence) {
   static const Pattern condition(
-      R"((?i)^\W*(?:if|se|si|caso) [^?]*\b(?:mention|select|choose|enter|type|write|put|list|specify|indique|informe|escreva|selecione|digite|coloque|escribe|indica|selecciona)\b[^?]*$)"),
+      R"((?i)^\W*(?:if|se|si|caso) [^?]*\b(?:mention|select|choose|enter|type|write|put|list|specify|leave|skip|deixe|pule|deja|indique|informe|escreva|selecione|digite|coloque|escribe|indica|selecciona)\b[^?]*$)"),
       means(R"((?i)\b(?:yes|no|sim|n[ãa]o|s[íi])\b)"), never(R"((?i)\bnot applicable\b|n[ãa]o se aplica)");
   return condition.matches(sentence) && (!means.matches(sentence) || never.matches(sentence));
 }

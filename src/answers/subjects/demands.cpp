@@ -104,7 +104,9 @@ std::string worksThen(const Asked& asked) {
   // "We sometimes need people on Saturday. Could you come in?"
   const bool beside = !hoursNamed(asked.question);
   const auto works = asked.candidate().hours.works(beside ? asked.all : asked.question, asked.tongue);
-  return works && (*works || !beside) ? yesOrNo(asked, FactHours, *works) : "";
+  return works && (*works || !beside || asked.candidate().hours.refusesAll(asked.all))
+             ? yesOrNo(asked, FactHours, *works)
+             : "";
 }
 
 std::string_view unusualHours() {

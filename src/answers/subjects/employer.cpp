@@ -134,8 +134,7 @@ std::optional<Relation> relationTo(const Asked& asked) {
   }
   if (relation.state == never)
     for (const profile::Experience& role : asked.profile().Experience)
-      if (sameCompany(role.Company, company) || sharesName(role.Company, fmt::format("{} {}", asked.question, company)))
-        return std::nullopt;
+      if (sameCompany(role.Company, company) || mayBeOne(role.Company, company)) return std::nullopt;
   return relation;
 }
 

@@ -153,8 +153,20 @@ std::string dialCode(const Asked& asked) {
   });
 }
 
+// Some countries' codes are asked for by their own name: who lives elsewhere has none.
+bool isForeignCode(const Asked& asked) {
+  static constexpr std::pair<std::string_view, std::string_view> own[]{
+      {"cep", "br"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
+  static const Phrases any{"postal", "zip", "postcode"};
+  const std::string normal = Normalize(asked.all);
+  return !any.in(normal) && std::ranges::any_of(own, [&](const auto& code) {
+    return HasPhrase(normal, code.first) && asked.candidate().homeCountry != code.second;
+  });
+}
+
 // The postal code of his home may stand in his address.
 std::string postcode(const Asked& asked) {
+  if (isForeignCode(asked)) return "";
   static const Pattern code(R"(\b(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2})\b)");
   const auto found = code.find(asked.profile().Basics.Location);
   return found && typesText(asked.control) ? std::string((*found)[1]) : "";
@@ -173,16 +185,7 @@ Value linkOrName(const Asked& asked, std::string_view intent) {
 }
 Value github(const Asked& asked) { return linkOrName(asked, IntentGitHub); }
 
-// Some countries' codes are asked for by their own name: who lives elsewhere has none.
-Value savedPostcode(const Asked& asked) {
-  static constexpr std::pair<std::string_view, std::string_view> own[]{
-      {"cep", "br"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
-  static const Phrases any{"postal", "zip", "postcode"};
-  const std::string normal = Normalize(asked.all);
-  for (const auto& [name, country] : own)
-    if (HasPhrase(normal, name) && !any.in(normal) && asked.candidate().homeCountry != country) return {};
-  return asked.known.told(FactPostcode);
-}
+Value savedPostcode(const Asked& asked) { return isForeignCode(asked) ? Value() : asked.known.told(FactPostcode); }
 
 // ---- words --------------------------------------------------------------------------------------------------------
 

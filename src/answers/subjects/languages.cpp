@@ -208,6 +208,8 @@ std::set<int> levelsIn(std::string_view text) {
           {1, {"reading", "leitura", "lectura", "read only", "only read", "so leio", "apenas leio"}}};
   // "Business fluent" is less than fluent, and more than everyday talk.
   if (levels == std::set{4} && atWork.in(normal)) levels.insert(3);
+  static const Phrases everyday{"everyday work", "enough for", "day to day", "dia a dia"};
+  if (levels.empty() && everyday.in(normal)) levels = {2};
   if (levels.empty() && atWork.in(normal)) levels = {3};
   if (levels.empty())
     for (int rank = 0; rank <= 3; ++rank)
@@ -295,7 +297,10 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
-  if (const int i = chooseRank(*ranks.rbegin(), levelsIn, options); i >= 0) return i;
+  // "Enough for everyday work; Fluently": who has a C1 is nearer to the second.
+  const bool advanced =
+      *ranks.rbegin() == 3 && std::ranges::none_of(options, [](const auto& one) { return levelsIn(one).contains(3); });
+  if (const int i = chooseRank(advanced ? 4 : *ranks.rbegin(), levelsIn, options); i >= 0) return i;
   // "Beginner; Good; Fluent": nobody speaks it better than who was born to it.
   if (*ranks.rbegin() == 5)
     if (const int i = chooseRank(4, levelsIn, options); i >= 0 && claimed(options[size_t(i)]) == options[size_t(i)])

@@ -4,6 +4,7 @@
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -27,24 +28,40 @@ std::set<char> categories(std::string_view text) {
   return found;
 }
 
+// What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
+Value drivingLicence(const Asked& asked) {
+  if (Value told = asked.known.general(IntentDriversLicense)) return told;
+  for (const std::string& entry : asked.profile().Certs)
+    if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense)))) {
+      const std::set<char> own = categories(entry);
+      return answer(fmt::format("Yes, {}", std::string(own.begin(), own.end())), fromProfile);
+    }
+  return {};
+}
+
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
   static const Pattern category(
       R"((?i:\b(?:categor(?:y|ia)|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
-  const Value has = asked.known.general(IntentDriversLicense);
-  const auto named = category.find(asked.question);
+  const Value has = drivingLicence(asked);
+  // A "CNH" is Brazil's.
+  static const Phrases brazilian{"cnh", "carteira nacional"};
+  if (brazilian.in(Normalize(asked.question)) && asked.candidate().homeCountry != "br") return {};
+  // Of one that he only lists nobody knows whether it is what another country calls so.
+  static const Pattern letter(R"(\b([A-E])\b)");
+  const auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
   if (!has || !named || polarityOf(has) == Polarity::No) return has;
   const std::set<char> own = categories(has.Text), wanted = categories((*named)[1]);
   if (own.empty()) return {};
   const bool holds = std::ranges::includes(own, wanted);
   // Who may drive a lorry may drive a car.
-  if (!holds && wanted == std::set{'B'} && *own.rbegin() > 'B') return {};
+  if (!holds && (has.Source == fromProfile || (wanted == std::set{'B'} && *own.rbegin() > 'B'))) return {};
   return answer(holds ? "Yes" : "No", has.Source);
 }
 
 // "Qual é a categoria da sua CNH?"
 std::string licenceCategory(const Asked& asked) {
-  const std::set<char> own = categories(asked.known.general(IntentDriversLicense).Text);
+  const std::set<char> own = categories(drivingLicence(asked).Text);
   if (own.empty()) return "";
   if (asked.control.Options.empty()) return std::string(own.begin(), own.end());
   if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C"
