@@ -43,20 +43,12 @@ void nameCourse(const std::string& text, profile::Education& entry) {
       // "M.S. Computer Science", "BA (Hons) English Literature"
       beside(
           R"(^((?:B\.?S\.?c?|B\.?A|B\.?E|B\.?Eng|M\.?S\.?c?|M\.?A|M\.?Eng|LL\.?B|LL\.?M|MBA|Ph\.?D|PGCE|HN[CD]|Dipl\.-\pL+)\.?(?: ?\(Hons\))?) (\p{Lu}.+)$)");
-  if (!entry.Degree.empty()) {
-    entry.Field = text;
-    return;
-  }
   auto parts = science.find(text);
   if (!parts) parts = beside.find(text);
   if (!parts) parts = field.find(text);
   entry.Degree = parts ? std::string((*parts)[1]) : text;
   if (parts) entry.Field = (*parts)[2];
   entry.Field = text::trimRightOf(entry.Field, ".");
-  if (parts && !NamesDegree(entry.Degree) && NamesDegree(entry.Field)) {  // "BRG Linz, Matura"
-    if (entry.School.empty()) entry.School = entry.Degree;
-    entry.Degree = std::exchange(entry.Field, {});
-  }
 }
 
 bool isSchool(std::string_view text) {

@@ -136,7 +136,9 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
     }
     first = false;
     if (IsSentence(line) || line.size() > 110 || lines[i].Named == Label::work) heading.quality -= 6;
-    const Placed parts = PlaceBehind(withoutBrackets(withoutAsides(line), kind));
+    const std::string plain = withoutAsides(line);
+    Placed parts = PlaceBehind(plain);
+    if (parts.Place.empty()) parts = PlaceBehind(withoutBrackets(plain, kind));
     if (!parts.Place.empty()) {
       heading.quality += heading.place.empty() ? 0.5 : -1;
       if (heading.place.empty()) heading.place = parts.Place;

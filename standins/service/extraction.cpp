@@ -330,7 +330,7 @@ Extraction ReadResume(std::string_view whole) {
   moveService(resume.Sections[Section::education], resume.Sections[Section::experience]);
   Positions positions = ReadPositions(std::move(resume.Sections[Section::experience]));
   profile.Experience = std::move(positions.All);
-  // Among the training there may be a course of years: "Level 3 Heavy Vehicles, Coleg Gwent, 2013–16".
+  // Among the training there may be a course of years: "HNC Heavy Vehicles, Coleg Gwent, 2013–16".
   std::vector<Line>&studies = resume.Sections[Section::education], &training = resume.Sections[Section::certificates];
   for (Line& line : training)
     if (NamesDegree(line.Text) && (SpanOf(line.Text) || NamesSchool(line.Text)))

@@ -65,7 +65,7 @@ int RoleIn(std::string_view text) {
           "associate,officer,executive,supervisor*,encarregad*,operador*,operator,representative,representante,"
           "volunteer,voluntari*,architect,arquitet*,designer,scientist,cientista,accountant,contador*,clerk,"
           "president,presidente,partner,fellow,researcher,pesquisador*,soldado,soldier,sergeant,sargento,civilian "
-          "service,military service,national service"))
+          "service,military service,national service,zivildienst,wehrdienst"))
     return !IsHouse(text) || !IsProperName(text) ? 2 : 0;
   return !IsHouse(text) && !ClassifyTitle(text).Families.empty() ? 1 : 0;
 }

@@ -287,6 +287,44 @@ Barista, 2010 – 2011
             "Barista | Café Klokken | Voss | 2010..2011 | 0");
 }
 
+// Each line here is one that somebody wrote in a way of his own.
+TEST(Resumes, OfOddHabits) {
+  const std::string_view text = R"(# Ana Prado
+Estudante de Direito, 7º período
+Thornfield University, Halifax
+mobile 07700 900256 | ana.prado@example.com
+Teresina PI
+## Experience
+2019 – Waiter, Olive Tree
+Receptionist, Ship Inn, 2017
+Clerk, Talleres Urkiola (Eibar, Spain), 2014 –
+2016
+- Kept the ledger
+Paper Boy - Singh News
+Camp Helper, Pine Lodge, Summer 2010, Summer 2011
+## Education
+UFPE: Mestrado em Física, 2010 – 2012
+BSc Physics, Leeds. Ran the film club.
+Zivildienst, Rotes Kreuz Linz
+2007 – 2008
+## Skills
+Excel ●●●○○
+Word ●●●●○
+)";
+  EXPECT_EQ(told(text),
+            "Ana Prado | Estudante de Direito, 7º período | Teresina PI\n"
+            "Waiter | Olive Tree |  | 2019..2019 | 0\n"
+            "Receptionist | Ship Inn |  | 2017..2017 | 0\n"
+            "Clerk | Talleres Urkiola | Eibar, Spain | 2014..2016 | 1\n"
+            "Camp Helper | Pine Lodge |  | 2010..2011 | 0\n"
+            "Zivildienst | Rotes Kreuz Linz |  | 2007..2008 | 0\n"
+            "UFPE | Mestrado | Física\n"
+            " | BSc | Physics");
+  const Extraction found = ReadResume(text);
+  EXPECT_THAT(found.Profile.Skills, testing::ElementsAre("Excel", "Word"));
+  EXPECT_THAT(found.Remarks, testing::IsSupersetOf({"Paper Boy - Singh News", "Ran the film club."}));
+}
+
 // The dates of an employer hold those of what somebody was there. Dates may also stand above a position that looks like
 // the headings.
 TEST(Resumes, OfPeopleWhoStayedWithAnEmployer) {
