@@ -1,3 +1,4 @@
+#include "answers/intents.h"
 #include "answers/options.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -11,72 +12,6 @@
 
 namespace quillon::standins {
 namespace {
-
-// The first line that a label fits decides, so the special stands above the general.
-struct Intent {
-  std::string_view name, phrases;
-};
-constexpr Intent intents[] = {
-    {"recruitment_data_consent",
-     "privacy policy,politica de privacidade,process my data,processing of my,personal data,dados pessoais,lgpd,gdpr,i "
-     "consent,consent to,consinto,autorizo o tratamento"},
-    {"ignore", "newsletter,subscribe,search,buscar,captcha,job alerts,alertas de vagas,marketing communications"},
-    {"cover_letter_text", "cover letter,carta de apresentacao,carta de motivacao"},
-    {"authorized_without_sponsorship",
-     "authorized to work without sponsorship,work without sponsorship,without requiring sponsorship"},
-    {"sponsorship", "sponsor*,patrocinio de visto,visto de trabalho"},
-    {"work_authorization",
-     "authorized to work,authorised to work,right to work,legally authorized,work permit,autorizacao para "
-     "trabalhar,autorizado a trabalhar"},
-    {"cpf", "cpf"},
-    {"date_of_birth", "date of birth,birth date,birthday,data de nascimento"},
-    {"over_18", "18 years of age,over 18,18 or older,at least 18,maior de 18"},
-    {"linkedin", "linkedin"},
-    {"github", "github"},
-    {"portfolio", "portfolio,personal website,website,site pessoal"},
-    {"related_to_employee", "related to,relative,parente,parentesco,family member"},
-    {"previously_worked_here",
-     "previously worked,previously been employed,worked here,worked for us,former employee,ja trabalhou"},
-    {"referral_source", "how did you hear,hear about us,find out about,como conheceu,como soube,onde voce encontrou"},
-    {"current_salary", "current salary,current compensation,salario atual,remuneracao atual"},
-    {"salary", "salary,compensation,pretensao salarial,expectativa salarial,remuneracao,desired pay,pay expectation*"},
-    {"notice_period",
-     "notice period,start date,when can you start,when could you start,available to start,aviso previo,disponibilidade "
-     "para inicio,quando pode comecar,quando poderia comecar,voce pode comecar,voce poderia comecar"},
-    {"relocation", "relocat*,mudar de cidade,mudanca de cidade"},
-    {"travel", "travel,viagens,viajar"},
-    {"hybrid_ok", "hybrid,hibrido,days in the office,dias no escritorio"},
-    {"onsite_ok", "on site,onsite,work from the office,presencial"},
-    {"remote_ok", "remote work,work remotely,trabalho remoto,trabalhar remotamente,home office"},
-    {"language_level",
-     "english,ingles,spanish,espanhol,portuguese,portugues,german,alemao,french,frances,idioma,language "
-     "level,fluency,fluencia"},
-    {"education_level",
-     "level of education,education level,highest degree,escolaridade,formacao academica,grau de instrucao"},
-    {"drivers_license", "driver s license,drivers license,driving licence,cnh,carteira de motorista"},
-    {"years_experience",
-     "years of,years in,years with,years experience,experience years,anos de experiencia,anos em,anos com,how many "
-     "years,quantos anos"},
-    {"eeo_veteran", "veteran,military status"},
-    {"eeo_disability", "disability,disabilities,deficiencia,pcd"},
-    {"eeo_gender", "gender,sex,genero,sexo"},
-    {"eeo_race", "race,ethnicity,hispanic,raca,cor,etnia"},
-    {"pronouns", "pronoun*,pronome*"},
-    {"personal_data",
-     "passport,social security,ssn,rg,identity number,mother s name,nome da mae,marital status,estado civil"},
-    {"first_name", "first name,given name,primeiro nome,nome proprio"},
-    {"last_name", "last name,surname,family name,sobrenome,ultimo nome"},
-    {"email", "email,e mail"},
-    {"phone", "phone,mobile number,telefone,celular,whatsapp"},
-    {"current_company", "current company,current employer,empresa atual"},
-    {"current_title", "current title,current role,current position,cargo atual"},
-    {"country", "country,pais"},
-    {"city", "city,cidade"},
-    {"location", "location,where do you live,where are you based,localizacao,endereco,address"},
-    {"full_name", "full name,your name,name,nome completo,nome"},
-};
-
-// ---- answers ------------------------------------------------------------------------------------------------------
 
 enum class Wish { none, yes, no, decline };
 
@@ -250,14 +185,8 @@ std::string story(const std::string& question, const profile::Profile& profile, 
 }  // namespace
 
 std::string FieldIntent(std::string_view label, std::string_view kind) {
-  const Words words(label);
-  if (kind == "file")
-    return words.names("cover letter,carta*")                        ? "cover_letter_file"
-           : words.names("resume,resumes,cv,curriculum*,curriculo*") ? "resume"
-                                                                     : "question";
-  for (const Intent& intent : intents)
-    if (words.names(intent.phrases)) return std::string(intent.name);
-  return "question";
+  const std::string_view intent = answers::Classify(kind, {label});
+  return std::string(intent.empty() ? "question" : intent);
 }
 
 tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request) {
@@ -316,8 +245,7 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
       !fact.empty() && answered(fact, 0.9, false))
     return result;
 
-  const bool open =
-      field.Options.empty() && (field.FieldType == "textarea" || intent == "question" || intent == "cover_letter_text");
+  const bool open = field.Options.empty() && answers::OpenQuestion(field.Question, field.FieldType);
   if (open && answered(story(field.Question, profile, job, achievements, say), 0.55, true)) return result;
   // "Do you have experience with Go?"
   if (!field.Options.empty()) {
