@@ -32,13 +32,14 @@ std::string withShortNames(std::string_view text) {
   return same.replaceAll(shorter, [](const Match& match) { return std::string(match[1]); });
 }
 
-// The words that name something: without those that only ask.
+// The words that name something: without those that only ask. What points elsewhere ("if", "last") no entry says, but
+// for "First aid".
 Named namedIn(std::string_view text) {
-  static const WordIndex asking = wordList(words::onlyAsks);
+  static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
   const std::string normal = Normalize(text);
   Named named;
   for (const std::string_view word : text::fields(normal))
-    if (asking.find(word) < 0) named.emplace_back(word);
+    if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
   return named;
 }
 
@@ -67,65 +68,24 @@ bool isOver(std::string_view entry, const Time& now) {
 // How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
 constexpr uint32_t proof = 1, permit = 2, knowing = 4;
 uint32_t wantedBy(std::string_view normal) {
-  static const Phrases words{{proof,
-                              {"certified", "certificate", "certification", "certifications", "certificado",
-                               "certificada", "cert", "colegiado", "colegiada", "certificacao", "titulo"}},
-                             {proof | permit,
-                              {"licence", "license", "licensed", "registered", "registration", "card", "ticket",
-                               "registro", "carteira", "carnet", "carne"}},
-                             {knowing,
-                              {"trained",
-                               "training",
-                               "course",
-                               "courses",
-                               "experience",
-                               "experienced",
-                               "knowledge",
-                               "familiar",
-                               "able",
-                               "can",
-                               "proficient",
-                               "skilled",
-                               "skills",
-                               "skill",
-                               "use",
-                               "used",
-                               "worked",
-                               "working",
-                               "degree",
-                               "diploma",
-                               "qualification",
-                               "qualified",
-                               "curso",
-                               "cursos",
-                               "experiencia",
-                               "conhecimento",
-                               "conhecimentos",
-                               "conhece",
-                               "formacao",
-                               "sabe",
-                               "usar",
-                               "utilizar",
-                               "trabalhou",
-                               "graduacao",
-                               "conocimientos",
-                               "formacion",
-                               "especializacao",
-                               "especializacion",
-                               "sabes",
-                               "manejar",
-                               "trabajado",
-                               "titulacion",
-                               "nivel",
-                               "level",
-                               "conoces",
-                               "domina",
-                               "dominas",
-                               "manejas",
-                               "maneja",
-                               "usas",
-                               "comfortable",
-                               "done"}}};
+  static const Phrases words{
+      {proof,
+       {"certified", "certificate", "certification", "certifications", "certificado", "certificada", "cert",
+        "colegiado", "colegiada", "certificacao", "titulo"}},
+      {proof | permit,
+       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "registro", "carteira",
+        "carnet", "carne"}},
+      {knowing, {"trained",       "training",       "course",          "courses",   "experience",
+                 "experienced",   "knowledge",      "familiar",        "able",      "can",
+                 "proficient",    "skilled",        "skills",          "skill",     "use",
+                 "used",          "worked",         "working",         "degree",    "diploma",
+                 "qualification", "qualified",      "curso",           "cursos",    "experiencia",
+                 "conhecimento",  "conhecimentos",  "conhece",         "formacao",  "sabe",
+                 "usar",          "utilizar",       "trabalhou",       "graduacao", "conocimientos",
+                 "formacion",     "especializacao", "especializacion", "sabes",     "manejar",
+                 "trabajado",     "titulacion",     "nivel",           "level",     "conoces",
+                 "domina",        "dominas",        "manejas",         "maneja",    "usas",
+                 "usado",         "utilizado",      "comfortable",     "done"}}};
   return words.in(normal);
 }
 
@@ -152,6 +112,17 @@ class Entries {
   }
   bool certify(const Named& named) const {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) { return holds(entry, named); });
+  }
+  // "Is your Safe Pass in date?": the question names all that a certificate is called.
+  bool names(const Named& named) const {
+    return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
+      static const Pattern head(R"(^[^,;(\d]+)");
+      const auto called = head.find(entry);
+      const Named own = called ? namedIn((*called)[0]) : Named();
+      return !own.empty() && !isOver(entry, now_) && std::ranges::all_of(own, [&](std::string_view word) {
+        return std::ranges::find(named, word) != named.end();
+      }) && holds(entry, named);
+    });
   }
   // "Are you a nurse?"
   bool isNow(const Named& named) const {
@@ -209,11 +180,13 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
 
 std::string toldByEntries(const Asked& asked) {
   if (negates(asked.question, asked.tongue)) return "";
-  const std::string question = withShortNames(asked.question), normal = Normalize(question);
+  // "Have you worked in a nursery before?"
+  static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
+  const std::string question = before.replaceAll(withShortNames(asked.question),
+                                                 [](const Match&match) { return std::string(match[1]); }),
+                    normal = Normalize(question);
   const std::vector<Named> named = alternatives(question, asked.tongue);
-  static const WordIndex pointing = wordList(words::pointing);
-  const auto points = [](std::string_view word) { return pointing.find(word) >= 0; };
-  if (named.empty() || std::ranges::any_of(text::fields(normal), points)) return "";
+  if (named.empty()) return "";
   const Entries entries(asked);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking{"what", "which", "how",  "why",  "when",  "where",
@@ -223,7 +196,8 @@ std::string toldByEntries(const Asked& asked) {
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
       return manner ? entries.tell(words, manner)
-                    : entries.isNow(words) || (initials.matches(question) && entries.certify(words));
+                    : entries.isNow(words) || entries.names(words) ||
+                          (initials.matches(question) && entries.certify(words));
     };
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
@@ -237,8 +211,14 @@ std::string toldByWishes(const Asked& asked) {
                              "want",      "would like", "procura",    "procuras",    "prefere",   "preferencia",
                              "pretende",  "deseja",     "desejado",   "desejada",    "busca",     "buscas",
                              "prefieres", "deseas",     "deseado",    "deseada",     "voce pode", "puedes"};
-  if (asked.control.Options.size() < 2 || asked.control.Multiple || !wants.in(Normalize(asked.question)) ||
-      isYesOrNo(Labels(asked.control.Options)))
+  const std::string question = Normalize(asked.question);
+  // "Full-time or part-time?"
+  static const Phrases present{"current", "currently",  "now",    "present",
+                               "atual",   "atualmente", "actual", "actualmente"};
+  const auto offered = std::ranges::count_if(
+      asked.control.Options, [&](const Option& option) { return HasPhrase(question, Normalize(option.Label)); });
+  if (asked.control.Options.size() < 2 || asked.control.Multiple || isYesOrNo(Labels(asked.control.Options)) ||
+      !(wants.in(question) || (offered > 1 && !present.in(question))))
     return "";
   // Each line is one wish in the words of forms and people.
   static const std::vector<std::pair<Pattern, std::string_view>> same = [] {

@@ -14,7 +14,11 @@ const std::string having =
 
 std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view question) {
   static const Pattern joined(having + R"(([^?,]+?)\s+(?:and|as well as|e|y)\s+([^?,]+?)\s*\?)");
-  const auto found = joined.find(question);
+  // "Do you drive and have a car?"
+  static const Pattern doing(
+      R"((?i)^\W*((?:do|can) you\s+)([^?,]+?)\s+and\s+((?:have|own|hold|speak|know|use|work|live|drive)\b[^?,]*?)\s*\?)");
+  auto found = doing.find(question);
+  if (!found) found = joined.find(question);
   if (!found) return std::nullopt;
   return std::pair(fmt::format("{}{}?", (*found)[1], (*found)[2]), fmt::format("{}{}?", (*found)[1], (*found)[3]));
 }

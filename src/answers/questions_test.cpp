@@ -529,6 +529,9 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Primer apellido"), "de la Vega");
   EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Segundo apellido"), "Ibáñez");
   EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Segundo apellido"), "");
+  EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Nombre(s)"), "Hugo Armando");
+  EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Apellido materno"), "Rosas");
+  EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");
 }
 
 // Who has a licence and a car has either, and a form may ask for both.
@@ -584,6 +587,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile.Skills = {"Telemetry", "Wound care", "Diabetes education", "Blueprint reading"};
   profile.Certs = {"ACLS, American Heart Association", "Forklift operator licence", "First aid, valid until 2020"};
   profile.Certs.push_back("NMBI registration, General Division");
+  profile.Certs.push_back("Safe Pass, valid until October 2097");
   profile.Skills.push_back("Excel intermediário");
   profile.Experience = {{.Company = "Mercy Hospital",
                          .Title = "Staff Nurse, Cardiology Ward",
@@ -598,7 +602,8 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
        {"Are you ACLS certified?", "Do you have a forklift license?", "Are you trained in wound care?",
         "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
         "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
-        "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?"})
+        "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?", "Is your Safe Pass in date?",
+        "Have you worked in cardiology before?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",

@@ -40,7 +40,7 @@ struct Written {
   std::vector<std::string_view> texts;
   Written(const Control& control, std::string_view label)
       : name(Humanize(control.Name)),
-        readable(text::contains(label, " ") ? std::string(label) : Humanize(label)),
+        readable(withoutEndings(text::contains(label, " ") ? std::string(label) : Humanize(label))),
         together(control.LoneCheckbox() ? fmt::format("{} {}", label, control.Options[0].Label) : ""),
         texts{readable, control.Placeholder, name, AutocompleteLabel(control.Autocomplete)} {
     if (control.LoneCheckbox()) texts.insert(texts.end(), {control.Options[0].Label, together});

@@ -195,6 +195,11 @@ bool saysWhy(std::string_view heading) {
 
 }  // namespace
 
+std::string withoutEndings(std::string_view label) {
+  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os)\))");
+  return ending.replaceAll(label, [](const Match& match) { return std::string(match[1]); });
+}
+
 std::string withHelp(std::string_view label, const Control& control) {
   return fmt::format("{} ({})", label, text::squash(BriefHelp(control)));
 }
@@ -207,7 +212,8 @@ std::string_view withoutHelp(std::string_view label, const Control& control) {
 
 Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
-  const std::string readable = label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label);
+  const std::string readable =
+      withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
   label = withoutHelp(readable, control);
   static const Pattern place(R"(^\W*\d{1,2}\s*[.):]\s+)");  // "3. Are you …"
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());

@@ -17,6 +17,8 @@ struct Said {
   bool points = false;                 // the question is nothing without what stands beside it
   bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
+// "Nombre(s)" is "Nombre", "funcionário(a)" is "funcionário".
+std::string withoutEndings(std::string_view label);
 // "Job title (Of your last manager)": the label of a field whose help text makes another question of it.
 std::string withHelp(std::string_view label, const Control& control);
 std::string_view withoutHelp(std::string_view label, const Control& control);

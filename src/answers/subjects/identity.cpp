@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <span>
 
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
@@ -35,9 +36,36 @@ std::string_view withoutTitles(std::string_view name) {
   return found && std::ranges::all_of(text::fields(after), isTitle) ? text::trim(before) : name;
 }
 
+// Where everybody has two surnames.
+const WordIndex& spanishNames() {
+  static const WordIndex countries({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt",
+                                    "hn", "sv", "ni", "do", "cu"});
+  return countries;
+}
+
+// "de la Vega" is one of them.
+std::vector<std::string> partsOf(std::string_view names) {
+  static const Phrases particles{"de",  "da", "do", "dos", "das", "del", "la", "las",
+                                 "los", "y",  "e",  "van", "von", "der", "di"};
+  std::vector<std::string> parts;
+  bool open = false;
+  for (const std::string_view word : text::fields(names)) {
+    if (open)
+      parts.back() += " " + std::string(word);
+    else
+      parts.emplace_back(word);
+    open = particles.of(Normalize(word)) != 0;
+  }
+  return parts;
+}
+
 // "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
 NameParts namesOf(const profile::Basics& basics) {
   NameParts names = SplitName(withoutTitles(basics.Name));
+  // "Hugo Armando Téllez Rosas"
+  if (const auto parts = partsOf(withoutTitles(basics.Name));
+      parts.size() > 3 && spanishNames().find(judge::CountryOf(basics.Location)) >= 0)
+    return {text::join(std::span(parts).first(parts.size() - 2), " "), text::join(std::span(parts).last(2), " ")};
   const NameParts more = SplitName(names.Rest);
   static const WordIndex second(
       {"maria",    "jose",     "joao",      "ana",      "luiz",      "luis",      "carlos",   "eduardo", "paulo",
@@ -67,35 +95,28 @@ NameParts namesOf(const profile::Basics& basics) {
 std::string partOfName(const Asked& asked) {
   const NameParts names = namesOf(asked.profile().Basics);
   const std::string normal = Normalize(asked.question);
-  static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"},
-      particles{"de", "da", "do", "dos", "das", "del", "la", "las", "los", "y", "e", "van", "von", "der", "di"};
+  static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
   if (!typesText(asked.control)) return "";
   if (!surname.in(normal)) {
     const std::string middle = SplitName(names.First).Rest;
     static const Phrases initial{"initial", "initials"};
     return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
   }
-  std::vector<std::string> surnames;
-  bool open = false;  // "de la" goes with what follows
-  for (const std::string_view word : text::fields(names.Rest)) {
-    if (open)
-      surnames.back() += " " + std::string(word);
-    else
-      surnames.emplace_back(word);
-    open = particles.of(Normalize(word)) != 0;
-  }
+  const std::vector<std::string> surnames = partsOf(names.Rest);
   if (!second.in(normal)) return surnames.empty() ? "" : surnames[0];
-  static const WordIndex two({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt", "hn",
-                              "sv", "ni", "do", "cu"});
-  return surnames.size() == 2 && two.find(asked.candidate().homeCountry) >= 0 ? surnames[1] : "";
+  return surnames.size() == 2 && spanishNames().find(asked.candidate().homeCountry) >= 0 ? surnames[1] : "";
 }
 
 // What he likes to be called may be another name than the one on his papers.
 Value firstName(const Asked& asked) {
   static const Phrases called{"preferred", "prefer",    "go by",   "call you", "be called", "known as", "chamado",
                               "chamada",   "te chamar", "prefere", "llamemos", "prefieres", "preferido"};
-  if (called.in(Normalize(asked.question)))
+  if (called.in(Normalize(asked.question))) {
     if (Value value = asked.known.told(FactPreferredName)) return value;
+    Value value = asked.known.general(IntentFirstName);
+    value.Text = SplitName(value.Text).First;  // nobody calls her "Anjali Mariam"
+    return value;
+  }
   return asked.known.general(IntentFirstName);
 }
 
