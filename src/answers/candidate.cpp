@@ -275,7 +275,12 @@ const std::string* Candidate::inOtherWords(std::string_view question, bool exact
   const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
     const bool part = shared == words.size() || shared == one.words.size();
-    const bool enough = shared > 1 || (shared == 1 && sharedWords(names, one.names) == 1);
+    // "Do you need parking?", "Will you need a parking space?" A yes to more is one to less, and a no the other way
+    // round.
+    const Polarity said = PolarityOf(Normalize(one.text));
+    const bool sole =
+        all == 2 && ((one.words.size() == 1 && said == Polarity::No) || (words.size() == 1 && said == Polarity::Yes));
+    const bool enough = shared > 1 || (shared == 1 && (sole || sharedWords(names, one.names) == 1));
     return enough && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
   };
   const auto same = [&](const Saved& one) { return one.words == words; };

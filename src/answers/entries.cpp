@@ -207,10 +207,11 @@ std::string toldByEntries(const Asked& asked) {
 }
 
 std::string toldByWishes(const Asked& asked) {
-  static const Phrases wants{"prefer",    "preferred",  "preference", "looking for", "seeking",   "desired",
-                             "want",      "would like", "procura",    "procuras",    "prefere",   "preferencia",
-                             "pretende",  "deseja",     "desejado",   "desejada",    "busca",     "buscas",
-                             "prefieres", "deseas",     "deseado",    "deseada",     "voce pode", "puedes"};
+  static const Phrases wants{"prefer",      "preferred", "preferido",   "preferida", "youd like",  "preference",
+                             "looking for", "seeking",   "desired",     "want",      "would like", "procura",
+                             "procuras",    "prefere",   "preferencia", "pretende",  "deseja",     "desejado",
+                             "desejada",    "busca",     "buscas",      "prefieres", "deseas",     "deseado",
+                             "deseada",     "voce pode", "puedes"};
   const std::string question = Normalize(asked.question);
   // "Full-time or part-time?"
   static const Phrases present{"current", "currently",  "now",    "present",

@@ -112,7 +112,8 @@ const std::vector<Rank>& educationRanks() {
       {10,
        "High school",
        {"high school", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau", "bachillerato",
-        "bachiller", "secundaria", "preparatoria", "a levels", "a level"}},
+        "bachiller", "secundaria", "preparatoria", "a levels", "a level", "leaving certificate", "leaving cert",
+        "abitur"}},
   };
   return ranks;
 }

@@ -46,6 +46,9 @@ std::set<int> degreesIn(std::string_view text) {
   const std::string normal = Normalize(text);
   if (further.matches(text)) ranks = {35};
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
+  static const Phrases trades{"certificate", "diploma", "certificado"};
+  if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)
+    ranks = {15};
   if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
     ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
   return withBounds(text, ranks, {10, 15, 20, 30, 35, 40, 50});
@@ -309,7 +312,7 @@ std::string school(const Asked& asked) {
                               "graduado",   "graduada", "formou",       "licenciou", "licenciatura", "graduacao"};
   static const Phrases trade{"school", "escola", "escuela"};
   if (const std::set<int> ranks = profile::EducationRanks(*entry);
-      higher.in(Normalize(asked.question)) &&
+      higher.in(Normalize(asked.question)) && !higher.in(Normalize(entry->School)) &&
       (ranks == std::set{10} || (ranks == std::set{15} && !trade.in(Normalize(asked.question)))))
     return "";
   if (asked.control.Options.empty()) return entry->School;

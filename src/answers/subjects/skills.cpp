@@ -30,13 +30,14 @@ std::set<char> categories(std::string_view text) {
 
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
 Value drivingLicence(const Asked& asked) {
-  if (Value told = asked.known.general(IntentDriversLicense)) return told;
+  Value told = asked.known.general(IntentDriversLicense);
+  if (polarityOf(told) == Polarity::No || !categories(told.Text).empty()) return told;
   for (const std::string& entry : asked.profile().Certs)
-    if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense)))) {
-      const std::set<char> own = categories(entry);
-      return answer(fmt::format("Yes, {}", std::string(own.begin(), own.end())), fromProfile);
-    }
-  return {};
+    if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense))))
+      if (const std::set<char> own = categories(entry); told || !own.empty())
+        return answer(fmt::format("{}, {}", told ? told.Text : "Yes", std::string(own.begin(), own.end())),
+                      told ? told.Source : std::string(fromProfile));
+  return told;
 }
 
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
