@@ -251,10 +251,12 @@ void liftDates(std::vector<Line>& lines) {
 class Edge {
  public:
   Edge(const std::vector<Line>& lines, const Pitch& pitch) : pitch_(pitch) {
-    for (const Line& line : lines) right_ = std::max(right_, line.back().right);
-    for (const Line& line : lines) full_ += line.back().right > right_ - line.back().size * 4;
+    for (const Line& line : lines) left_ = std::min(left_, line[0].left), right_ = std::max(right_, line.back().right);
+    for (const Line& line : lines)
+      full_ += line.back().right > right_ - std::min(line.back().size * 4, (right_ - left_) * 0.15);
   }
 
+  double middle() const { return (left_ + right_) / 2; }
   // Whether a line goes on in the next one because the next word had no room. A paragraph's lines stand closer than
   // paragraphs do.
   bool goesOn(const Line& line, const Line& next, bool item) const {
@@ -268,18 +270,19 @@ class Edge {
   }
 
  private:
-  double right_ = 0;
+  double left_ = 1e9, right_ = 0;
   int full_ = 0;  // lines that come near it
   const Pitch& pitch_;
 };
 
 // An item of a list stands a little further in than what it belongs to.
-bool isItem(const std::vector<Line>& above, const std::vector<bool>& items, const Piece& piece) {
+bool isItem(const std::vector<Line>& above, const std::vector<bool>& items, const Piece& piece, double middle) {
   for (size_t i = above.size(); i-- > 0;)
     for (const Piece& other : above[i] | std::views::reverse) {
       if (other.left > piece.left + 1) continue;
       if (other.left > piece.left - piece.size * 0.5) return &other == &above[i][0] && items[i];
-      const bool centred = std::abs(other.left + other.right - piece.left - piece.right) < 4;
+      const double half = (piece.left + piece.right) / 2;
+      const bool centred = std::abs(half - middle) < 2 && std::abs(half - (other.left + other.right) / 2) < 2;
       return piece.left - other.left < piece.size * 4 && !centred;
     }
   return false;
@@ -419,7 +422,7 @@ std::optional<Reader::Columns> Reader::columnsOf(const Words& words) const {
   std::set<int> starts;
   for (const PageWord& word : words) starts.insert(int(word.left));
   std::optional<Columns> best;
-  double highest = 0;
+  ptrdiff_t clearest = 0;  // how many lines of the right column begin at its edge
   for (const int start : starts) {
     const double gap = usual_.first * 0.4;
     const auto crosses = [&](const PageWord& word) { return word.left < start && word.right > start - gap; };
@@ -434,7 +437,12 @@ std::optional<Reader::Columns> Reader::columnsOf(const Words& words) const {
             end = i;
             break;
           }
-      if (end >= from + 3 && lines[end - 1][0].bottom - lines[from][0].top > highest) {
+      const auto begins = std::count_if(
+          lines.begin() + ptrdiff_t(from), lines.begin() + ptrdiff_t(std::max(from, end)), [&](const Words& line) {
+            return std::ranges::any_of(line,
+                                       [&](const PageWord& word) { return std::abs(word.left - start - 0.5) < 1; });
+          });
+      if (end >= from + 3 && begins > clearest) {
         Columns found;
         for (size_t i = 0; i < lines.size(); ++i)
           for (const PageWord& word : lines[i])
@@ -444,7 +452,7 @@ std::optional<Reader::Columns> Reader::columnsOf(const Words& words) const {
                                  : found.right)
                 .push_back(word);
         if (!found.left.empty() && !found.right.empty() && areColumns(found.left, found.right)) {
-          highest = lines[end - 1][0].bottom - lines[from][0].top;
+          clearest = begins;
           best = std::move(found);
         }
       }
@@ -513,7 +521,8 @@ void Reader::readLines(Words words, std::string& out) const {
       continue;
     }
     headed |= isSection(line[0]);
-    items.push_back(headed && line.size() == 1 && headingDepth(line[0]) == 0 && isItem(whole, items, line[0]));
+    items.push_back(headed && line.size() == 1 && headingDepth(line[0]) == 0 &&
+                    isItem(whole, items, line[0], edge.middle()));
     whole.push_back(line);
   }
   for (size_t i = 0; i < whole.size(); ++i) {

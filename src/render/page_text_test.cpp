@@ -15,10 +15,10 @@ PageText pageOf(std::string_view drawing) {
   for (const std::string_view line : text::split(drawing, "\n")) {
     top += 12;
     for (const std::string_view word : text::fields(line)) {
-      const double left = double(word.data() - line.data()) * 5;
+      const double left = double(text::characters(line.substr(0, size_t(word.data() - line.data())))) * 5;
       const bool large = word.size() > 2 && text::upper(word) == word && text::lower(word) != word;
-      page.Words.push_back(
-          {left, left + double(word.size()) * 5, top, top + 10, large ? 14.0 : 13.0, large, std::string(word)});
+      page.Words.push_back({left, left + double(text::characters(word)) * 5, top, top + 10, large ? 14.0 : 13.0, large,
+                            std::string(word)});
     }
   }
   std::ranges::sort(page.Words, {}, &PageWord::text);
@@ -42,6 +42,16 @@ TEST(PageText, ReadsWhatAPersonSeesAsOneBlockAsOne) {
        "# SKILLS\nPruning\nRoses\n# LANGUAGES\nWelsh\nDutch\n"
        "# WORK\nHead Gardener\t2019 – 2024\nKew Estate, where I led four people\nPlanted two hundred trees\n"
        "Gardener\t2015 – 2019\nLeeds Parks, in the town's centre"},
+      {"dates between the main column and the one at its right",
+       "WORK                                CONTACT\n"
+       "Kew Estate            2019 – 2024   07700 900256\n"
+       "Head Gardener                       Leeds\n"
+       "\n"
+       "Leeds Parks           2015 – 2019   SKILLS\n"
+       "Gardener                            Pruning\n"
+       "                                    Roses",
+       "# CONTACT\n07700 900256\nLeeds\n# SKILLS\nPruning\nRoses\n"
+       "# WORK\nKew Estate\t2019 – 2024\nHead Gardener\nLeeds Parks\t2015 – 2019\nGardener"},
       {"a table whose dates stand at half the height of their rows",
        "WORK\n"
        "Kew Estate\n"

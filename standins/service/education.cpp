@@ -19,7 +19,7 @@ constexpr std::string_view degrees =
     "associate*,diploma,graduacao,pos graduacao,especializacao,ensino medio,ensino fundamental,curso "
     "tecnico,certificate,"
     "a levels,a level,gcses,high school,foundation degree,hnd,hnc,pgce,tecnico em,tecnologia em,nvq,btec,"
-    "bfa,mfa,msw,aas,a a s,b ed,m ed,jd,j d,m d,dphil,edd,ged,mphil,mres,march,b "
+    "fdsc,fda,bfa,mfa,msw,aas,a a s,b ed,m ed,jd,j d,m d,dphil,edd,ged,mphil,mres,march,b "
     "com,bcom,"
     "b eng,m eng,residencia,apprenticeship,aprendizagem,diplom,dipl,abitur,matura,staatsexamen,magister,ausbildung,"
     "leaving certificate,waec,wassce,ssce,o levels,curso profissional,gcse,ensino tecnico";
@@ -55,7 +55,7 @@ bool isSchool(std::string_view text) {
   return NamesSchool(text) && !text::equalFold(text, "high school") &&
          !(Words(text).names("high school diploma,ensino medio") && text::fields(text).size() < 4);
 }
-const Kind study{[](const std::string& text) { return NamesDegree(text) && !isSchool(text) ? 3 : 0; }, isSchool};
+const Kind study{[](const std::string& text) { return NamesDegree(text) && !isSchool(text) ? 3 : 0; }, isSchool, true};
 
 }  // namespace
 

@@ -178,8 +178,9 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
       if (one.from < other.to && other.from < one.to) continue;
       double quality = (!heading.what.empty() || (!isNamed(one) && !internship.empty()) ? 0 : one.what) +
                        (heading.where.empty() ? other.where : 0);
-      // Behind a comma there is often more of the same: "BSc, Physics"
-      if (isNamed(one) && isNamed(other) && other.from == one.to && cells[other.from].comma && other.where < 2)
+      // Behind a comma there is often more of the same: "BSc, Physics". What follows that is a school.
+      if (isNamed(one) && isNamed(other) && other.from == one.to && cells[other.from].comma && other.where < 2 &&
+          (one.to == one.from + 1 || !kind.hasField))
         quality -= 0.8;
       std::string town;
       for (size_t i = 0; i < cells.size(); ++i) {

@@ -15,6 +15,7 @@ namespace quillon::standins {
 struct Kind {
   int (*what)(const std::string&);  // how sure it is, from 0 to 3
   bool (*where)(std::string_view);
+  bool hasField = false;  // "BSc, Physics"
 };
 extern const Kind work;
 
