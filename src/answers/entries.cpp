@@ -3,6 +3,7 @@
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
 #include "answers/known_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
@@ -15,6 +16,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
@@ -92,7 +94,8 @@ uint32_t wantedBy(std::string_view normal) {
 class Entries {
  public:
   explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
-    for (const profile::Experience& role : profile_.Experience) titles_ += role.Title + " ";
+    for (const profile::Experience& role : profile_.Experience)
+      titles_ += fmt::format("{} {} ", role.Title, initialsOf(role.Title));
   }
 
   bool tell(const Named& named, uint32_t manner) const {
@@ -178,6 +181,22 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
 
 }  // namespace
 
+// "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
+static std::string languageTold(const Asked& asked, const Named& named) {
+  for (const profile::Language& language : asked.profile().Languages) {
+    const std::string name = Normalize(language.Name);
+    if (named.empty() || named.back() != name || !profile::LanguageOf(language.Name).empty()) continue;
+    static const Phrases speaking{"speak", "hablas", "habla", "fala", "falas", "level", "nivel", "language", "idioma"};
+    if (named.size() > 1 && !speaking.in(Normalize(asked.question))) continue;
+    const OptionTexts options = Labels(asked.control.Options);
+    const std::set<int> ranks = profile::LanguageRanks(language.Level);
+    if (isYesOrNo(options)) return !ranks.empty() && *ranks.rbegin() > 1 ? yesOrNo(asked, FactSkill, true) : "";
+    return options.empty() ? language.Level
+                           : labelAt(options, Choose(IntentLanguageLevel, language.Level, options, asked.question));
+  }
+  return "";
+}
+
 std::string toldByEntries(const Asked& asked) {
   if (negates(asked.question, asked.tongue)) return "";
   // "Have you worked in a nursery before?"
@@ -187,6 +206,7 @@ std::string toldByEntries(const Asked& asked) {
                     normal = Normalize(question);
   const std::vector<Named> named = alternatives(question, asked.tongue);
   if (named.empty()) return "";
+  if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking{"what", "which", "how",  "why",  "when",  "where",
@@ -207,11 +227,11 @@ std::string toldByEntries(const Asked& asked) {
 }
 
 std::string toldByWishes(const Asked& asked) {
-  static const Phrases wants{"prefer",      "preferred", "preferido",   "preferida", "youd like",  "preference",
-                             "looking for", "seeking",   "desired",     "want",      "would like", "procura",
-                             "procuras",    "prefere",   "preferencia", "pretende",  "deseja",     "desejado",
-                             "desejada",    "busca",     "buscas",      "prefieres", "deseas",     "deseado",
-                             "deseada",     "voce pode", "puedes"};
+  static const Phrases wants{"prefer",     "preferred",  "preferido",   "preferida", "youd like",   "you like",
+                             "quieres",    "preference", "looking for", "seeking",   "desired",     "want",
+                             "would like", "procura",    "procuras",    "prefere",   "preferencia", "pretende",
+                             "deseja",     "desejado",   "desejada",    "busca",     "buscas",      "prefieres",
+                             "deseas",     "deseado",    "deseada",     "voce pode", "puedes"};
   const std::string question = Normalize(asked.question);
   // "Full-time or part-time?"
   static const Phrases present{"current", "currently",  "now",    "present",

@@ -589,6 +589,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   profile.Certs.push_back("NMBI registration, General Division");
   profile.Certs.push_back("Safe Pass, valid until October 2097");
   profile.Skills.push_back("Excel intermediário");
+  profile.Languages.push_back({"Euskera", "C1"});
   profile.Experience = {{.Company = "Mercy Hospital",
                          .Title = "Staff Nurse, Cardiology Ward",
                          .Start = "2015-01",
@@ -603,7 +604,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
         "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
         "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
         "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?", "Is your Safe Pass in date?",
-        "Have you worked in cardiology before?"})
+        "Have you worked in cardiology before?", "¿Hablas euskera?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",

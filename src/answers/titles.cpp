@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/companies_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -176,6 +177,7 @@ bool isKin(std::string_view own, std::string_view named) {
 
 bool tellsOf(std::string_view title, std::string_view work) {
   const std::string own = Normalize(title), asked = Normalize(work);
+  if (asked.size() > 2 && asked == initialsOf(title)) return true;  // "CNA" of a Certified Nursing Assistant
   const auto words = text::fields(own), named = text::fields(asked);
   const auto told = [&](std::string_view word) {
     return between().find(word) >= 0 ||

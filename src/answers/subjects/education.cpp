@@ -126,7 +126,8 @@ Value educationLevel(const Asked& asked) {
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
     return entry && one.End > entry->End && profile::EducationRanks(one).empty();
   });
-  if (unranked && profile::EducationRanks(*entry) == std::set{10}) return {};
+  const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
+  if (unranked && !ofSchool && profile::EducationRanks(*entry) == std::set{10}) return {};
   if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
     return told ? told : asked.known.general(IntentEducationLevel);
   // All levels that he has: a form may not know the highest one.

@@ -103,6 +103,8 @@ std::string partOfName(const Asked& asked) {
     return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
   }
   const std::vector<std::string> surnames = partsOf(names.Rest);
+  static const Phrases first{"first", "primer", "primeiro", "paterno"};
+  if (first.in(normal) && second.in(normal)) return names.Rest;
   if (!second.in(normal)) return surnames.empty() ? "" : surnames[0];
   return surnames.size() == 2 && spanishNames().find(asked.candidate().homeCountry) >= 0 ? surnames[1] : "";
 }
