@@ -38,7 +38,7 @@ std::optional<Span> SpanOf(std::string_view written) {
   static const std::string now =
       R"((?:until |till? |up to |até |ate )?(?:[oa] )?(?:the )?(?:presente? date|presente data|present|presente|current|now|nowadays|today|to date|date|ongoing|atual|atualmente|ac?tualidade|hoje|momento|dias atuais|em andamento|em curso|cursando|in progress)\b)";
   static const Pattern range(fmt::format(
-      R"((?i)[(\[]?\s*({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*(?:(?-i:\p{{Ll}}+)\.?\s+)??({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
+      R"((?i)[(\[]?\s*(?:\b(?:de|from|entre|between)\s+)?({}|\b{}(?:\s*))\s*(?:-|–|—|\bto\b|até|\bate\b|\ba\b|\buntil\b)\s*(?:(?-i:\p{{Ll}}+)\.?\s+)??({}|{})\s*[)\]]?(?:\s*·\s*\d+ .*|\s*\(\d+ \pL+[^)]*\))?)",
       aDate, monthName, aDate, now)),
       numbers(fmt::format(R"((?i)[(\[]?\b(\d\d/\d\d)\s*(?:-|–|—|\bto\b|até|\ba\b)\s*(\d\d/\d\d\b|{})[)\]]?)", now)),
       years(R"([(\[]?\b((?:19|20)(\d\d))\s*([-–—/])\s*(\d\d)\b[)\]]?)"),
@@ -84,7 +84,7 @@ std::optional<Span> SpanOf(std::string_view written) {
     take(*match, MonthOf((*match)[1]), {});
   }
   if (span.Start.empty()) return std::nullopt;
-  span.Rest = text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, from), line.substr(to))), " |·,;:-");
+  span.Rest = text::trimOf(text::squash(fmt::format("{} {}", line.substr(0, from), line.substr(to))), " |·,;:-–");
   if (span.Rest.starts_with(". ")) span.Rest.erase(0, 2);  // "Feb 2018 – today. Ferralia Wind"
   // "Papelaria Central – de 2015 a 2019"
   // … or "(concluído)"

@@ -27,7 +27,7 @@ constexpr std::string_view degrees =
 // What stands beside a course and is none: how good it was, and what he wrote there, which is told apart.
 std::string courseOnly(std::string_view line, std::vector<Line>& works) {
   static const Pattern work(
-      R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|relevant coursework|coursework|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
+      R"((?i)[.,;(]?\s*\b(?:thesis|dissertation|dissertação|dissertacao|tcc|monografia|tese|trabalho de conclusão|coursework|modules|módulos|disciplinas|advisor|orientador|orientadora)\b[^:]{0,30}:.*$)"),
       grade(
           R"((?i)(?:\bwith |\bcom )?(?:\b(?:first|second|upper second|lower second)[- ]class(?: honou?rs)?\b|\b2[:.][12]\b|\b(?:high )?distinction\b|\bdistinção\b|\bmerit\b|\b(?:summa |magna )?cum laude\b|\bwith honou?rs\b|\blouvor\b|\bláurea(?: acadêmica)?\b|\bc?gpa:? ?\d[\d.,/ ]*|\b(?:cr|cra|média):? ?\d[\d.,/ ]*|\b(?:classificação final|nível qeq|final grade|eqf level)\b.*))"),
       commas(R"((?:\s*,){2,})"), brackets(R"(\(\s*,?\s*\))");

@@ -189,12 +189,13 @@ Positions ReadPositions(std::vector<Line> lines) {
     role.Highlights.makePresent();
     role.Title = std::move(heading.what);
     const bool own = isOwn(role.Title);
+    const bool apart = heading.order.where != heading.order.what;  // an employer above his roles holds for all of them
     role.Company = heading.where.empty() && !own ? company : std::move(heading.where);
     role.Location = std::move(heading.place);
     role.Start = entry.span.Start;
     role.End = entry.span.End;
     role.Current = role.End.empty();
-    company = role.Company;
+    company = apart ? role.Company : "";
     bool ended = false;
     for (size_t i = from; i < to; ++i) {
       const Line& line = lines[i];

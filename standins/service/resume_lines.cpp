@@ -56,7 +56,8 @@ constexpr Labelled labels[] = {
     {Label::role, "cargo(?: ocupado)?|função|position(?: held)?|job title|title|role|curso|course"},
     {Label::dates, "período|period|dates?|datas?|duração"},
     {Label::work,
-     "(?:principais |main |key )?(?:atividades|responsabilidades|atribuições|resultados?|conquistas|responsibilities|"
+     "(?:principais |main |key "
+     ")?(?:atividades|funções|responsabilidades|atribuições|resultados?|conquistas|responsibilities|"
      "duties|achievements|results?|descrição|description)(?: (?:desenvolvidas|exercidas|realizadas|principais))?"},
     {Label::personal,
      "date of birth|data de nascimento|nascimento|nationality|nacionalidade|estado civil|marital status|gender|sexo|"
