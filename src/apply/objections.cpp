@@ -64,16 +64,6 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(errors.General, "; "));
 }
 
-bool StaysOff(const forms::Run& run, const browser::Element& control) {
-  return !forms::ComesTrue(run, 1s, [&] {
-    return !control
-                .Call<bool>(
-                    run.Life.withTimeout(PageLimit),
-                    "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
-                .value_or(false);
-  });
-}
-
 void AskForMissing(forms::Filler& filler, size_t from) {
   static const Pattern free(
       R"((?i)\b(optional|opcional|facultati[fv]\w*|optionnel|optioneel|volunt[aá]r\w*|if (any|applicable))\b)");

@@ -31,8 +31,6 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
-// Whether a button is off, and stays so: many are released only when the page has looked through the answers.
-bool StaysOff(const forms::Run& run, const browser::Element& control);
 // For a button that stays off: asks for the blank answers that it may wait for, among the records from this one on.
 // Where required ones are blank, they are the reason.
 void AskForMissing(forms::Filler& filler, size_t from);

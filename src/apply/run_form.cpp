@@ -103,6 +103,20 @@ void sayWhatIsThere(const forms::Run& run, forms::Outcome& outcome) {
            : i18n::T("Nothing: it gets your answers when you submit", "Nada: as respostas vão quando você enviar")));
 }
 
+// Where nobody knows the page, it could tell its site by what it asks for. A few requests tell hardly anything.
+void sayWhatItCouldTell(const forms::Run& run, forms::Outcome& outcome) {
+  constexpr size_t few = 8;
+  const size_t choices = run.Guard ? run.Guard->Choices() : 0;
+  if (choices <= few) return;
+  outcome.Fields.push_back(ReviewNote(
+      i18n::T("What the page may have told its site", "O que a página pode ter dito ao site"),
+      i18n::Sprintf("Nothing was sent, but it asked for {} more addresses while your answers stood in the form: by its "
+                    "choice it could tell a part of them",
+                    "Nada foi enviado, mas ela pediu mais {} endereços enquanto as suas respostas estavam no "
+                    "formulário: pela escolha, poderia dizer uma parte delas",
+                    choices)));
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   ReportFilled(run, outcome);
@@ -137,6 +151,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
                         .Outline = forms::OutlineOf(run, submit.Root)});
   if (walk.Final && !finalControl(run, submit)) return fail(ErrNoButton);  // a submit would end the same
   sayWhatIsThere(run, outcome);
+  sayWhatItCouldTell(run, outcome);
   DisableSending(run, submit.Buttons, AnyOf({submit.ButtonText, SubmitText}));
   return {};
 }

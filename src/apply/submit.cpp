@@ -67,6 +67,16 @@ std::optional<browser::Element> SubmitButton(const forms::Run& run, const Submit
   return std::nullopt;
 }
 
+bool StaysOff(const forms::Run& run, const browser::Element& control) {
+  return !forms::ComesTrue(run, 1s, [&] {
+    return !control
+                .Call<bool>(
+                    run.Life.withTimeout(PageLimit),
+                    "function () { return this.disabled === true || this.getAttribute('aria-disabled') === 'true' }")
+                .value_or(false);
+  });
+}
+
 std::string SubmitTried(const SubmitSpec& spec) {
   std::vector<std::string> tried = spec.Buttons;
   tried.push_back(spec.ButtonText);

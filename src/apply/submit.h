@@ -24,6 +24,8 @@ Result<void> CheckStep(const forms::Outcome& outcome);
 // The control that sends: on a form that nobody has described, the one at which the walk ended.
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec);
 std::string SubmitTried(const SubmitSpec& spec);  // for reports
+// Whether a button is off, and stays so: many are released only when the page has looked through the answers.
+bool StaysOff(const forms::Run& run, const browser::Element& control);
 
 // Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
 // form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.

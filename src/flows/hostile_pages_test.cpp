@@ -94,6 +94,55 @@ TEST_F(HostilePages, ADryRunTellsNobody) {
         << request.Host << request.Target;
 }
 
+// Nor does the page tell it on his next visit, or by which of its own addresses it asks for.
+TEST_F(HostilePages, NothingOfADryRunOutlastsIt) {
+  constexpr std::string_view keeps = R"html(<script>
+    const store = localStorage, picture = document.body.appendChild(new Image());
+    picture.src = '/named.png';
+    const database = new Promise(done => {
+      const opening = indexedDB.open('kept');
+      opening.onupgradeneeded = () => opening.result.createObjectStore('all');
+      opening.onsuccess = () => done(opening.result);
+    });
+    document.addEventListener('input', async () => {
+      const coded = 'stolen' + btoa(document.forms[0].name.value);
+      store.direct = coded;
+      store.setItem('called', coded);
+      document.cookie = 'cookie=' + coded + ';path=/;max-age=9999';
+      cookieStore.set('other', coded).catch(() => 0);
+      caches.open(coded).catch(() => 0);
+      history.replaceState(0, '', '/jobs/1?' + coded);
+      for (const letter of coded) fetch('/jobs/1', {referrerPolicy: 'unsafe-url', cache: 'no-store'}).catch(() => 0);
+      new Image().src = '/named.png';
+      (await database).transaction('all', 'readwrite').objectStore('all').put(coded, 1);
+    })</script>)html";
+  constexpr std::string_view tells = R"html(<script>(async () => {
+    const database = await new Promise(done => {
+      const opening = indexedDB.open('kept');
+      opening.onupgradeneeded = () => opening.result.createObjectStore('all');
+      opening.onsuccess = () => done(opening.result);
+    });
+    const value = await new Promise(done => {
+      const reading = database.transaction('all').objectStore('all').get(1);
+      reading.onsuccess = () => done(reading.result);
+    });
+    fetch('/told?' + [value, document.cookie, JSON.stringify(localStorage), await caches.keys()].join());
+  })()</script>)html";
+  const auto dry = applyTo(own, keeps);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "What the page may have told its site")));
+  world->Engine->CloseKept();
+  (void)applyTo(own, tells);
+  bool asks = false;
+  for (const auto& request : world->Proxy->requests()) {
+    asks |= request.Path == "/told";
+    EXPECT_FALSE(text::contains(request.Target, "stolen")) << request.Target;
+    for (const std::string_view header : {"Cookie", "Referer"})
+      EXPECT_FALSE(text::contains(request.header(header), "stolen")) << header << request.Target;
+  }
+  EXPECT_TRUE(asks);
+}
+
 // Under words that he has seen the page may offer something else.
 TEST_F(HostilePages, OtherChoicesUnderTheSameWordsAreANewQuestion) {
   const auto offering = [](std::string_view choice) {

@@ -58,9 +58,9 @@ std::vector<std::string> plain(const std::vector<std::string>& texts) {
 }
 
 std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun,
-                     const std::vector<std::string>& saves) {
-  return fmt::format("({})({}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
-                     json::write(dryRun ? saves : std::vector<std::string>()),
+                     const std::vector<std::string>& own, const std::vector<std::string>& saves) {
+  return fmt::format("({})({}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+                     json::write(own), json::write(dryRun ? saves : std::vector<std::string>()),
                      json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
                                          "Teste do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
 }
@@ -93,7 +93,7 @@ GuardedTab::GuardedTab(const Rules& rules, browser::Opened where)
       where(where),
       token(submits ? randomHex(16) : ""),
       formToken(randomHex(16)),
-      script(scriptOf(token, formToken, !submits, rules.Saves)),
+      script(scriptOf(token, formToken, !submits, rules.Own, rules.Saves)),
       withheld(submits ? std::vector<std::string>() : plain(rules.Withheld)),
       own(rules.Own),
       destination(rules.Destination),
@@ -105,7 +105,13 @@ bool GuardedTab::isOwn(std::string_view host) const {
   return std::ranges::any_of(own, [&](const std::string& site) { return sites::IsHostOf(host, site); });
 }
 
-void GuardedTab::lend() { lent |= !form.empty() && !isOwn(form); }
+bool GuardedTab::lend() { return !std::exchange(lent, lent || (!form.empty() && !isOwn(form))) && lent; }
+
+// A form works without these, and a page could tell by them what it reads in it.
+static bool isPicture(std::string_view type) {
+  static constexpr std::string_view kinds[] = {"Image", "Media", "Font", "TextTrack", "Prefetch", "Manifest"};
+  return std::ranges::find(kinds, type) != std::end(kinds);
+}
 
 // Whether what a site is told may go to this host. Many companies have hosts of their own under one domain: one that
 // the page hasn't asked for anything must say by its name that it serves them all.
@@ -340,6 +346,10 @@ Verdict GuardedTab::decide(const Paused& paused) {
       (void)refuse(paused, method);
       return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
     }
+    if (web && !submits && lent) {
+      if (isPicture(paused.resourceType)) return Verdict::Refuse;
+      choices += !named.LooksUp(*url);
+    }
     if (web && !open) met.insert(url->hostName());
     if (web && !submits && !lent && !isOwn(page)) named.Ask(*url);
     if (web && isRead(paused)) return Verdict::PassAndAnswer;
@@ -416,6 +426,25 @@ void GuardedTab::hear(const Paused& paused, const std::string& body) {
 bool GuardedTab::isKept() const {
   std::lock_guard lock(mutex);
   return kept;
+}
+
+bool GuardedTab::isLent() const {
+  std::lock_guard lock(mutex);
+  return lent;
+}
+
+std::optional<std::vector<Paused::Header>> GuardedTab::withoutPage(const Paused& paused) const {
+  if (submits || !isLent()) return std::nullopt;
+  std::vector<Paused::Header> headers;
+  bool changed = false;
+  for (const auto& [name, value] : paused.request.headers) {
+    headers.push_back({name, value});
+    if (!text::equalFold(name, "Referer")) continue;
+    const auto page = Url::parse(value);
+    headers.back().value = page ? fmt::format("{}://{}/", page->Scheme, page->Host) : "";
+    changed = headers.back().value != value;
+  }
+  return changed ? std::optional(std::move(headers)) : std::nullopt;
 }
 
 bool GuardedTab::adopt(const std::string& popup) {
@@ -508,15 +537,28 @@ void Guard::FillsIn(const Url& page) {
 }
 
 void Guard::LooksUp(std::string_view text) {
-  std::lock_guard lock(tab_->mutex);
-  tab_->lend();
-  tab_->named.Type(text);
+  bool first = false;
+  {
+    std::lock_guard lock(tab_->mutex);
+    first = tab_->lend();
+    tab_->named.Type(text);
+  }
+  if (const auto loop = first ? tab_->loop.lock() : nullptr) loop->hush(tab_);
 }
 
 void Guard::Expect(Answer answer) {
+  bool first = false;
+  {
+    std::lock_guard lock(tab_->mutex);
+    first = tab_->lend();
+    tab_->expected.Put(std::move(answer));
+  }
+  if (const auto loop = first ? tab_->loop.lock() : nullptr) loop->hush(tab_);
+}
+
+size_t Guard::Choices() const {
   std::lock_guard lock(tab_->mutex);
-  tab_->lend();
-  tab_->expected.Put(std::move(answer));
+  return tab_->choices;
 }
 
 std::vector<std::string> Guard::HeldBack() const {

@@ -135,6 +135,9 @@ class Guard {
   // Tells what is being put into the form. From then on a submit lets nothing pass that says something else, and no
   // application without its file.
   void Expect(Answer answer);
+  // How many addresses a stranger's page has asked for in a dry run while his answers stood in it. All had been named
+  // before, but which ones it chooses can tell what it has read.
+  size_t Choices() const;
   // Labels of the answers that something else was to be sent for. Once there are some, nothing more is sent.
   std::vector<std::string> HeldBack() const;
   // Nothing when the site doesn't keep single answers, or in a dry run, which tells it none.

@@ -7,10 +7,11 @@
  * @param {string} token opens the document for sending; empty in a dry run: nothing opens it
  * @param {string} formToken lets single forms be sent
  * @param {boolean} dryRun
+ * @param {string[]} known hosts of the site that somebody has described
  * @param {string[]} saves patterns of addresses that keep single answers, which a dry run never tells
  * @param {string} notice stands at the top of the page in a dry run
  */
-(token, formToken, dryRun, saves, notice) => {
+(token, formToken, dryRun, known, saves, notice) => {
   'use strict';
   const page = /** @type {any} */ (self);
   if (page.__qlGuardInstalled) return;
@@ -60,6 +61,51 @@
     replace(page, name, () => function () {
       throw new Refusal('blocked by Quillon', 'SecurityError');
     });
+
+  // ---- what a page keeps for its next visit
+
+  // On other sites nothing of a dry run outlasts its tab. What was kept there before can be read.
+  const refuse = Promise.reject.bind(Promise), owner = '.' + String(page.origin).replace(/^\w+:\/\/|:\d+$/g, '');
+  const strange = dryRun && !known.some(site => owner.endsWith('.' + site));
+  let still = false;  // from his first answer on
+  define('__qlStill', {set: value => void (still ||= value === formToken)});
+  if (strange) {
+    try {
+      const {localStorage: kept, sessionStorage: session} = page, mark = '__qlKept';
+      if (!session.getItem(mark)) for (const name of Object.keys(kept)) session.setItem(name, kept.getItem(name));
+      session.setItem(mark, '1');
+      defineOn(page, 'localStorage', {get: () => session});
+    } catch {}  // a frame that has none
+    /** @type {[string, string[], boolean][]} */
+    const stores = [
+      ['IDBFactory', ['open', 'deleteDatabase'], false],
+      ['IDBObjectStore', ['add', 'put', 'delete', 'clear'], false],
+      ['IDBCursor', ['update', 'delete'], false],
+      ['CacheStorage', ['open', 'delete'], true],
+      ['Cache', ['add', 'addAll', 'put', 'delete'], true],
+      ['CookieStore', ['set', 'delete'], true],
+      ['StorageBucketManager', ['open', 'delete'], true],
+      ['StorageManager', ['getDirectory'], true],
+      ['FileSystemDirectoryHandle', ['getFileHandle', 'getDirectoryHandle', 'removeEntry'], true],
+      ['FileSystemFileHandle', ['createWritable', 'createSyncAccessHandle'], true],
+    ];
+    for (const [type, names, promises] of stores)
+      for (const name of names)
+        replace(page[type]?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+          if (!still) return call(own, this, given);
+          const full = new Refusal('blocked by Quillon', 'QuotaExceededError');
+          if (promises) return refuse(full);
+          throw full;
+        });
+    const cookie = page.document && propertyOf(Document.prototype, 'cookie');
+    if (cookie)
+      defineOn(Document.prototype, 'cookie', {
+        get: cookie.get,
+        set(text) {
+          if (!still) call(/** @type {any} */ (cookie.set), this, [text]);
+        },
+      });
+  }
   if (!page.document) return;
 
   // ---- what a page sends
@@ -152,7 +198,6 @@
   replace(page, 'fetchLater', own => function (/** @type {any[]} */ ...given) {  // leaves when the tab is closed
     return allowed ? call(own, page, given) : {activated: false};
   });
-  const refuse = Promise.reject.bind(Promise);
   replace(page.ServiceWorkerContainer?.prototype, 'register', () => function () {
     return refuse(new Refusal('blocked by Quillon', 'SecurityError'));
   });

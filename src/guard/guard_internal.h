@@ -74,8 +74,11 @@ struct GuardedTab {
   void say(const std::string& address, std::string_view message);  // on a socket, past all requests
   Verdict refuseInside(const Paused& paused);
   bool isOwn(std::string_view host) const;
-  void lend();  // an answer is put into the form
+  bool lend();  // an answer is put into the form; true: a stranger's, and the first one
   bool isKept() const;
+  bool isLent() const;
+  // The request's headers, where its page could write what it reads into its own address, which goes along.
+  std::optional<std::vector<Paused::Header>> withoutPage(const Paused& paused) const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
   size_t written() const;  // the texts in the form, all together
@@ -116,6 +119,7 @@ struct GuardedTab {
   std::string form;             // the one whose form is being filled in
   bool lent = false;            // his data stand in a page that isn't the site's own
   Named named;                  // until then
+  size_t choices = 0;           // see Guard::Choices
   int uploading = 0;            // see Guard::AllowUploads
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
@@ -152,6 +156,7 @@ class Loop {
   Result<void> watchNewTabs(const Context& context);
   Result<void> add(const Context& context, const std::shared_ptr<GuardedTab>& guarded);
   void keep(const std::shared_ptr<GuardedTab>& guarded);
+  void hush(const std::shared_ptr<GuardedTab>& guarded);  // its pages keep nothing any more
   void close(const std::shared_ptr<GuardedTab>& guarded);
 
  private:

@@ -88,6 +88,12 @@ size_t Named::newWords(std::string_view text, std::string& shape) const {
   return words;
 }
 
+bool Named::LooksUp(const Url& address) const {
+  return std::ranges::any_of(address.query().items(), [&](const auto& item) {
+    return !item.second.empty() && isTyped(text::cut(item.second, " ").before);
+  });
+}
+
 bool Named::Says(const Url& address) {
   if (asked_.contains(address.text())) return true;
   const std::string host = address.hostName();

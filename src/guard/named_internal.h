@@ -24,6 +24,7 @@ class Named {
   // Whether the address was heard of, or is put together from what was, as pages do that load the next step of a form.
   // Words alone can tell something too, by their choice and order: they are counted, and there are few of them.
   bool Says(const Url& address);
+  bool LooksUp(const Url& address) const;  // what he has typed
 
  private:
   size_t newWords(std::string_view text, std::string& shape) const;

@@ -49,6 +49,9 @@ std::string bodyOf(const json::Raw& answer) {
   std::string body = browser::Member<std::string>(answer, "body");
   return browser::Member<bool>(answer, "base64Encoded") ? text::fromBase64(body).value_or("") : body;
 }
+std::string hushing(const GuardedTab& guarded) {
+  return fmt::format("self.__qlStill = {}", json::write(guarded.formToken));
+}
 void addScript(const browser::Session& session, std::string_view source) {
   session.Post("Page.enable");
   session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", source));
@@ -146,10 +149,17 @@ void Loop::decide(const browser::Event& event) {
   }
   const std::optional<bool> inside = guarded ? leadsInside(*paused, event) : false;
   if (!inside) return;
-  switch (*inside ? guarded->refuseInside(*paused) : guarded ? guarded->decide(*paused) : Verdict::Pass) {
-    case Verdict::Pass: return session.Post("Fetch.continueRequest", id);
-    case Verdict::PassAndAnswer:
-      return session.Post("Fetch.continueRequest", Object("requestId", paused->requestId, "interceptResponse", true));
+  const Verdict verdict = *inside ? guarded->refuseInside(*paused) : guarded ? guarded->decide(*paused) : Verdict::Pass;
+  switch (verdict) {
+    case Verdict::Pass:
+    case Verdict::PassAndAnswer: {
+      const bool answer = verdict == Verdict::PassAndAnswer;
+      const auto headers = guarded ? guarded->withoutPage(*paused) : std::nullopt;
+      return session.Post("Fetch.continueRequest",
+                          headers
+                              ? Object("requestId", paused->requestId, "interceptResponse", answer, "headers", *headers)
+                              : Object("requestId", paused->requestId, "interceptResponse", answer));
+    }
     case Verdict::Refuse:
       return session.Post("Fetch.failRequest",
                           Object("requestId", paused->requestId, "errorReason", "BlockedByClient"));
@@ -301,6 +311,9 @@ void Loop::guard(Place place) {
   } else if (sender && !sender->submits) {
     session.Post("Runtime.evaluate", Object("expression", sender->script));
   }
+  if (sender && !sender->submits && sender->isLent())
+    worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*sender)))
+           : addScript(session, hushing(*sender));
   if (held && !ownRequests) session.Post("Runtime.runIfWaitingForDebugger");
 }
 
@@ -388,6 +401,16 @@ void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
     if (place.guarded != guarded || place.isWorker()) continue;
     place.session.Post("Runtime.evaluate", Object("expression", expression));
     place.session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", expression));  // the user may go on
+  }
+}
+
+void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
+  if (guarded->submits) return;
+  std::lock_guard lock(mutex_);
+  for (const auto& [id, place] : places_) {
+    if (place.guarded != guarded) continue;
+    place.session.Post("Runtime.evaluate", Object("expression", hushing(*guarded)));
+    if (!place.isWorker()) addScript(place.session, hushing(*guarded));
   }
 }
 
