@@ -138,7 +138,7 @@ bool isOtherSpecialty(std::string_view title, std::string_view description, std:
 }
 
 // Whether a title holds all words of a role, whatever its level.
-bool isVeryRole(std::string_view title, std::string_view role) {
+bool isVeryRole(std::string_view title, std::string_view role, size_t least = 1) {
   const Words words(title);
   const Words wanted(role);
   size_t held = 0;
@@ -149,7 +149,7 @@ bool isVeryRole(std::string_view title, std::string_view role) {
     if (!(gendered ? words.names(fmt::format("{}*", word.substr(0, word.size() - 1))) : words.has(word))) return false;
     ++held;
   }
-  return held > 0;
+  return held >= least;
 }
 
 }  // namespace
@@ -161,7 +161,8 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
   Set wanted, mentioned;  // a "Técnica de Enfermagem" is no nurse, but speaks of nursing
   bool itself = false;
   for (const std::string& role : roles) {
-    itself |= isVeryRole(headOf(title), role);
+    // An "HVAC Service Technician" is an "HVAC Technician", too.
+    itself |= isVeryRole(headOf(title), role) || isVeryRole(role, headOf(title), 2);
     const Set sure = headCraft(role, namedIn(role, false));
     wanted |= sure.any() ? sure : namedIn(role);
     mentioned |= namedIn(role);

@@ -155,17 +155,25 @@ std::set<std::string> wordsOf(const profile::Profile& profile) {
 
 // What a title names that nobody knows of him: "Fiscal de Loja" is no tax analyst's work, and a "Headteacher" is more
 // than a teacher. What stands behind a dash or a comma tells for whom he works.
-std::string strangeIn(const std::string& title, const profile::Profile& profile) {
-  static const Pattern aside(R"(\([^()]*\)|/\pL{1,3}\b|[,|:].*$|\s[-–—]\s.*$)");
+struct Strange {
+  std::string word;
+  bool head = false;  // it says what he would be, and not at what
+};
+Strange strangeIn(const jobs::Job& job, const profile::Profile& profile) {
+  static const Pattern aside(R"(\([^()]*\)|/\pL{1,3}\b|[,|:].*$|\s[-–—]\s.*$)"), of(R"( of .*$)");
   const auto own = wordsOf(profile), wanted = Beginnings(text::join(profile.Preferences.TargetRoles, "\n"));
-  const std::string head = aside.replaceAll(title, " ");
-  for (const std::string_view word : text::fields(head))
-    for (const std::string& beginning : Beginnings(word))
-      if (!own.contains(beginning) && !wanted.contains(beginning) && judge::TitleLevels(word).empty() &&
-          !Words(word).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
-                             "especialista,general,geral,vaga"))
-        return std::string(word);
-  return {};
+  const std::string plain = aside.replaceAll(job.Title, " "), english = of.replaceAll(plain, "");
+  const bool first = Speech::ofText(job.Title + "\n" + job.DescriptionText).portuguese();
+  const auto words = text::fields(plain), before = text::fields(english);
+  Strange found;
+  for (size_t i = 0; i < words.size(); ++i)
+    for (const std::string& beginning : Beginnings(words[i]))
+      if (!own.contains(beginning) && !wanted.contains(beginning) && judge::TitleLevels(words[i]).empty() &&
+          !Words(words[i]).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
+                                 "especialista,general,geral,vaga") &&
+          !found.head)
+        found = {std::string(words[i]), first ? i == 0 : i + 1 == before.size()};
+  return found;
 }
 
 // A posting under an unknown title that speaks of much that the candidate has done.
@@ -299,13 +307,13 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
                                   "O título não diz se é o trabalho que você procura."));
   }
-  if (const std::string strange = strangeIn(job.Title, profile); !strange.empty() && !byItsWords &&
-                                                                 kinship >= Kinship::similar && tools < 2 &&
-                                                                 !licence.Held && !speaksOfHisWork(job, profile)) {
+  if (const Strange strange = strangeIn(job, profile);
+      !strange.word.empty() && !byItsWords && kinship >= Kinship::similar &&
+      (strange.head ? tools < 2 || !kind.Software : tools < 2 && !licence.Held && !speaksOfHisWork(job, profile))) {
     most = unsure;
     result.Concerns.push_back(say("Look whether it is your work; your profile doesn't speak of this: ",
                                   "Veja se é o seu trabalho; seu perfil não fala disto: ") +
-                              strange + ".");
+                              strange.word + ".");
   }
   // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
   const std::vector<std::string> mainTools = MainTools(job);
@@ -346,10 +354,14 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
                ? fmt::format("Pede {} {} de experiência{}", asked, asked == 1 ? "ano" : "anos", portuguese) + own
                : fmt::format("It asks for {} {} of experience{}", asked, asked == 1 ? "year" : "years", english) + own;
   };
+  const auto titleLevels = judge::TitleLevels(job.Title);
+  const bool internship = std::ranges::find(titleLevels, std::string_view("intern")) != titleLevels.end() &&
+                          std::ranges::find(preferences.Seniority, "intern") == preferences.Seniority.end();
   if (years >= 3 &&
-      Words(job.DescriptionText)
-          .names("no experience needed,no experience required,no experience necessary,no prior experience,"
-                 "sem experiencia,nao exige experiencia,nao e necessario experiencia")) {
+      (internship ||
+       Words(job.DescriptionText)
+           .names("no experience needed,no experience required,no experience necessary,no prior experience,"
+                  "sem experiencia,nao exige experiencia,nao e necessario experiencia"))) {
     most = unsure;
     result.Concerns.push_back(say("It is for beginners.", "É para quem está começando."));
   }
