@@ -53,7 +53,8 @@ std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job
       const double trade = SpeaksOf(bullet, job.Title);
       if (!told && shared + alike < 2 && trade == 0) continue;  // a note that isn't about what is asked for
       // Words of the trade say more than those that every posting holds: 120 test cases, not daily meetings.
-      const double points = 0.6 * double(shared) + 3 * trade + (told ? 1.7 : 1) + double(alike) - 1.5 * double(i);
+      const double points =
+          0.6 * double(shared) + 3 * std::min(trade, 1.0) + (told ? 1.7 : 1) + double(alike) - 1.5 * double(i);
       if (points > most) most = points, story = storyOf(roles[i], bullet, say, now);
     }
   }

@@ -547,6 +547,8 @@ TEST(Judgement, KnowsSkillsAsSuch) {
   const auto documents = TailorResume({.Profile = seller, .Job = posting("Engineer", "You write Go and Java.")}, now);
   EXPECT_THAT(documents.Resume.Keywords, testing::IsEmpty());
   EXPECT_THAT(documents.CoverLetter, Not(HasSubstr("Java")));
+  EXPECT_EQ(InFirstPerson("Planned maintenance of packing lines", Speech(false)), "") << "no deed";
+  EXPECT_EQ(InFirstPerson("Planned the move of 200 machines", Speech(false)), "planned the move of 200 machines.");
   EXPECT_EQ(AsSpelledIn("You write reports in R.", "R"), "R");
   EXPECT_EQ(AsSpelledIn("You know project management.", "Project management"), "project management");
 }

@@ -150,6 +150,11 @@ std::string InFirstPerson(std::string_view note, const Speech& say, bool over) {
   if (!parts.found) return {};
   static const Pattern did(
       R"(^(?:\pL{2,}ed|Built|Cut|Led|Wrote|Won|Ran|Grew|Made|Kept|Set|Brought|Taught|Held|Took|Found|Sold|Drove|Gave|Began|Rebuilt|Rewrote|Oversaw|Put|Got|Halved|Drew|Chose|Spoke|Sent|Became|Met|Paid|Read|Did|Saw)$)");
+  // "Planned maintenance" is a kind of it.
+  static const Pattern kind(
+      R"(^(?:Planned|Advanced|Certified|Mixed|Detailed|Speciali[sz]ed|Integrated|Automated|Applied) )"),
+      deed(R"(^\pL+ (?:the|a|an|all|our|my|their|its|how|and|\d)\b)");
+  if (!say.portuguese() && kind.matches(text) && !deed.matches(text)) return {};
   if (!say.portuguese() && did.matches(parts.before)) return smallFirst(text);
   const std::string verb = say.portuguese() ? portugueseVerb(parts.before) : englishVerb(parts.before);
   if (over && (!say.portuguese() || verb.ends_with("o"))) return {};
@@ -159,20 +164,27 @@ std::string InFirstPerson(std::string_view note, const Speech& say, bool over) {
 std::string WithArticle(std::string_view preposition, std::string_view company) {
   // A company is feminine, unless its name begins with a masculine word for what it is.
   static const Pattern house(
-      R"(^ (?:\pL*(?:orio|egio|ercados?|acado|tuto|terio|ifico|inho|eiro|elho|ento|orcio|inio|icato|tudio)|centro|grupo|jornal|hospital|banco|restaurante|hotel|tribunal|cafe|lar|clube|atelie|bistro|museu|teatro|senai|senac|sesi|sesc|sebrae|shopping|governo|buffet|call|posto|armazem|salao) )");
+      R"(^ (?:\pL*(?:orio|egio|ercados?|acado|acadao|tuto|terio|ifico|inho|eiro|elho|ento|orcio|inio|icato|tudio)|centro|grupo|jornal|hospital|banco|restaurante|hotel|tribunal|cafe|lar|clube|atelie|bistro|museu|teatro|senai|senac|sesi|sesc|sebrae|shopping|governo|buffet|call|posto|armazem|salao) )");
   const bool masculine = house.matches(Words(text::cut(company, " ").before).text());
   return fmt::format("{}{} {}", preposition == "em" ? "n" : "d", masculine ? "o" : "a", company);
 }
 
 std::string AsSpelledIn(std::string_view posting, std::string_view skill) {
-  const std::string small = text::lower(skill);
-  // A name keeps its capitals; "Project management" has one because it stood at a beginning.
-  for (size_t at = posting.find(small); at != posting.npos; at = posting.find(small, at + 1)) {
+  const std::string small = text::lower(skill), whole = text::lower(posting);
+  // A name keeps its capitals, also where it begins a sentence; "Project management" has one because it does.
+  bool name = (!NamedSkills(skill).empty() && !small.ends_with("ing")) || smallFirst(skill) != small;
+  for (size_t at = whole.find(small); at != whole.npos && whole.size() == posting.size();
+       at = whole.find(small, at + 1)) {
+    const std::string_view before = text::trimRight(posting.substr(0, at));
     const size_t end = at + small.size();
-    if (at > 0 && posting[at - 1] == ' ' && (end == posting.size() || !std::isalnum(uint8_t(posting[end]))))
-      return small;
+    if (before.empty() || text::contains(".!?:•\n", before.substr(before.size() - 1)) ||
+        text::contains(posting.substr(before.size(), at - before.size()), "\n") ||
+        (end < whole.size() && std::isalnum(uint8_t(whole[end]))) || posting[at - 1] != ' ')
+      continue;
+    if (posting.substr(at, small.size()) == small) return small;
+    name |= posting.substr(at, small.size()) == skill;
   }
-  return std::string(skill);
+  return name ? std::string(skill) : small;
 }
 
 }  // namespace quillon::standins
