@@ -42,8 +42,12 @@ Result<browser::Target> lookedAt(const Context& context, const browser::Browser&
 
 // The browser's first page, which a window starts with.
 Result<Page> firstPage(const Context& context, browser::Browser& browser) {
-  for (const browser::Target& target : TRY(browser.Targets(context)))
-    if (target.Type == "page") return Page(TRY(browser.Attach(context, target.ID)));
+  for (const browser::Target& target : TRY(browser.Targets(context))) {
+    if (target.Type != "page") continue;
+    browser::Tab tab = TRY(browser.Attach(context, target.ID));
+    TRY(tab.BringToFront(context));  // else what the user types goes to the address bar
+    return Page(std::move(tab));
+  }
   return Page(TRY(browser.NewTab(context)));
 }
 
