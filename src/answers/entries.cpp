@@ -68,7 +68,7 @@ bool isOver(std::string_view entry, const Time& now) {
 }
 
 // How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
-constexpr uint32_t proof = 1, permit = 2, knowing = 4;
+constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
 uint32_t wantedBy(std::string_view normal) {
   static const Phrases words{
       {proof,
@@ -77,17 +77,18 @@ uint32_t wantedBy(std::string_view normal) {
       {proof | permit,
        {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "registro", "carteira",
         "carnet", "carne"}},
-      {knowing, {"trained",       "training",       "course",          "courses",   "experience",
-                 "experienced",   "knowledge",      "familiar",        "able",      "can",
-                 "proficient",    "skilled",        "skills",          "skill",     "use",
-                 "used",          "worked",         "working",         "degree",    "diploma",
-                 "qualification", "qualified",      "curso",           "cursos",    "experiencia",
-                 "conhecimento",  "conhecimentos",  "conhece",         "formacao",  "sabe",
-                 "usar",          "utilizar",       "trabalhou",       "graduacao", "conocimientos",
-                 "formacion",     "especializacao", "especializacion", "sabes",     "manejar",
-                 "trabajado",     "titulacion",     "nivel",           "level",     "conoces",
-                 "domina",        "dominas",        "manejas",         "maneja",    "usas",
-                 "usado",         "utilizado",      "comfortable",     "done"}}};
+      {study, {"degree", "diploma", "graduacao", "titulacion"}},
+      {knowing, {"trained",     "training",      "course",      "courses",        "experience",
+                 "experienced", "knowledge",     "familiar",    "able",           "can",
+                 "proficient",  "skilled",       "skills",      "skill",          "use",
+                 "used",        "worked",        "working",     "qualification",  "qualified",
+                 "curso",       "cursos",        "experiencia", "conhecimento",   "conhecimentos",
+                 "conhece",     "formacao",      "sabe",        "usar",           "utilizar",
+                 "trabalhou",   "conocimientos", "formacion",   "especializacao", "especializacion",
+                 "sabes",       "manejar",       "trabajado",   "nivel",          "level",
+                 "conoces",     "domina",        "dominas",     "manejas",        "maneja",
+                 "usas",        "usado",         "utilizado",   "comfortable",    "ok",
+                 "okay",        "confident",     "done"}}};
   return words.in(normal);
 }
 
@@ -99,7 +100,7 @@ class Entries {
   }
 
   bool tell(const Named& named, uint32_t manner) const {
-    const auto one = [&](std::string_view entry) { return holds(entry, named); };
+    const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study)); };
     const auto works = [&](const profile::Experience& role) {
       // A sentence about his work says what it says: one word of it says little.
       return one(role.Title) || std::ranges::any_of(role.Skills, one) ||
@@ -109,9 +110,20 @@ class Entries {
       return one(fmt::format("{} {}", course.Degree, course.Field));
     };
     return std::ranges::any_of(profile_.Certs, one) ||
-           (!(manner & proof) &&
+           (!(manner & (proof | study)) &&
             (std::ranges::any_of(profile_.Skills, one) || std::ranges::any_of(profile_.Experience, works))) ||
            (!(manner & permit) && std::ranges::any_of(profile_.Education, studied));
+  }
+  // "Have you fitted underfloor heating?": who lists it has done it, but for what nobody lists.
+  bool hasDone(const Named& named) const {
+    static const Phrases did{
+        "fitted", "installed", "repaired",  "operated",  "handled",  "driven",  "built",  "made",     "prepared",
+        "cooked", "baked",     "taught",    "managed",   "served",   "cleaned", "packed", "loaded",   "tested",
+        "wired",  "performed", "instalou",  "operou",    "preparou", "atendeu", "cuidou", "ensinou",  "montou",
+        "fez",    "dirigiu",   "instalado", "preparado", "atendido", "montado", "hecho",  "cocinado", "manejado"};
+    if (named.size() < 2 || !did.of(named[0])) return false;
+    const Named what(named.begin() + 1, named.end());
+    return std::ranges::any_of(profile_.Skills, [&](std::string_view skill) { return holds(skill, what); });
   }
   bool certify(const Named& named) const {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) { return holds(entry, named); });
@@ -137,14 +149,22 @@ class Entries {
 
  private:
   // All that is named must stand in one entry. "TIG welding" is what a welder does with "GTAW (TIG)", but the title
-  // alone isn't all.
-  bool holds(std::string_view entry, const Named& named) const {
+  // alone isn't all, and nobody has a degree by his title.
+  bool holds(std::string_view entry, const Named& named, bool withTitles = true) const {
     const auto within = [](const std::vector<std::string_view>& words) {
       return [&](std::string_view word) {
         return std::ranges::any_of(words, [&](std::string_view own) { return isKin(own, word); });
       };
     };
-    const std::string bare = Normalize(entry), whole = Normalize(fmt::format("{} {}", entry, titles_));
+    // Who assists a nurse is none.
+    static const Phrases below{"aide",     "assistant",  "helper",    "apprentice", "trainee",
+                               "student",  "auxiliar",   "ayudante",  "ajudante",   "assistente",
+                               "aprendiz", "estagiario", "estagiaria"};
+    const std::string bare = Normalize(entry);
+    if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
+        std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
+      return false;
+    const std::string whole = Normalize(fmt::format("{} {}", entry, withTitles ? titles_ : ""));
     return std::ranges::any_of(named, within(text::fields(bare))) &&
            std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
   }
@@ -198,7 +218,11 @@ static std::string languageTold(const Asked& asked, const Named& named) {
 }
 
 std::string toldByEntries(const Asked& asked) {
-  if (negates(asked.question, asked.tongue)) return "";
+  // Who is trained in first aid may need it again, and who drives a forklift owns none.
+  static const Phrases other{"own",      "owns",    "need",    "needs",     "want",    "would like", "like to",
+                             "looking",  "willing", "require", "necesitas", "quieres", "precisa",    "quer",
+                             "gostaria", "proprio", "propria", "propio",    "propia",  "interested", "ready to"};
+  if (negates(asked.question, asked.tongue) || other.in(Normalize(asked.question))) return "";
   // "Have you worked in a nursery before?"
   static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
   const std::string question = before.replaceAll(withShortNames(asked.question),
@@ -215,9 +239,10 @@ std::string toldByEntries(const Asked& asked) {
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
-      return manner ? entries.tell(words, manner)
-                    : entries.isNow(words) || entries.names(words) ||
-                          (initials.matches(question) && entries.certify(words));
+      return entries.hasDone(words) ? true
+             : manner               ? entries.tell(words, manner)
+                                    : entries.isNow(words) || entries.names(words) ||
+                            (initials.matches(question) && entries.certify(words));
     };
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
@@ -244,16 +269,18 @@ std::string toldByWishes(const Asked& asked) {
   // Each line is one wish in the words of forms and people.
   static const std::vector<std::pair<Pattern, std::string_view>> same = [] {
     std::vector<std::pair<Pattern, std::string_view>> all;
-    for (const auto& [words, name] : {
-             std::pair(R"(\b(?:full ?time|(?:tempo|periodo) integral|(?:jornada|tiempo) complet[oa]|complet[oa])\b)",
-                       "fulltime"),
-             std::pair(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)",
-                       "parttime"),
-             std::pair(R"(\b1st\b)", "first"),
-             std::pair(R"(\b2nd\b)", "second"),
-             std::pair(R"(\b3rd\b)", "third"),
-             std::pair(R"(\bpermanente?\b)", "permanent"),
-         })
+    for (
+        const auto& [words, name] : {
+            std::pair(
+                R"(\b(?:full ?time|(?:tempo|periodo) (?:integral|inteiro)|(?:jornada|tiempo) complet[oa]|complet[oa])\b)",
+                "fulltime"),
+            std::pair(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)",
+                      "parttime"),
+            std::pair(R"(\b1st\b)", "first"),
+            std::pair(R"(\b2nd\b)", "second"),
+            std::pair(R"(\b3rd\b)", "third"),
+            std::pair(R"(\bpermanente?\b)", "permanent"),
+        })
       all.emplace_back(Pattern(words), name);
     return all;
   }();
@@ -263,9 +290,10 @@ std::string toldByWishes(const Asked& asked) {
     for (const auto& [words, name] : same) normal = words.replaceAll(normal, name);
     return normal;
   };
+  static const Phrases refuses{"no", "not", "dont", "never", "nao", "nunca"};
   std::string wishes;
   for (const std::string_view sentence : sentencesOf(asked.profile().Preferences.AboutMe))
-    if (!negates(sentence, tongueOf(sentence, asked.candidate().homeCountry))) wishes += spelled(sentence) + " ";
+    if (!refuses.in(Normalize(sentence))) wishes += spelled(sentence) + " ";
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     const std::string one = spelled(option);
     return one.size() > 1 && HasPhrase(text::trim(wishes), one);

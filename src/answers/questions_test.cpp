@@ -609,12 +609,18 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",
         "Do you have a first aid certificate?", "Are you a doctor?", "Are you certified in telemetry?",
-        "Are you a cardiologist?", "Are you certified in infection control?"})
+        "Are you a cardiologist?", "Are you certified in infection control?", "Do you own a forklift?",
+        "Do you need wound care training?", "Do you have a cardiology degree?"})
     EXPECT_EQ(answer(open), "") << open;
   EXPECT_EQ(answer("Registered with the NMBI?", {"Yes, Midwives Division", "Yes, General Division", "No"}),
             "Yes, General Division");
   EXPECT_EQ(answer("Nível de Excel", {"Básico", "Intermediário", "Avançado"}), "Intermediário");
   EXPECT_EQ(answer("Nível de Word", {"Básico", "Intermediário", "Avançado"}), "");
+  profile.Certs = {"Registered nursing assistant"};
+  profile.Experience[0].Title = "Nursing Assistant";
+  EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");
+  EXPECT_EQ(answer("Are you a registered nurse?"), "");
+  EXPECT_EQ(answer("Are you a nurse?"), "");
 }
 
 // What only has a word of a subject in it isn't about it.

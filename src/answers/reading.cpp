@@ -396,6 +396,7 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   });
   if (takesTool) explained = explained && !reading.tool.empty() && text::fields(reading.tool).size() < 4;
   explained = explained && unknown * 3 <= words;
+  reading.sure = explained && unknown == 0;
   reading.whole = explained && turned < 2 && needed && !other;
   reading.reversed = turned == 1;
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.

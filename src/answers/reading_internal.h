@@ -15,6 +15,7 @@ struct Reading {
   bool general = false;   // and it names no place or number either, where these would change the answer
   bool reversed = false;  // a yes to it is a no to the subject: "Would it be a problem to relocate?"
   bool details = false;   // with a yes it wants more than a yes: "If so, who?"
+  bool sure = false;      // every word of it is known
   std::string tool = {};  // the one name that no list holds, where the subject takes one: "years of Tableau"
 };
 // Only what asks is read, unless it points to what stands beside it: "Does that suit you?" The company is the

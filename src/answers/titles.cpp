@@ -151,8 +151,8 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
 }
 
 // Somebody, and not what is done: "pharmacist", "soldador".
-static bool namesPerson(std::string_view word) {
-  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora)s?$)");
+bool namesPerson(std::string_view word) {
+  static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora|^medic[oa]|^mecanic[oa])s?$)");
   return person.matches(word) || (positions().of(titleWord(word)) & doer) != 0;
 }
 
@@ -195,6 +195,8 @@ bool tellsOf(const profile::Experience& role, std::string_view work) {
                                                 text::join(role.Highlights, " "))),
                     asked = Normalize(work);
   const auto words = text::fields(own), named = text::fields(asked);
+  // Whoever works at "Creche O Ninho" works in a crèche.
+  if (named.size() == 1 && asked.size() > 4) return HasPhrase(Normalize(role.Company), asked);
   return named.size() > 1 && std::ranges::all_of(named, [&](std::string_view word) {
            return between().find(word) >= 0 ||
                   std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });

@@ -101,7 +101,10 @@ Value educationLevel(const Asked& asked) {
   const bool number = asked.control.Type == "number" || asked.control.Type == "date";
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
-  if (opensWithVerb(asked.question) && namesCourse(normal)) return {};  // "Do you have a law degree?"
+  // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?"
+  if (opensWithVerb(asked.question) &&
+      (namesCourse(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
+    return {};
   // In Brazil it is a teacher's degree and not a bachelor's.
   if (asked.known.country == "br" && HasPhrase(normal, "licenciatura") && !HasPhrase(normal, "bacharelado") &&
       opensWithVerb(asked.question)) {

@@ -7,6 +7,7 @@
 #include "answers/options_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -270,8 +271,23 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 
 }  // namespace
 
+// "Stamp 4", "Settled status / indefinite leave": the only option that says what he writes about his permission.
+static std::string permissionWritten(const Asked& asked) {
+  if (asked.held.country != asked.candidate().homeCountry || asked.control.Options.size() < 3) return "";
+  const std::string own = Normalize(claimed(asked.profile().Preferences.WorkAuthorization));
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    static const Pattern aside(R"(\([^()]*\))");
+    const std::string plain = aside.replaceAll(option, " ");
+    return std::ranges::any_of(text::split(plain, "/"), [&](std::string_view part) {
+      const std::string normal = Normalize(part);
+      return text::contains(normal, " ") && HasPhrase(own, normal);
+    });
+  });
+}
+
 // "Citizen", "Permanent resident", "On a visa", "Not yet"
 Value workStatus(const Asked& asked) {
+  if (Value written = answer(permissionWritten(asked), fromProfile)) return written;
   const auto standing = rightIn(asked, asked.held.country);
   // "Se não é, tem título de residência?"
   if (standing && standing->right.may && asksOnlyOthers(asked.question, standing->right.ofThere()))
