@@ -41,6 +41,7 @@ double heightOf(const PageWord& word) { return word.bottom - word.top; }
 struct Piece {
   std::string text;
   double left, right, top, bottom;
+  double word;  // how wide the first one is
   double size;  // 0: of several looks
   bool bold;
 };
@@ -85,7 +86,8 @@ Piece pieceOf(std::span<const PageWord> words) {
     apart = std::max(gaps[gaps.size() / 2], 0.0) * 1.5 + 0.5;
   }
   const PageWord& first = words.front();
-  Piece piece{first.text, first.left, words.back().right, first.top, first.bottom, first.size, first.bold};
+  Piece piece{first.text, first.left, words.back().right, first.top, first.bottom, first.right - first.left,
+              first.size, first.bold};
   const size_t change = changeOfLook(words);
   for (size_t i = 1; i < words.size(); ++i) {
     if (words[i].left - words[i - 1].right > apart) piece.text += i == change ? '\t' : ' ';
@@ -194,10 +196,8 @@ void joinCells(std::vector<Line>& lines, const Pitch& pitch) {
         std::abs(cell.right - below.right) < 1 && cell.size == below.size && ends[std::lround(cell.right)] > 3;
     if (!flushRight && (lines[i].size() < 2 || !isAlike(cell, below))) continue;
     const double column = lines[i].size() > 1 ? lines[i][1].left : cell.right + 1,
-                 word = (below.right - below.left) * double(std::min(below.text.find(' '), below.text.size())) /
-                        double(below.text.size()),
                  room = flushRight ? cell.left - margin : column - 1 - cell.right;
-    if (below.right > column || cell.size * 0.25 + word < room ||
+    if (below.right > column || cell.size * 0.25 + below.word < room ||
         below.top - cell.top > (pitch.least + 0.07) * cell.size ||
         (lines[i].size() > 1 && lines[i + 1].size() > 1 && std::abs(lines[i + 1][1].left - column) > 1))
       continue;
@@ -262,10 +262,8 @@ class Edge {
   bool goesOn(const Line& line, const Line& next, bool item) const {
     const Piece &last = line.back(), &first = next[0];
     if (next.size() > 1 || !isAlike(last, first) || startsWithSign(first)) return false;
-    const double word = (first.right - first.left) * double(std::min(first.text.find(' '), first.text.size())) /
-                        double(first.text.size()),
-                 pitch = first.top - last.top;
-    if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + word < right_) return false;
+    const double pitch = first.top - last.top;
+    if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + first.word < right_) return false;
     return goesOnWith(first.text) || endsOpen(last.text) || (!item && full_ > 1 && pitch_.isClose(pitch / first.size));
   }
 

@@ -46,8 +46,12 @@ bool IsHouse(std::string_view text) {
       R"(^ (?:hospital|clinica|laboratorio|universidade|escola|colegio|banco|grupo|supermercado|instituto|faculdade|prefeitura|tribunal|construtora|escritorio|transportadora|distribuidora|incorporadora|seguradora|lar|restaurante|hotel|jornal|diario|radio|revista|gazeta|ministerio|associacao|fundacao|cooperativa|farmacia|loja|lojas|buffet|pousada|oficina|academia|creche|mercado|atacadao|lanchonete|fazenda|usina|clube|estudio|atelie|universitatsklinikum) | (?:hospital|hospitals|clinic|university|school|bank|group|laboratory|center|centre|trust|council|college|agency|partners|associates|associados|foundation|services|systems|solutions|consulting|consultoria|engenharia|tecnologia|advertising|bureau|holdings|industries|homes|stores|logistics|foods|freight|transport|distribution|motors|airlines|insurance) $)");
   // "Livraria", and "Secretaria de Educação", where a "Secretária" works
   static const Pattern shop(R"((?i)^\pL{2,}aria\b)");
+  // "Portela Advogados", "Mirfield & Holt Solicitors": several of them are no role
+  static const Pattern several(
+      R"(^(?:\p{Lu}[\pL'’.]*,? (?:& |e |and )?)+\p{Lu}\pL*(?:ores|gados|tetos|istas|ers|tors|tants|tects|cians)$)");
   const Words words(text);
-  return text::fields(text).size() > 1 && (house.matches(words.text()) || endsInForm(words) || shop.matches(text));
+  return text::fields(text).size() > 1 &&
+         (house.matches(words.text()) || endsInForm(words) || shop.matches(text) || several.matches(text));
 }
 
 bool IsCompanyForm(std::string_view text) { return text::fields(text).size() < 3 && endsInForm(Words(text)); }
