@@ -50,9 +50,7 @@ bool isTown(const std::string& text) {
 // The place in a line of an address, or empty: "14 Mill Lane, Leeds" is in Leeds. The town before a postal code is one
 // even when nobody knows it.
 std::string placeIn(const std::string& piece, bool hadCode) {
-  static const Pattern state(  // "Teresina PI"
-      R"(^\p{Lu}[\pL']+(?: (?:d[aeo]s?|\p{Lu}[\pL']+)){0,3} (?:A[CLMP]|BA|CE|DF|ES|GO|M[AGST]|P[ABEIR]|R[JNORS]|S[CEP]|TO)$)");
-  if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (state.matches(piece) && !NamesRole(piece))))
+  if (!hasDigit(piece) && (IsPlaceAlone(piece) || EndsInPlace(piece) || (NamesState(piece) && !NamesRole(piece))))
     return piece;
   const Placed parts = PlaceBehind(piece);
   // "Rotebühlstraße 88, 70178 Stuttgart, Germany"

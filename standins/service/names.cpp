@@ -131,6 +131,10 @@ Placed PlaceBehind(std::string_view line) {
   return found;
 }
 bool IsPlaceAlone(std::string_view line) { return PlaceBehind(line).Rest.empty(); }
+bool NamesState(std::string_view line) {
+  static const Pattern state(fmt::format(R"(^\p{{Lu}}[\pL']+(?: (?:d[aeo]s?|\p{{Lu}}[\pL']+)){{0,3}} {}$)", states));
+  return state.matches(line);
+}
 bool EndsInPlace(std::string_view line) {
   const auto parts = text::split(line, ", ");
   return parts.size() > 2 && parts.size() < 5 && isPlaceName(std::string(parts.back())) &&

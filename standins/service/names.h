@@ -24,6 +24,7 @@ struct Placed {
 };
 Placed PlaceBehind(std::string_view line);
 bool IsPlaceAlone(std::string_view line);
+bool NamesState(std::string_view line);  // behind a town: "Teresina PI"
 // "Swansea, Wales, United Kingdom": names up to a known one. Where an employer may stand, its first could be one.
 bool EndsInPlace(std::string_view line);
 

@@ -176,13 +176,13 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
         last = size;
         continue;
       }
-      static const Pattern openDates(R"((?:19|20)\d\d\s?[–—-]$)"),
-          date(R"(^(?:\d|\pL{3,9}\.? \d|[Pp]resent|[Aa]tual|[Nn]ow))");
-      if (openDates.matches(before) && date.matches(line.text)) {
-        before += " " + line.text;
-        last = size;
-        continue;
-      }
+      if (static const Pattern open(R"(\d\d\s?[–—-]$)"); open.matches(before))
+        if (const std::string both = fmt::format("{} {}", before, line.text);
+            SpanOf(both) && SpanOf(both)->Rest.size() < before.size()) {
+          before = both;
+          last = size;
+          continue;
+        }
       // What is left of an item's last sentence: "2022."
       const bool leftover =
           out.back().marked && last >= 25 && text::fields(line.text).size() < 3 && line.text.ends_with('.');
