@@ -349,6 +349,10 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   store::FieldResult field;
   field.Label = CleanLabel(control.Label);
   if (field.Label.empty()) field.Label = CleanLabel(control.Placeholder);
+  // "(___) ___-____" shows how, and not what.
+  static const Pattern word(R"(^[A-Za-z]+([_-][A-Za-z]+)*$)");
+  if (std::ranges::none_of(text::runes(field.Label), text::isLetter) && word.matches(control.Name))
+    field.Label = Humanize(control.Name);
   field.FieldType = FieldTypeOf(control.Kind);
   field.Required = control.Required;
 

@@ -45,6 +45,7 @@ bool speaksForHim(std::string_view sentence) {
 bool bindsHim(std::string_view sentence) {
   static const Pattern binds(
       R"(\b(?:by (?:[a-z]+ly )?(?:answer|select|tick|check|click|choos|sign|submit|enter|typ|continu|apply|proceed)ing|)"
+      R"((?:answering|selecting|choosing|ticking|checking) [a-z]+ (?:authori[sz]es|permits|allows|obliges|commits|binds|waives|means you)\b|)"
       R"((?:ao|al) (?:responder|marcar|selecionar|seleccionar|clicar|enviar|aderir|assinar|digitar|continuar|)"
       R"(prosseguir|firmar|pulsar)) (?:[a-z0-9]+ )*(?:you|i|voce|usted|[a-z]+[ao]s?)\b|)"
       R"(\byou(?: [a-z]+ly| also| are| will| and| have| read| understand| hereby)* (?:)" +

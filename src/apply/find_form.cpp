@@ -14,8 +14,8 @@ namespace quillon::apply {
 namespace {
 
 constexpr std::string_view applyText =
-    R"(^\W*(apply|apply now|apply here|apply online|apply today|apply for (this|the) (job|position|role|vacancy|opening)|)"
-    R"(apply to (this|the) (job|position|role)|(start|begin|continue) (your |my |the )?application|i'?m interested|)"
+    R"(^\W*(apply( now| here| online| today)*( (for|to) (this|the) (job|position|role|vacancy|opening|post|opportunity))?( now| here| online)?|)"
+    R"((start|begin|continue) (your |my |the )?application|i'?m interested|)"
     R"((quero )?(me )?candidatar(-se|-me| me)?( agora| a esta vaga| [àa] vaga)?|candidate-se( agora| a esta vaga)?|)"
     R"((quero )?(me )?inscrever(-se|-me)?( na vaga| nesta vaga)?|inscreva-se( agora| nesta vaga)?|)"
     R"(enviar (a )?(minha )?candidatura|aplicar( agora| a esta oferta| a la oferta)?|)"
@@ -88,27 +88,29 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
   const Context limit = run.Life.withTimeout(PageLimit);
   const auto element = run.Tab.CallElement(limit, script, id);
   if (!element || !*element) return false;
-  if (run.Guard && (*element)->Call<bool>(limit, leads).value_or(false)) (void)run.Guard->AllowForm(limit, **element);
+  if (run.Guard && (*element)->Call<bool>(limit, leads).value_or(false))
+    (void)run.Guard->AllowForm(limit, **element);
+  else if (run.Guard)
+    (void)run.Guard->LetStep(limit, **element);
   if (!forms::Click(run.Life, **element)) return false;
   if (forms::AwaitReaction(run, 400ms)) WaitLoad(run);
   return true;
 }
 
-// A way in that needs no account may have to tell the site of a visitor. Then it is the application's first step, which
-// only a submit hands in: the box of its button. Empty for one that just leads on.
-std::string postedBy(const forms::Run& run, std::string_view id, size_t blocked) {
-  static const std::string script = browser::PageScript(R"js((id, refused) => {
-    const control = /** @type {any} */ (byId(id));
-    if (!control) return '';
-    const {form} = control;
-    const posts = form && (control.getAttribute('formmethod') || form.getAttribute('method') || '').toLowerCase() === 'post';
-    const box = posts || refused ? plainBox(control) : null;
-    if (!box || (posts && asksAnything(form))) return '';
+// What the page would have sent so far: forms that it left to the browser, and requests of its own.
+std::pair<int, size_t> heldBack(const forms::Run& run) {
+  return {LookAt<int>(run, "() => Number(window.__qlHeld) || 0").value_or(0),
+          run.Guard ? run.Guard->Blocked().size() : 0};
+}
+// The box of a button that has to tell the site that somebody applies: it is the application's first step, which only a
+// submit hands in.
+std::string stepOf(const forms::Run& run, std::string_view id) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const box = plainBox(byId(id) || document.body);
     box.setAttribute('data-ql-root', idOf(box));
     return `[data-ql-root="${idOf(box)}"]`;
   })js");
-  const bool refused = run.Guard && run.Guard->Blocked().size() > blocked;
-  return LookAt<std::string>(run, script, id, refused).value_or("");
+  return LookAt<std::string>(run, script, id).value_or("");
 }
 
 // A form in a frame of another site can't be reached from the page around it: the tab goes there.
@@ -174,10 +176,16 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
     }
     // A sign-in beside it is none for who needs no account.
     const bool walled = form && (!form->Wall.empty() || !form->Application);
-    const size_t blocked = run.Guard ? run.Guard->Blocked().size() : 0;
+    const auto held = heldBack(run);
+    const auto posted = [&](const std::string& id, bool guest) {
+      const auto now = heldBack(run);
+      if (now.first <= held.first && !(guest && now.second > held.second)) return false;
+      finding.Root = stepOf(run, finding.First = id);
+      return true;
+    };
     if (const auto guest = walled ? nextOpener(run, posting, tried, GuestText, otherSites) : std::nullopt;
         guest && clickOpener(run, guest->ID)) {
-      if (finding.Root = postedBy(run, guest->ID, blocked); !finding.Root.empty()) return finding;
+      if (posted(guest->ID, true)) return finding;
       if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
       clicked = true;
       before = form->Root;
@@ -199,6 +207,7 @@ Finding FindGeneric(forms::Run& run, Duration limit) {
       // "Before you begin": between the button and the form stands a page of words that only leads on.
       if (!opener && clicked && (!form || form->Fields == 0)) opener = nextOpener(run, posting, tried, NextText);
       if (opener) opened = clickOpener(run, opener->ID);
+      if (opened && posted(opener->ID, false)) return finding;
     }
     if (!opened && !std::exchange(framed, true)) opened = enterFrame(run);
     if (!opened && !asked && run.Offers.MapForm && run.Clock->now() - start > 3s) {

@@ -36,6 +36,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address);
 // ErrFormNotFound itself.
 struct Finding {
   std::string Root;
+  std::string First;  // the element id of the control that begins it, where the site must be told before it shows more
   FoundBy By = FoundBy::Looks;
   std::optional<Error> Err;
 };

@@ -21,7 +21,7 @@ std::string addedTo(std::string_view before, std::string_view now) {
 
 }  // namespace
 
-StepErrors StepErrors::Since(const StepErrors& before) const {
+StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   StepErrors news = *this;
   std::erase_if(news.Fields, [&](const Field& field) {
     return std::ranges::any_of(before.Fields,
@@ -36,7 +36,13 @@ StepErrors StepErrors::Since(const StepErrors& before) const {
     if (std::string said = addedTo(old->Message, now.Message); said.size() > 3)
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
+  if (!news.Any() && (late || Page != before.Page))
+    for (const std::string& line : Lines)
+      if (news.General.size() < 5 && line.size() > 3 && line.size() < 300 &&
+          std::ranges::find(before.Lines, line) == before.Lines.end())
+        news.General.push_back(line);
   news.Beside.clear();
+  news.Lines.clear();
   return news;
 }
 
@@ -60,8 +66,24 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
     add(std::move(label), message);
   }
-  if (errors.Fields.empty() && !errors.General.empty())
-    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(errors.General, "; "));
+  if (!errors.Fields.empty()) return;
+  // "Mobile telephone must contain digits only" speaks of that question.
+  std::vector<std::string_view> others;
+  for (const std::string& said : errors.General) {
+    store::FieldResult* about = nullptr;
+    for (store::FieldResult& field : filler.Fields)
+      if (!text::isBlank(field.Label) && (!about || field.Label.size() >= about->Label.size()) &&
+          answers::HasPhrase(answers::Normalize(said), answers::Normalize(field.Label)))
+        about = &field;
+    if (!about) {
+      others.push_back(said);
+      continue;
+    }
+    about->Required = about->NeedsReview = true;
+    about->Fail(forms::Refused(said));
+  }
+  if (!others.empty() && others.size() == errors.General.size())
+    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(others, "; "));
 }
 
 void AskForMissing(forms::Filler& filler, size_t from) {

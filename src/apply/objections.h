@@ -16,15 +16,20 @@ struct StepErrors {
   };
   std::vector<Field> Fields;
   std::vector<std::string> General;
-  std::vector<Field> Beside;  // all that stands beside each question: only what is new there speaks against it
+  std::vector<Field> Beside;       // all that stands beside each question: only what is new there speaks against it
+  std::vector<std::string> Lines;  // all that the page says
+  double Page = 0;                 // when it was loaded
   static void fields(auto& self, auto&& field) {
     field("fields", self.Fields);
     field("general", self.General);
     field("beside", self.Beside);
+    field("lines", self.Lines);
+    field("page", self.Page);
   }
   bool Any() const { return !Fields.empty() || !General.empty(); }
-  // Without what `before` said already, and with what the page has written beside its questions since.
-  StepErrors Since(const StepErrors& before) const;
+  // Without what `before` said already, and with what the page has written beside its questions since. A page that
+  // comes back the same, or has had its time (`late`), objects by whatever else is new.
+  StepErrors Since(const StepErrors& before, bool late = false) const;
 };
 // The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
 StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");

@@ -335,6 +335,8 @@ struct Steps : Pages {
   }
   std::unique_ptr<forms::Filler> filler;
   SubmitSpec submit;
+  const std::vector<store::FieldResult> seen{{.Label = "Mobile"}};
+  const forms::Permit permitted = forms::PermitOffice::Issue({.Reviewed = seen});
 };
 
 TEST_F(Steps, AreWalkedToTheOneThatSends) {
@@ -368,6 +370,23 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
 
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label + filler->Fields.back().Err, "Step 3the form says: Try again; later");
+}
+
+// An old form comes back with its complaints on top, marked by nothing.
+TEST_F(Steps, ThatComeBackTheSameSayWhy) {
+  run.Clock = &Clock::system();  // the answers take their own time
+  guard(&permitted);
+  const std::string_view page =
+      "<!doctype html>{}<form id=form method=post action=/step><label>Mobile* <input name=phone></label>"
+      "<input type=submit value=Next></form>";
+  world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
+  for (int i = 0; i < 2; ++i)
+    world->Server->prescribe("/step",
+                             Reply::html(text::replaceAll(page, "{}", "<p>Mobile must contain digits only</p>")));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
 }
 
 TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {

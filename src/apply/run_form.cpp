@@ -16,11 +16,12 @@ namespace {
 constexpr Duration formLimit = 15s;
 constexpr std::string_view byLooks = "form structure and apply texts";
 
-// The form's root, found by the site's description or by its looks.
-Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
+// The form, found by the site's description or by its looks.
+Result<Finding> locate(forms::Run& run, const FormPlan& plan) {
   if (!plan.Roots.empty()) {
     auto root = ReachForm(run, plan.Roots, plan.Openers, formLimit);
-    if (root || !root.error().is(adapters::ErrFormNotFound)) return root;
+    if (root) return Finding{.Root = std::move(*root)};
+    if (!root.error().is(adapters::ErrFormNotFound)) return fail(root.error());
   }
   const std::string roots = text::join(plan.Roots, ", ");
   const auto report = [&](std::string what, std::string tried, std::string fallback, std::string_view root) {
@@ -36,7 +37,7 @@ Result<std::string> locate(forms::Run& run, const FormPlan& plan) {
       report("form root", roots, Worded(found.By), found.Root);
     else if (found.By == FoundBy::Service)
       report("form root", std::string(byLooks), Worded(found.By), found.Root);
-    return std::move(found.Root);
+    return found;
   }
   if (!isBareNotFound(*found.Err)) return fail(*found.Err);
   if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
@@ -157,10 +158,11 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
 }
 
 Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& outcome) {
-  plan.Form.Root = plan.Submit.Root = TRY(locate(run, plan));
+  const Finding found = TRY(locate(run, plan));
+  plan.Form.Root = plan.Submit.Root = found.Root;
   run.Progress("filling", "");
   forms::Filler filler(run, std::move(plan.Form));
-  const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit);
+  const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
   // What has changed since the step was filled in isn't sent.
   if (walk && walk->Final && run.Permit) TRY(filler.LookAgain());
   if (walk && walk->Final) {

@@ -67,5 +67,6 @@
     const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
     return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
   });
-  return {fields, general, beside};
+  const lines = document.body ? document.body.innerText.split('\n').map(clean).filter(Boolean).slice(0, 1000) : [];
+  return {fields, general, beside, lines, page: performance.timeOrigin};
 }

@@ -78,8 +78,8 @@ struct Change {
 class Walker {
  public:
   Walker(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
-         SubmitSpec& submit)
-      : filler(filler), run(filler.Run), wizard(wizard), roots(roots), submit(submit) {}
+         SubmitSpec& submit, std::string first)
+      : filler(filler), run(filler.Run), wizard(wizard), roots(roots), submit(submit), first(std::move(first)) {}
 
   Result<Walk> walk() {
     filler.NeedControls = [this] { return missingControls(); };
@@ -101,8 +101,11 @@ class Walker {
       PassBanners(run, filler.Spec.Root, true);
       TRY(filler.FillStep());
       if (filler.ResumeRejected()) return {};
+      // The form may have taken the place of a dialog that only wanted the résumé.
+      if (roots.empty() && !filler.Spec.Root.empty() && !Shows(run, filler.Spec.Root))
+        submit.Root = filler.Spec.Root = newRoot();
 
-      auto controls = find();
+      auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : find();
       if (controls.Next.empty() && waitsForResume()) {
         sayBehindResume();
         return {};
@@ -200,8 +203,13 @@ class Walker {
       return false;
     }
     switch (change.kind) {
-      case Change::Kind::moved: return !thanked();
-      case Change::Kind::invalid: MarkInvalid(filler, change.errors, result.Step); return false;
+      case Change::Kind::moved: refused = {}; return !thanked();
+      case Change::Kind::invalid:
+        MarkInvalid(filler, change.errors, result.Step);
+        if (!filler.WritesOtherwise()) return false;
+        refused = std::move(change.errors);
+        TRY(filler.LookAgain());
+        return leave(find(), false);
       case Change::Kind::blocked: {
         if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");
@@ -209,6 +217,10 @@ class Walker {
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::unchanged:
+        if (refused.Any()) {  // it says the same again
+          MarkInvalid(filler, refused, result.Step);
+          return false;
+        }
         if (const auto element = filler.Element(clicked); element && StaysOff(run, *element)) {
           AskForMissing(filler, stepStart);
           if (!filler.Unfilled().empty()) return false;
@@ -323,8 +335,7 @@ class Walker {
   StepControls find() {
     static const std::string script = browser::PageScript(scripts::findControls);
     std::vector<std::string> next;
-    const std::string leadsOn = AnyOf({NextText, GuestText});
-    std::string_view nextText = leadsOn, reviewText = ReviewText;
+    std::string_view nextText = NextText, reviewText = ReviewText;
     if (wizard) {
       next = wizard->Next;
       if (!wizard->NextText.empty()) nextText = wizard->NextText;
@@ -390,7 +401,7 @@ class Walker {
       }
       auto said = errors();
       // A notice that stood there before is no answer, unless nothing else comes.
-      if (auto news = said.Since(old); time < until || news.Any()) said = std::move(news);
+      if (auto news = said.Since(old, time >= until); time < until || news.Any()) said = std::move(news);
       if (!said.Any())
         objectedSince.reset();
       else if (!objectedSince)
@@ -461,15 +472,17 @@ class Walker {
   const std::optional<WizardSpec>& wizard;
   const std::vector<std::string>& roots;
   SubmitSpec& submit;
+  const std::string first;  // leads on from the first step
   Walk result;
+  StepErrors refused;    // what this step said before an answer was written in another way
   size_t stepStart = 0;  // in the filler's records
 };
 
 }  // namespace
 
 Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
-                       const std::vector<std::string>& roots, SubmitSpec& submit) {
-  return Walker(filler, wizard, roots, submit).walk();
+                       const std::vector<std::string>& roots, SubmitSpec& submit, std::string first) {
+  return Walker(filler, wizard, roots, submit, std::move(first)).walk();
 }
 
 }  // namespace quillon::apply

@@ -26,7 +26,8 @@ Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& co
 store::FieldResult UnseenSteps(std::string why, int last);
 std::string ShownOnceSent();  // why: they wait for this step
 
-// The walk. `submit` is kept up to date with the form's root, and in the end names the control that sends.
+// The walk. `submit` is kept up to date with the form's root, and in the end names the control that sends. `first` is
+// the control that leads on from the first step, where that is known.
 struct Walk {
   bool Final = false;  // the application can be sent from here
   int Step = 1;
@@ -34,6 +35,6 @@ struct Walk {
   std::string Thanks;   // what such a step said that turned out to be the last one
 };
 Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
-                       const std::vector<std::string>& roots, SubmitSpec& submit);
+                       const std::vector<std::string>& roots, SubmitSpec& submit, std::string first = "");
 
 }  // namespace quillon::apply

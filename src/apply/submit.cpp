@@ -179,7 +179,7 @@ class Confirmation {
       }
       if (isLate(answer, now)) {
         if (code) return codeMissed();
-        if (view && stayedHere(*view, answer)) return unsent();
+        if (view && stayedHere(*view, answer)) return unsent(*view);
         return unconfirmed(answer);
       }
       if (each) each();
@@ -260,7 +260,7 @@ class Confirmation {
       if (!IsCounter(text::cut(blocked[i], " ").after)) return blocked[i];
     return {};
   }
-  std::unexpected<Error> unsent() const {
+  std::unexpected<Error> unsent(const PageView& view) const {
     if (ShowsCaptchaFrame(run))
       return fail(Error(adapters::ErrNothingSent.text() + " (a captcha is showing)",
                         {adapters::ErrNothingSent, adapters::ErrCaptchaToSolve}));
@@ -268,6 +268,11 @@ class Confirmation {
       return i18n::Errorf("{}: the page wanted to send it elsewhere, which was held back: {}",
                           "{}: a página queria enviar para outro lugar, e isso foi retido: {}",
                           adapters::ErrNothingSent, send);
+    static const Pattern wants(
+        R"((?i)\b(required|mandatory|must|please|missing|invalid|at least|obrigat[óo]ri|preench|informe|inv[áa]lid|)"
+        R"(obligatori|complet[ea]|pflicht|bitte|erforderlich|requis|obligatoire))");
+    if (const std::string news = NewsIn(view, before); wants.matches(news))
+      return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, news);
     return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",
                         adapters::ErrNothingSent);
   }

@@ -131,7 +131,9 @@ struct Combobox {
     const std::string ownBefore = ownText();
     Result<void> clicked;
     (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
-      const auto option = inView(label);
+      auto option = inView(label);
+      // The list of the field before may have closed late, and this one with it.
+      if (!option && !filler.OpenCombo(element, control).empty()) option = inView(label);
       clicked = option ? filler.Click(option->Click) : fail("option not found");
       return clicked || !clicked.error().is(ErrDisappeared);
     });

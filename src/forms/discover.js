@@ -95,6 +95,9 @@
 
   // ---- fields ----
 
+  // Old pages are one form with all that stands on them.
+  const searchesSite = (/** @type {HTMLInputElement} */ field) =>
+    field.type === 'search' || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
   /** @type {HTMLInputElement[]} */
   const choices = [];
   // What nobody is told of only carries the value of the box that the page has drawn beside or around it.
@@ -117,7 +120,7 @@
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element))
       continue;
-    if (isDatePart(element)) continue;
+    if (isDatePart(element) || (byLooks && searchesSite(element))) continue;
     if (type === 'radio' || type === 'checkbox') {
       if (!carriesValue(element)) choices.push(element);
       continue;
@@ -276,6 +279,12 @@
 
   // ---- radios and checkboxes ----
 
+  /** The words that follow a lone box. @param {HTMLInputElement} input */
+  const wordsAfter = input => {
+    for (let next = input.nextSibling; next; next = next.nextSibling)
+      if (textOf(next)) return {text: textOf(next), from: next.nodeType === 1 ? [/** @type {Element} */ (next)] : []};
+    return none;
+  };
   const optionLabel = (/** @type {HTMLInputElement} */ input) => {
     const own = ownLabel(input).text.replace(/\s*[*✱]$/, '');
     if (own) return own;
@@ -337,7 +346,7 @@
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
-    const own = members.length === 1 ? ownLabel(start) : none;
+    const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
     if (!label.text) label = own.text ? above(box, true) : context(box);
     // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
     // those, or a whole paragraph, is read beside them.
@@ -427,10 +436,18 @@
 
   // "Name" asks for somebody else's under "Reference 1".
   let heading = '';
-  for (const part of deepAll(root, 'h1,h2,h3,h4,h5,h6,legend,[role=heading],[data-ql-id]')) {
+  const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
+  for (const part of deepAll(root, `${headings}, [data-ql-id]`)) {
     const found = controls.find(({at}) => at === part);
     if (found) Object.assign(found.control, {heading});
-    else if (part.matches('h1,h2,h3,h4,h5,h6,legend,[role=heading]') && shown(part)) heading = textOf(part);
+    else if (part.matches(headings) && shown(part) && !questions.holdsField(part)) heading = textOf(part);
   }
-  return controls.sort((a, b) => place(a) - place(b)).map(found => found.control);
+  const all = controls.sort((a, b) => place(a) - place(b)).map(found => /** @type {any} */ (found.control));
+  // "Please re-enter" asks for what stands before it.
+  const again =
+    /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;
+  all.forEach((control, i) => {
+    if (i && again.test(control.label)) control.label = `${control.label} ${all[i - 1].label}`;
+  });
+  return all;
 };

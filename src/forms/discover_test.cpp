@@ -48,6 +48,22 @@ TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
       ElementsAre("checkbox: I agree [I agree]"));
 }
 
+TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
+  EXPECT_THAT(
+      read(
+          R"(<form><input type=submit name=go value=Go><h2>Personal information</h2><table><tr><td>Surname<td>*<td><input>
+      <tr><td>E-mail<td>*<td><input><tr><td>Please re-enter<td>*<td><input></table>
+      <div><div><input placeholder="City"><b>*</b></div><div><select><option value="">State *<option>Ohio</select></div>
+        <div><input id=phone placeholder="(___) ___-____"></div></div>
+      <div>Are you 18? <b>*</b><br><input type=radio name=a> Yes <input type=radio name=a> No</div>
+      <x-box role=checkbox style="display:block"><i></i>I agree to the terms</x-box>
+      <x-box role=checkbox style="display:block"><i></i>Send me news</x-box></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Surname *", "text: E-mail *", "text: Please re-enter E-mail *", "text: City *",
+                  "select: State * * [Ohio]", "text: ", "radio: Are you 18? * * [Yes, No]",
+                  "checkbox: I agree to the terms [I agree to the terms]", "checkbox: Send me news [Send me news]"));
+}
+
 TEST_F(Discovers, NothingThatNobodySees) {
   const std::string fields =
       "<label>Full name<input name=a></label><label>CPF<textarea name=b></textarea></label><label>Gender<select "
@@ -258,7 +274,7 @@ TEST_F(Discovers, ChoicesThatBelongTogether) {
       <div>Shifts <input type=radio name=b value=1> Day<br><input type=radio name=b value=2> Night</div>)"),
               ElementsAre("radio: Are you 18? * [Yes, No]", "checkbox: Languages [Rust, C++!]",
                           "checkbox: I agree to the terms * [I agree to the terms]",
-                          "checkbox: Send me the newsletter [Send me the newsletter]", "radio:  [Day, Night]"));
+                          "checkbox: Send me the newsletter [Send me the newsletter]", "radio: Shifts [Day, Night]"));
   std::set<std::string> ids;
   for (const Control& control : controls) ids.insert(control.ID);
   EXPECT_EQ(ids.size(), controls.size()) << "each has an id of its own, also where they share a box";

@@ -104,7 +104,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const drawnBoxes = new Set();
   /** @type {Element[]} */
   const drawnOptions = [];
-  for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName))) {
+  const ticks = '[role=checkbox], [role=switch]';
+  for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName) || part.matches(ticks))) {
     if (
       drawnBoxes.has(box) ||
       drawnOptions.some(option => around(option, box)) ||
@@ -113,7 +114,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
     )
       continue;
-    const parts = /** @type {HTMLElement[]} */ ([...box.children])
+    // Several without a common question are met one by one.
+    const itself = box.matches(ticks) && !holdsField(box);
+    const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
       .map(part =>
         part.matches('li, div, span') &&
         part.children.length === 1 &&
@@ -146,7 +149,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     const start = /** @type {HTMLElement} */ (options[0]);
     const alone = several && options.length === 1;
-    let label = groupLabel(box);
+    let label = itself && textOf(box) ? {text: texts[0] || '', from: [box]} : groupLabel(box);
     if (!label.text && alone && !textOf(start)) label = ownLabel(start);
     if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
     if (!label.text && !alone) label = context(box);

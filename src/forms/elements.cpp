@@ -57,6 +57,30 @@ struct Found : Control {
   }
 };
 
+// Area code and number, or three groups of digits, under one question.
+void splitPhone(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
+  const auto isPart = [](const Control& control) {
+    return control.Kind == "text" && control.MaxLength > 0 && control.MaxLength < 5;
+  };
+  for (size_t i = 0; i + 1 < controls.size(); ++i) {
+    if (!isPart(controls[i]) || state.Answers.Describe(controls[i]).Intent != answers::IntentPhone) continue;
+    const std::string label = controls[i].Label;
+    size_t from = 0, next = i;
+    for (bool part = true; part && next < controls.size(); ++next) {
+      Control& control = controls[next];
+      if (control.Kind != "text" || (next > i && !text::isBlank(control.Label) && control.Label != label)) break;
+      part = isPart(control);
+      control.Label = label;
+      control.Required = controls[i].Required;
+      const size_t size = part ? size_t(control.MaxLength) : std::string::npos;
+      told.PhoneParts[control.ID] = {from, size};
+      from += part ? size : 0;
+    }
+    if (next == i + 1) told.PhoneParts.erase(controls[i].ID);
+    i = next - 1;
+  }
+}
+
 }  // namespace
 
 Result<std::vector<Control>> Filler::Discover() {
@@ -84,7 +108,9 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Neighbours = std::move(told);
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
+    splitPhone(*state_, controls, state_->Neighbours);
     nameSilent(*this, controls);
+    readTerms(*this, *state_, controls);
     onePlaceForResume(*state_, controls);
     state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
   }

@@ -152,6 +152,13 @@ static Result<bool> handIn(const Run& run, const browser::Element& input, size_t
   return true;
 }
 
+// Some sites take a paper only once they know of what kind it is. Until then nothing behind their dialog can be used.
+static bool tellKind(const Run& run, bool resume) {
+  static const std::string script = browser::PageScript(scripts::paperKind);
+  const auto button = run.Tab.CallElement(run.Life, script, resume).value_or(std::nullopt);
+  return button && Click(run.Life, *button);
+}
+
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   const Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
@@ -205,7 +212,11 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error());
     bool attached = false;
     for (const Time end = run.Clock->now() + UploadMost; !attached;) {
-      attached = ComesTrue(run, Upload, [&] { return holds() || shown(); });
+      attached = ComesTrue(run, Upload, [&] {
+        if (holds() || shown()) return true;
+        if (filler.Spec.ByLooks) (void)tellKind(run, resume);
+        return false;
+      });
       const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
       if (!attached && (!busy || run.Clock->now() >= end))
         return Filler::Skipped(std::move(field), NoUpload("file did not attach"));

@@ -11,7 +11,7 @@
 namespace quillon::forms {
 namespace {
 
-constexpr int MostPasses = 12;  // an answer can bring the next question
+constexpr int MostPasses = 20;  // an answer can bring the next question
 constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s, Reload = 30s;
 
@@ -338,6 +338,31 @@ struct Step {
     }
   }
 
+  // Saves the entry of work or education that was written, or begins one that the form wants.
+  bool nextEntry() const {
+    static const std::string script = browser::PageScript(scripts::entries);
+    if (!filler.Spec.ByLooks) return false;
+    const std::string id = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root).value_or("");
+    return !id.empty() && filler.Click(id) && AwaitReaction(run, 300ms);
+  }
+  bool unfold() const {
+    static const std::string script = browser::PageScript(scripts::unfold);
+    return filler.Spec.ByLooks && run.Tab.Call<bool>(run.Life, script, filler.Spec.Root).value_or(false);
+  }
+  // What the page doesn't ask any more is no open question: an end for a job that goes on.
+  void forgetGone(const std::vector<Control>& controls) const {
+    if (!filler.Spec.ByLooks) return;
+    for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
+      const std::string& made = state.Records.At(place).Control;
+      FieldResult& field = filler.Fields[place];
+      if (made.empty() || !text::isBlank(field.Value) || field.ErrKind == adapters::FieldKind("asked_late") ||
+          std::ranges::find(controls, made, &Control::ID) != controls.end() || filler.Element(made))
+        continue;
+      field.Required = field.NeedsReview = false;
+      field.ForgetError();
+    }
+  }
+
   // Whether a list may still get its options.
   bool isLate(const Control& control) {
     return control.Kind == "select" && control.Options.empty() && waited[control.ID]++ < ListWaits;
@@ -404,7 +429,11 @@ struct Step {
         if (run.Activity) (void)ComesTrue(run, AnswerRead, [&] { return !run.Activity->Awaits(begun); });
         continue;
       }
-      if (state.Files.empty()) return {};
+      if (state.Files.empty()) {
+        if (pass < MostPasses && (nextEntry() || unfold())) continue;
+        forgetGone(controls);
+        return {};
+      }
       awaitFiles(filler, state);
     }
   }
@@ -459,6 +488,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   const std::string label = answers::Normalize(field.Label);
   if (Neighbours.LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
     field.Intent = answers::IntentFirstName;
+  if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   return field;
 }
@@ -492,6 +522,18 @@ std::vector<FieldResult> Filler::Unfilled() const {
 FieldResult* Filler::FieldOf(std::string_view elementId) {
   const auto place = state_->Records.PlaceOf(elementId);
   return place ? &Fields.at(*place) : nullptr;
+}
+
+bool Filler::WritesOtherwise() {
+  const auto refused = std::ranges::find_if(Fields, [](const FieldResult& field) {
+    return field.Intent == answers::IntentPhone && field.ErrKind == adapters::FieldKind("refused");
+  });
+  if (refused == Fields.end() || std::exchange(state_->DigitsAlone, true)) return false;
+  refused->ForgetError();
+  refused->Value.clear();
+  refused->Source = "skipped";
+  refused->NeedsReview = false;
+  return true;
 }
 
 bool Filler::ResumeRejected() {

@@ -91,6 +91,9 @@ class Filler {
   std::vector<FieldResult> Unfilled() const;
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
   FieldResult* FieldOf(std::string_view elementId);
+  // Whether a phone number that the site has refused can be written in another way: with digits alone. LookAgain does
+  // so.
+  bool WritesOtherwise();
   // Whether the site says that it couldn't take the résumé. Its fields are then marked as not filled.
   bool ResumeRejected();
 

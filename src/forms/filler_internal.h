@@ -34,8 +34,10 @@ class Records {
 
 // What the form's fields tell about one another. Made anew with each look at the form.
 struct Neighbours {
-  std::string Currency;                       // of the salary, when it has a list of its own
-  bool DialApart = false;                     // the country's code of the phone number has a field of its own
+  std::string Currency;    // of the salary, when it has a list of its own
+  bool DialApart = false;  // the country's code of the phone number has a field of its own
+  // Of a phone number that has several fields: which of its digits each one takes, from where and how many.
+  std::map<std::string, std::pair<size_t, size_t>, std::less<>> PhoneParts;
   bool LastNameApart = false;                 // a field of its own asks for it
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
   std::string ResumePlace;                    // the control for it, where no place for files is called so
@@ -72,6 +74,8 @@ struct FillerState {
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
+  std::map<std::string, std::string> Terms;               // by control: what it links to
+  bool DigitsAlone = false;                               // the site takes no phone number with other signs
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
@@ -120,6 +124,8 @@ FieldResult presetByPage(const Filler& filler, FieldResult field);
 
 // Asks the browser for what the page tells no script, and hands it to them.
 void hearOwnElements(const Run& run, const std::string& root);
+// Adds to what stands beside a consent what it links to.
+void readTerms(const Filler& filler, FillerState& state, std::vector<Control>& controls);
 // Names the controls for which the page shows no words as the browser names them for screen readers.
 void nameSilent(const Filler& filler, std::vector<Control>& controls);
 
@@ -128,6 +134,9 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& contr
 
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
+
+// What a question asks about one job or one school, where the heading over it says so: the profile's latest one tells.
+answers::Value toldByHistory(const profile::Profile& profile, const Control& control);
 
 // ---- amounts and numbers ----
 

@@ -17,6 +17,70 @@ using testing::IsEmpty;
 
 struct Fills : FormTest {};
 
+TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
+  open(R"js(<form onsubmit="return false"><label>E-mail* <input name=mail></label>
+    <div id=work><h2>Work experience *</h2><p id=list></p><button id=add>Add work experience</button></div>
+    <div style="cursor:pointer" onclick="this.nextElementSibling.hidden = false">Contact</div>
+    <div hidden><b>Phone *</b> <input name=area maxlength=2> <input name=number></div>
+    <button>Send</button></form>
+    <script>
+      add.onclick = () => {
+        add.hidden = true;
+        add.insertAdjacentHTML('beforebegin', `<div id=entry><p>Employer *<br><input id=who></p><p>Job title *<br><input id=what></p>
+          <p>To *<br><input id=until placeholder="MM/YYYY"></p><p><input type=checkbox id=now> <span>I currently work here</span></p>
+          <button id=save>Save</button> <button>Cancel</button></div>`);
+        now.onchange = () => { until.disabled = now.checked };
+        save.onclick = () => { if (who.value && what.value && now.checked) { list.textContent = who.value + ', ' + what.value; entry.remove(); } };
+      };
+    </script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "Globex, Baker");
+  EXPECT_THAT(filler.Unfilled(), testing::IsEmpty()) << json::write(filler.Fields);
+  EXPECT_EQ(held()["area"] + " " + held()["number"], "11 987654321");
+}
+
+TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
+  run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+  world->Server->prescribe("/terms",
+                           standins::Reply::html("<h1>Terms</h1><ol><li>You owe us a fee.</li><li>Always.</li></ol>"));
+  open(
+      R"js(<form><label><input type=checkbox id=box onclick="terms.style.display = 'block'; return false"> I have read the privacy
+    policy and agree that my data is processed for this application</label>
+    <label><input type=checkbox> I accept the <a href="http://employer.test/terms">Representation Terms</a> *</label></form>
+    <div id=terms style="display:none;position:fixed;inset:0;background:#fff"><div id=text style="height:50px;overflow:auto"
+      onscroll="yes.disabled = false"><p style="height:300px">Long</p></div>
+      <button id=yes disabled onclick="box.checked = true; terms.style.display = 'none'">I agree</button></div>)js");
+  Filler filler(run, {.ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "() => box.checked"));
+  ASSERT_EQ(filler.Unfilled().size(), 1u);
+  EXPECT_THAT(filler.Unfilled()[0].Statement, testing::HasSubstr("You owe us a fee. Always."));
+}
+
+TEST_F(Fills, APaperWhoseKindADialogAsksFor) {
+  open(R"js(<form><p>Documents *</p><div><p id=papers></p><input type=file id=file hidden>
+      <button type=button id=choose>Add document</button></div><label>E-mail <input name=mail></label></form>
+    <dialog id=ask><select id=kind><option value="">Select<option>Cover letter<option>Resume</select>
+      <button id=ok disabled>OK</button><button>Cancel</button></dialog>
+    <script>
+      choose.onclick = () => file.click();
+      kind.onchange = () => { ok.disabled = false; };
+      file.onchange = () => {
+        const {name} = file.files[0];
+        file.value = '';
+        ask.showModal();
+        ok.onclick = () => { papers.textContent = name + ' ' + kind.value; ask.close(); };
+      };
+    </script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), "resume.pdf Resume")
+      << json::write(filler.Fields);
+  EXPECT_EQ(held()["mail"], "ana@example.com");
+}
+
 TEST_F(Fills, AWholeApplication) {
   run.Clock = &Clock::system();
   run.Pace = {1ms, 2ms, 1ms, 2ms};

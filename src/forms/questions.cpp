@@ -96,7 +96,8 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (const auto place = state_->Records.InStep(control.ID))
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
-  return state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
+  answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
+  return known || !Spec.ByLooks ? known : toldByHistory(Known().Profile(), control);
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {

@@ -46,7 +46,7 @@ function questionsBelow(root) {
   const none = {text: '', from: []};
 
   const says = (/** @type {string} */ text) =>
-    text !== '' && !hint.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !hint.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -146,6 +146,28 @@ function questionsBelow(root) {
     );
   };
 
+  /** The words before an element that stand in none of their own, up to the field before it. @param {Element} element @returns {Words} */
+  const looseBefore = element => {
+    let text = '',
+      own = false;
+    for (let node = element.previousSibling; node; node = node.previousSibling) {
+      const part = /** @type {Element} */ (node);
+      if (node.nodeType === 3) {
+        own ||= clean(node.nodeValue) !== '';
+        text = node.nodeValue + text;
+      } else if (node.nodeType === 1 && part.localName === 'br') {
+        if (clean(text)) break;
+      } else if (node.nodeType === 1) {
+        // What stands between two choices is the first one's.
+        if (holdsField(part) && element.matches('[type=radio], [type=checkbox]')) return none;
+        if (holdsField(part) || !styleOf(part).display.startsWith('inline')) break;
+        text = `${read(part)} ${text}`;
+      }
+    }
+    const words = clean(text);
+    return own && /\p{L}{2}/u.test(words) && !/^(usd|eur|gbp|brl|chf|cad|aud)$/i.test(words) && says(words) ? {text: words, from: []} : none;
+  };
+
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part);
@@ -158,6 +180,8 @@ function questionsBelow(root) {
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return {text: read(words), from: [words]};
       }
+    const loose = looseBefore(element);
+    if (loose.text) return loose;
     if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
     for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
       if (fits(part) && liesOver(part, element)) return {text: read(part), from: [part]};
@@ -220,7 +244,19 @@ function questionsBelow(root) {
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
     const own = ownLabel(element);
-    return says(own.text) ? own : [context(element), own].find(words => words.text) || none;
+    if (says(own.text)) return own;
+    // Right behind a short one stands the rest of its answer.
+    const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
+    if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
+      return fieldLabel(short);
+    // One among others is named by what it shows while it is blank.
+    if (!before(element).text && !above(element, true).text) {
+      const {options, placeholder} = /** @type {any} */ (element);
+      const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
+      if (/\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank)) return {text: blank, from: []};
+      if (/[_#]{2}/.test(blank)) return none; // how it is written
+    }
+    return [context(element), own].find(words => words.text) || none;
   };
 
   // What must be answered is told by a star or a word, in the question or right beside it.
@@ -245,6 +281,7 @@ function questionsBelow(root) {
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     /[*✱]/.test(label.text) ||
+    elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
     [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
     label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||
     // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.

@@ -1,5 +1,7 @@
 // What a page tells nobody but the browser: the inside of elements that it keeps closed, and roles and names that stand
 // in no attribute.
+#include "answers/intents.h"
+#include "answers/statements.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -25,6 +27,17 @@ void hearOwnElements(const Run& run, const std::string& root) {
       this.setAttribute('data-ql-checked', String(checked));
     })js",
                         spoken->Role, spoken->Name, spoken->Checked);
+  }
+}
+
+void readTerms(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
+  static const std::string script = browser::PageScript(scripts::terms);
+  for (Control& control : controls) {
+    const bool consents = state.Answers.Describe(control).Intent == answers::IntentRecruitmentDataConsent;
+    if (control.Kind == "file" || consents || !answers::StatementIn(control).Whole) continue;
+    const auto [terms, unread] = state.Terms.try_emplace(control.ID);
+    if (unread) terms->second = filler.Run.Tab.Call<std::string>(filler.Run.Life, script, control.ID).value_or("");
+    if (!terms->second.empty()) control.Help = std::string(text::trim(control.Help + " " + terms->second));
   }
 }
 

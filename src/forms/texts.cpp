@@ -1,0 +1,286 @@
+// Texts: what a field takes decides how an answer is written into it, and when the page counts as showing it.
+#include "answers/amounts.h"
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/scopes.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "forms/dates.h"
+#include "forms/documents.h"
+#include "forms/filler_internal.h"
+#include "profile/phones.h"
+
+namespace quillon::forms {
+namespace {
+
+// Numbers of documents: the page may write them with its own signs between the digits.
+bool isNumberOfADocument(std::string_view intent) {
+  return intent == answers::IntentCPF || intent == answers::IntentPersonalData;
+}
+std::string withoutSigns(std::string_view text) {
+  std::string kept;
+  for (const char32_t rune : text::runes(text))
+    if (text::isLetter(rune) || text::isNumber(rune)) text::append(kept, rune);
+  return kept;
+}
+bool sameCharacters(std::string_view shown, std::string_view wanted) {
+  const std::string plain = withoutSigns(wanted);
+  return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
+}
+
+// How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
+// code, and need none where the candidate lives.
+std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
+                                       const std::string& number) {
+  const profile::Phone phone = profile::ReadPhone(number);
+  if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end())
+    return {std::string(std::string_view(phone.National)
+                            .substr(std::min(part->second.first, phone.National.size()), part->second.second))};
+  if (state.DigitsAlone && !phone.Code.empty()) return {phone.Code == "1" ? phone.National : "00" + phone.Digits};
+  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
+  std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
+  // Sites that object to signs in a number are more than those that want them.
+  if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  if (!phone.Code.empty() && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
+    writings.push_back(phone.National);
+  return writings;
+}
+
+// A slider that the page has drawn follows the arrow keys.
+bool moveSlider(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
+  constexpr int most = 300;
+  const Context& life = filler.Run.Life;
+  const auto shown = [&] {
+    return element.Call<double>(life, "function () { return Number(this.getAttribute('aria-valuenow')) }").value_or(0);
+  };
+  if (!wanted || !element.Focus(life)) return false;
+  const auto goal = double(*wanted);
+  double now = shown();
+  const bool up = now < goal;
+  for (int presses = 0; presses < most && (up ? now < goal : now > goal); ++presses) {
+    const double before = now;
+    const browser::Key key =
+        up ? browser::Key{"ArrowRight", "ArrowRight", 39, ""} : browser::Key{"ArrowLeft", "ArrowLeft", 37, ""};
+    if (!filler.Run.Tab.Press(life, key)) return false;
+    if (!ComesTrue(filler.Run, 300ms, [&] { return (now = shown()) != before; })) return false;
+  }
+  return now == goal;
+}
+
+// What a field suggests for the whole text: each key may have brought a list of its own.
+std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
+  constexpr Duration still = 400ms;
+  std::vector<Option> offers;
+  (void)comesOfSearch(filler.Run, [&] {
+    offers = filler.WaitOptions(control.ID, selector, 0s);
+    return !offers.empty();
+  });
+  const Time end = filler.Run.Clock->now() + SearchMost;
+  for (Stillness stands(filler.Run, still); !offers.empty() && filler.Run.Clock->now() < end;) {
+    std::string ids;
+    for (const Option& offer : offers) ids += offer.ID + " ";
+    if (stands.Shows(ids) || !filler.Run.Sleep(Look)) break;
+    offers = filler.WaitOptions(control.ID, selector, 0s);
+  }
+  return offers;
+}
+
+// One field on its way from the question to the answer that the page shows.
+class TextField {
+ public:
+  TextField(Filler& filler, const FillerState& state, const Control& control, FieldResult field)
+      : filler(filler),
+        state(state),
+        control(control),
+        field(std::move(field)),
+        shape(DateShapeIn(control.Placeholder, control.Label, control.Help)),
+        date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty()),
+        numeric(control.Type == "number" || control.Type == "range") {}
+
+  FieldResult fill() {
+    if (auto open = answer()) return *std::move(open);
+    if (const std::optional<Error> wrong = Mistyped(field.Intent, value.Text)) return skipped(wrong);
+    tidy();
+    if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
+    const auto element = filler.Element(control.ID);
+    if (!element) return skipped(element.error());
+    if (control.Type == "slider") return slide(*element);
+    filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
+    if (IsDateInput(control.Type) || isCalendarType(control.Type))
+      return fillDate(filler, *element, control, std::move(field), value, day());
+    return type(*element);
+  }
+
+ private:
+  // How an answer can be typed, the likeliest way first, and when the page shows it.
+  struct Writing {
+    std::vector<std::string> Texts;
+    Filler::Same Equal = {};
+  };
+
+  FieldResult skipped(const std::optional<Error>& why) { return Filler::Skipped(std::move(field), why); }
+  FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
+  bool isPay() const { return field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary; }
+  bool isPhone() const { return field.Intent == answers::IntentPhone; }
+
+  // ---- the answer ----
+
+  // A reviewed date stands there as this field writes it.
+  std::optional<Date> day() const {
+    const auto written = ReadWritten(shape, value.Text);
+    return written ? written : filler.DateIn(value.Text);
+  }
+  std::optional<Error> unfit() const {
+    if (date && !day()) return NotDate(value.Text);
+    if (numeric && std::ranges::none_of(value.Text, [](char c) { return c >= '0' && c <= '9'; }))
+      return NotNumber(value.Text);
+    return {};
+  }
+  // The field's record when there is none.
+  std::optional<FieldResult> answer() {
+    value = filler.Want(field, control);
+    if (date) value.Text = filler.AsDay(field, std::move(value.Text));
+    // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to
+    // change.
+    const std::optional<Error> own = value ? unfit() : std::nullopt;
+    if (value && !own) return std::nullopt;
+    value = {.Text = filler.Ask(field, {}, control), .Source = "llm"};
+    if (date) value.Text = filler.AsDay(field, std::move(value.Text));
+    const bool busy = field.ErrKind == adapters::FieldKind("busy");
+    if (!value) return skipped(busy ? std::nullopt : own);
+    if (const std::optional<Error> why = unfit()) return skipped(own ? own : why);
+    return std::nullopt;
+  }
+  // As this kind of field wants it.
+  void tidy() {
+    if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
+      if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
+    const bool number = isPhone() || isNumberOfADocument(field.Intent);
+    if (numeric && !number && !text::integer(value.Text))  // "5 years"
+      if (std::string plain = plainNumber(value.Text); !plain.empty()) value.Text = std::move(plain);
+    if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
+    if (!number && !isPay() && text::fields(value.Text).size() > 1)
+      value.Text = answers::Truncate(value.Text, control.MaxLength);
+  }
+
+  // ---- into the page ----
+
+  FieldResult slide(const browser::Element& element) {
+    const std::string number = plainNumber(value.Text);
+    filler.Expect(control, field, number);
+    if (moveSlider(filler, element, text::integer(number))) return filled(number);
+    return skipped(OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")));
+  }
+
+  Writing asPhone(const browser::Element& element) const {
+    return {phoneWritings(filler, state, control, pickPhoneCountry(filler, element, value.Text)),
+            [](std::string_view shown, std::string_view wanted) {
+              return answers::SameNumber(answers::IntentPhone, wanted, shown);
+            }};
+  }
+  Writing asPay() const {
+    std::vector<std::string> texts = amountWritings(value.Text);
+    if (texts.size() < 2) return {std::move(texts), sameText};
+    const std::string amount = texts[1];
+    return {std::move(texts),
+            [amount](std::string_view shown, std::string_view) { return showsAmount(shown, amount); }};
+  }
+  Writing asDate() const {
+    return {{value.Text}, [shape = shape](std::string_view shown, std::string_view wanted) {
+              const auto day = ReadWritten(shape, shown);
+              return sameText(shown, wanted) || (day && day == ReadWritten(shape, wanted));
+            }};
+  }
+  Writing writing(const browser::Element& element) const {
+    if (isPhone()) return asPhone(element);
+    if (isNumberOfADocument(field.Intent)) return {{value.Text, withoutSigns(value.Text)}, sameCharacters};
+    if (isPay()) return asPay();
+    if (date && !shape.empty()) return asDate();
+    if (!numeric) return {{value.Text}};
+    return {{value.Text}, [](std::string_view shown, std::string_view wanted) {
+              return sameText(shown, wanted) || showsAmount(shown, wanted);
+            }};
+  }
+
+  FieldResult type(const browser::Element& element) {
+    std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
+    if (const auto known = day()) {
+      if (shape.empty() && control.Type == "day") {
+        shape = shapeTaken(filler, element, control, field, *known);
+        reviewed = known->ForInput("date");
+      }
+      if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
+    }
+    const Suggesting* suggesting = suggestingFor(element);
+    auto [texts, equal] = writing(element);
+    static const Pattern bareAddress(R"(^[\w-]+(\.[\w-]+)+/\S+$)");
+    if (bareAddress.matches(value.Text)) texts.push_back("https://" + value.Text);
+    Result<void> typed = typeOneOf(filler, element, texts, control,
+                                   {.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)});
+    if (!typed && date)
+      typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
+    if (!typed) return skipped(typed.error());
+    field = filled(reviewed.empty() ? value.Text : reviewed);
+    return suggesting ? pick(element, *suggesting) : std::move(field);
+  }
+
+  // ---- fields that suggest ----
+
+  // Many fields keep only what was picked from their suggestions.
+  static const Suggesting& byLooks() {
+    static const Suggesting any{
+        "[aria-autocomplete=list], [aria-autocomplete=both], .ui-autocomplete-input, .tt-input, .pac-target-input", ""};
+    return any;
+  }
+  const Suggesting* suggestingFor(const browser::Element& element) const {
+    const auto fits = [&](const Suggesting& one) {
+      return element.Matches(filler.Run.Life, one.Input).value_or(false);
+    };
+    const auto known = std::ranges::find_if(filler.Spec.Autocomplete, fits);
+    if (known != filler.Spec.Autocomplete.end()) return &*known;
+    return filler.Spec.ByLooks && fits(byLooks()) ? &byLooks() : nullptr;
+  }
+  FieldResult pick(const browser::Element& element, const Suggesting& suggesting) {
+    const Run& run = filler.Run;
+    const auto offers = suggestions(filler, control, suggesting.Options);
+    const std::vector<std::string> labels = answers::Labels(offers);
+    int pick =
+        isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
+    if (&suggesting == &byLooks() && (offers.empty() || pick < 0)) {
+      (void)element.Blur(run.Life);
+      field.NeedsReview = field.NeedsReview || !offers.empty();
+      return std::move(field);
+    }
+    if (pick < 0 && !isPlace(field.Intent) && !offers.empty()) pick = 0;
+    if (pick >= 0) {
+      const auto clicked = filler.Click(offers[pick].Click);
+      if (clicked) return filled(offers[pick].Label);
+      field.Fail(errorf("pick suggestion: {}", clicked.error()));
+    }
+    // Many pages empty the field when one leaves it without a pick.
+    (void)element.Blur(run.Life);
+    (void)AwaitReaction(run, 300ms);
+    if (text::isBlank(filler.Read(control))) return skipped(answers::NoOption(value.Text));
+    // Others take only what was picked. Whoever has seen that it wasn't may still want it sent.
+    field.NeedsReview = field.NeedsReview || !field.Err.empty() || !state.Answers.SeenAsIs(field);
+    return std::move(field);
+  }
+
+  Filler& filler;
+  const FillerState& state;
+  const Control& control;
+  FieldResult field;
+  answers::Value value = {};
+  std::string shape;  // in which a date is written; empty: the field names none
+  const bool date, numeric;
+};
+
+}  // namespace
+
+FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
+  return TextField(filler, state, control, std::move(field)).fill();
+}
+
+}  // namespace quillon::forms
