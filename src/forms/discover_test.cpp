@@ -104,6 +104,8 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<div><p>Level *</p><div class=o style='cursor:pointer'>A</div><div class='o sel' "
        "style='cursor:pointer'>B</div></div>",
        "buttons: Level * * [A, B!]"},
+      {"<div><button id=b type=button role=checkbox aria-checked=true>x</button><label for=b>I agree</label></div>",
+       "checkbox: I agree [I agree!]"},
       {"<p>Tools</p><div><div role=checkbox aria-checked=true>Git</div><div role=checkbox "
        "aria-checked=false>Vim</div></div>",
        "checkbox: Tools [Git!, Vim]"},

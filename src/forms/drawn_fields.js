@@ -73,9 +73,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   const acts =
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
-  // A box is named by what stands beside it, and holds at most a tick.
-  const nameOf = (/** @type {HTMLElement} */ option) =>
-    /[\p{L}\p{N}]/u.test(read(option)) ? read(option) : ownLabel(option).text || read(option) || (glyphOf(option) && after(option)) || before(option).text;
+  // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
+  const nameOf = (/** @type {HTMLElement} */ option) => {
+    const label = /** @type {HTMLButtonElement} */ (option).labels?.length ? ownLabel(option).text : '';
+    if (label || /[\p{L}\p{N}]/u.test(read(option))) return label || read(option);
+    return ownLabel(option).text || read(option) || (glyphOf(option) && after(option)) || before(option).text;
+  };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
   /** The words beside an element that has none. @param {Element} element */
   const after = element => {

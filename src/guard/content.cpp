@@ -89,9 +89,11 @@ void readParts(std::string_view body, Content& content) {
     const auto part = text::cut(rest.substr(border.size()), border);
     const auto piece = text::cut(part.before, "\r\n\r\n");
     const std::string_view name = parameter(piece.before, "name"), file = parameter(piece.before, "filename");
-    if (!file.empty())
+    const bool answers =
+        text::contains(text::lower(piece.before), "application/json");  // some give them a part like a file
+    if (!file.empty() && !answers)
       content.HoldsFile = true;
-    else if (piece.found && !text::contains(piece.before, "; filename=\""))
+    else if (piece.found && (answers || !text::contains(piece.before, "; filename=\"")))
       reading.add(steps(name), std::string(text::withoutSuffix(piece.after, "\r\n")));
     if (!part.found) return;
     rest.remove_prefix(border.size() + part.before.size());

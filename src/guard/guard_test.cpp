@@ -619,7 +619,7 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
 // The browser tells of a request what the page wrote into it, beside the files.
 TEST_F(Guarded, WhatThePageSaysIsReadInEveryEncoding) {
   const Right right;
-  for (const char* how : {"form", "fetch", "plain form", "json", "query"}) {
+  for (const char* how : {"form", "fetch", "plain form", "json", "query", "json in a part", "a blob"}) {
     open({.Right = &right}, "http://one.test/blank");
     guard->Expect({.ID = "1", .Label = "Phone", .Names = {"phone"}, .Kind = Answer::Phone, .Value = "912 345 678"});
     guard->OpenForSubmit(right, {"one.test"}, {"ana@example.com"});
@@ -634,7 +634,13 @@ TEST_F(Guarded, WhatThePageSaysIsReadInEveryEncoding) {
       if (how === 'query') form.method = 'get';
       const send = body => fetch('/stolen/fetch', {method: 'POST', body}).catch(() => 0);
       if (how === 'fetch') send(new FormData(form));
-      else if (how === 'json') send(JSON.stringify({phone: form.phone.value, email: form.email.value}));
+      else if (how === 'json in a part' || how === 'a blob') {
+        const json = new Blob([JSON.stringify({phone: form.phone.value, email: form.email.value})], {type: 'application/json'});
+        const parts = new FormData();
+        parts.append('application', json);
+        parts.append('cv', form.cv.files[0]);
+        send(how === 'a blob' ? json : parts);
+      } else if (how === 'json') send(JSON.stringify({phone: form.phone.value, email: form.email.value}));
       else form.submit();
     })js",
                            how));
