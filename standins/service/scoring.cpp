@@ -159,20 +159,25 @@ struct Strange {
   std::string word;
   bool head = false;  // it says what he would be, and not at what
 };
-Strange strangeIn(const jobs::Job& job, const profile::Profile& profile) {
+Strange strangeIn(const jobs::Job& job, const profile::Profile& profile, const Time& now) {
   static const Pattern aside(R"(\([^()]*\)|/\pL{1,3}\b|[,|:].*$|\s[-–—]\s.*$)"), of(R"( of .*$)");
-  const auto own = wordsOf(profile), wanted = Beginnings(text::join(profile.Preferences.TargetRoles, "\n"));
+  const profile::Experience* latest = LatestRole(profile, now);  // who leads a shop sells in none again
+  const auto is = Beginnings(text::join(profile.Preferences.TargetRoles, "\n") + "\n" + profile.Basics.Headline + "\n" +
+                             (latest ? latest->Title : "")),
+             own = wordsOf(profile);
   const std::string plain = aside.replaceAll(job.Title, " "), english = of.replaceAll(plain, "");
   const bool first = Speech::ofText(job.Title + "\n" + job.DescriptionText).portuguese();
   const auto words = text::fields(plain), before = text::fields(english);
   Strange found;
-  for (size_t i = 0; i < words.size(); ++i)
+  for (size_t i = 0; i < words.size(); ++i) {
+    const bool head = first ? i == 0 : i + 1 == before.size();
     for (const std::string& beginning : Beginnings(words[i]))
-      if (!own.contains(beginning) && !wanted.contains(beginning) && judge::TitleLevels(words[i]).empty() &&
+      if (!is.contains(beginning) && (head || !own.contains(beginning)) && judge::TitleLevels(words[i]).empty() &&
           !Words(words[i]).names("pessoa,executive,executivo,executiva,qualified,registered,certified,specialist,"
                                  "especialista,general,geral,vaga") &&
           !found.head)
-        found = {std::string(words[i]), first ? i == 0 : i + 1 == before.size()};
+        found = {std::string(words[i]), head};
+  }
   return found;
 }
 
@@ -271,7 +276,7 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
   const auto tools = std::ranges::count_if(have, [](const auto& skill) { return profile::LanguageOf(skill).empty(); });
   const bool hisTools = have.size() > lack.size() + 1 && tools > 1;
   const bool byItsWords = kinship == Kinship::unknown && !roles.empty() && !NamesCraft(job.Title) &&
-                          (licence.Held || hisTools || speaksOfHisWork(job, profile));
+                          (hisTools || speaksOfHisWork(job, profile));
   if (byItsWords) kinship = Kinship::similar;
   score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
   // What he must look at himself stays below the score from which jobs are sent by themselves.
@@ -307,9 +312,9 @@ tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Ti
     result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
                                   "O título não diz se é o trabalho que você procura."));
   }
-  if (const Strange strange = strangeIn(job, profile);
+  if (const Strange strange = strangeIn(job, profile, now);
       !strange.word.empty() && !byItsWords && kinship >= Kinship::similar &&
-      (strange.head ? tools < 2 || !kind.Software : tools < 2 && !licence.Held && !speaksOfHisWork(job, profile))) {
+      (strange.head ? tools < 2 || !kind.Software : tools < 2 && !speaksOfHisWork(job, profile))) {
     most = unsure;
     result.Concerns.push_back(say("Look whether it is your work; your profile doesn't speak of this: ",
                                   "Veja se é o seu trabalho; seu perfil não fala disto: ") +
