@@ -226,6 +226,22 @@ TEST_F(Client, ClicksNothingElse) {
   EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
 }
 
+TEST_F(Client, ClicksWhatMovesWhereItStops) {
+  Activity activity(context, tab);  // tells what else may move it
+  for (const std::string_view moves :
+       {"let x = 0; const step = () => { button.style.marginLeft = `${x += 40}px`; x < 600 && "
+        "requestAnimationFrame(step) };"
+        "requestAnimationFrame(step)",
+        "let x = 0; const step = () => { button.style.marginLeft = `${x += 40}px`; x < 600 && setTimeout(step, 15) };"
+        "setTimeout(step, 15)",
+        "button.animate({marginLeft: ['0px', '600px']}, {duration: 250, fill: 'forwards'})"}) {
+    open("http://one.test/form");
+    ASSERT_TRUE(tab.Call(context, fmt::format("() => {{ {} }}", moves)));
+    ASSERT_TRUE(at("#button").Click(context)) << moves;
+    EXPECT_EQ(clicks(), 1) << moves;
+  }
+}
+
 TEST_F(Client, ClicksPastWhatIsInTheWay) {
   open("http://one.test/awkward");
   ASSERT_TRUE(at("#under").Click(context)) << "it can be scrolled out from under the bar";

@@ -1,6 +1,7 @@
 /**
  * Whether a page is still being read, or has timers or transitions that end within so many milliseconds. Asked once it has
- * done what it had before it: pages also hand work to themselves.
+ * done what it had before it: pages also hand work to themselves. After a click or a key the browser keeps idle work
+ * waiting for a while, so what comes after the next frame and all other work is as good.
  * @param {number} within
  * @returns {Promise<boolean>}
  */
@@ -18,7 +19,10 @@ within => {
       } catch {}  // another site's
     return false;
   };
-  return new Promise(done =>
-    requestIdleCallback(() => done(!(/** @type {any} */ (window).__qlDue) || has(window)), {timeout: 200}),
-  );
+  return new Promise(done => {
+    const answer = () => done(!(/** @type {any} */ (window).__qlDue) || has(window));
+    requestIdleCallback(answer, {timeout: 200});
+    const scheduler = /** @type {any} */ (window).scheduler;
+    requestAnimationFrame(() => scheduler?.postTask(answer, {priority: 'background'}));
+  });
 }

@@ -108,18 +108,35 @@ struct Aim {
   double X = 0, Y = 0;
   bool Free = false;    // a click there reaches it
   bool Framed = false;  // the document stands in a frame
+  bool Drawn = false;
+  bool Calm = false;  // the page has nothing under way that could move it
   static void fields(auto& self, auto&& field) {
     field("x", self.X);
     field("y", self.Y);
     field("free", self.Free);
     field("framed", self.Framed);
+    field("drawn", self.Drawn);
+    field("calm", self.Calm);
   }
-  bool operator==(const Aim&) const = default;
+  bool IsAt(const Aim& other) const { return X == other.X && Y == other.Y && Free && other.Free; }
 };
 // The middle is best. Where something else lies there, other points are tried, and then the middle of the window, away
 // from bars that stay at its edges. A link in a label takes the click for itself: the label's box would stay as it was.
-constexpr std::string_view AimFunction = R"js(function(tries) {
-  const page = this.ownerDocument, framed = page.defaultView !== page.defaultView.top;
+// Before it looks, the page does what is due (Activity knows what comes later).
+constexpr std::string_view AimFunction = R"js(async function(tries) {
+  const page = this.ownerDocument, view = page.defaultView, framed = view !== view.top;
+  if (!this.getClientRects().length) return {drawn: false};
+  const place = () => { const box = this.getBoundingClientRect(); return box.left + ' ' + box.top; };
+  const before = place();
+  this.scrollIntoViewIfNeeded();
+  const done = await new Promise(done => {
+    if (!view.__qlMoves || !view.scheduler) return done(false);
+    view.scheduler.postTask(() => done(true), {priority: 'background'});
+    view.scheduler.postTask(() => done(false), {delay: 20});
+  });
+  const moves = animation => animation.playState === 'running' &&
+    (Number.isFinite(animation.effect?.getComputedTiming().endTime) || animation.effect?.target?.contains(this));
+  const calm = done && !view.__qlMoves() && place() === before && !page.getAnimations().some(moves);
   const reached = (x, y) => {
     let hit = page.elementFromPoint(x, y);
     while (hit && hit.shadowRoot) {
@@ -139,10 +156,10 @@ constexpr std::string_view AimFunction = R"js(function(tries) {
   for (const part of [0.5, 0.1, 0.9, 0.3, 0.7])
     for (const box of boxes) {
       const x = box.left + box.width * part, y = box.top + box.height / 2;
-      if (reached(x, y)) return {x, y, free: true, framed};
+      if (reached(x, y)) return {x, y, free: true, framed, drawn: true, calm};
     }
   this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
-  return {free: false};
+  return {free: false, drawn: true};
 })js";
 
 }  // namespace
@@ -254,12 +271,6 @@ Result<bool> Element::CallClosedRoot(const Context& context, std::string_view fu
   return false;
 }
 
-Result<void> Element::ScrollIntoView(const Context& context) const {
-  auto done = handle_->session.Send(context, "DOM.scrollIntoViewIfNeeded", Object("objectId", handle_->id));
-  if (!done) return fail(withoutPage(done.error()));
-  return {};
-}
-
 namespace {
 
 using Place = std::pair<double, double>;
@@ -284,10 +295,11 @@ Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
 Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle) {
   Aim last;
   for (int tries = 0;; ++tries) {
-    TRY(element.ScrollIntoView(context));
     const Aim aim = TRY(element.Call<Aim>(context, AimFunction, tries));
-    if (aim.Free && aim == last) break;
+    if (!aim.Drawn) return fail(ErrCovered);
+    const bool stays = aim.Free && (aim.Calm || aim.IsAt(last));
     last = aim;
+    if (stays) break;
     TRY(context.sleep(20ms));
   }
   const Place corner = last.Framed ? TRY(cornerOf(context, handle)) : Place();

@@ -101,7 +101,6 @@ class Element {
   // none.
   Result<bool> CallClosedRoot(const Context& context, std::string_view function) const;
 
-  Result<void> ScrollIntoView(const Context& context) const;
   // Scrolls it into view and clicks it once with the left button, within 2 seconds. A failure means that no button went
   // down; one that did comes up again, and then nothing counts as a failure, so that nobody clicks a second time.
   Result<void> Click(const Context& context) const;

@@ -1,4 +1,4 @@
-/** Runs before a page's own scripts and remembers when the timers that they set are due. */
+/** Runs before a page's own scripts and remembers when the timers that they set are due, and what waits for a frame. */
 () => {
   const page = /** @type {any} */ (window);
   if (page.__qlDue) return;
@@ -39,8 +39,30 @@
       },
     }[name];
   }
-  Object.defineProperty(page, '__qlDue', {
-    /** @param {number} within */
-    value: within => [...due.values()].some(time => time <= now() + within),
+  /** @type {Set<number>} */
+  const frames = new Set();
+  const ownRequest = page.requestAnimationFrame, ownCancel = page.cancelAnimationFrame;
+  Object.assign(page, {
+    /** @param {any} run */
+    requestAnimationFrame(run) {
+      if (typeof run !== 'function') return call(ownRequest, page, [run]);
+      const id = call(ownRequest, page, [
+        /** @param {number} time */
+        time => {
+          frames.delete(id);
+          call(run, undefined, [time]);
+        },
+      ]);
+      frames.add(id);
+      return id;
+    },
+    /** @param {any} id */
+    cancelAnimationFrame(id) {
+      frames.delete(Number(id));
+      call(ownCancel, page, [id]);
+    },
   });
+  const isDue = (/** @type {number} */ within) => [...due.values()].some(time => time <= now() + within);
+  Object.defineProperty(page, '__qlDue', {value: isDue});
+  Object.defineProperty(page, '__qlMoves', {value: () => frames.size > 0 || isDue(20)});
 }

@@ -89,18 +89,12 @@ struct Combobox {
   int search(std::string_view value) {
     if (!searchField()) return -1;
     if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
-    const std::vector<std::string> before = answers::Labels(options);
-    std::vector<std::string> last = before;
-    int pick = -1, same = 0;
-    const auto found = [&] {
+    int pick = -1;
+    (void)comesOfSearch(filler.Run, [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
       pick = fitting(value);
-      std::vector<std::string> now = answers::Labels(options);
-      same = now == last ? same + 1 : 0;
-      last = std::move(now);
-      return pick >= 0 || (same >= 10 && !last.empty() && last != before && !isFetching(filler.Run));
-    };
-    (void)comesOfSearch(filler.Run, found);
+      return pick >= 0;
+    });
     return pick;
   }
 
@@ -177,10 +171,22 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 
 }  // namespace
 
-bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
+namespace {
+
+bool scrollList(Filler& filler, std::string_view id, std::string_view selector, bool top, bool asks) {
   static const std::string script = browser::PageScript(scripts::scrollList);
-  const auto now = WaitOptions(id, selector, 0s);
-  return !now.empty() && Run.Tab.Call<bool>(Run.Life, script, now.back().Click, top).value_or(false);
+  const auto now = filler.WaitOptions(id, selector, 0s);
+  return !now.empty() &&
+         filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top, asks).value_or(false);
+}
+
+}  // namespace
+
+bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
+  return scrollList(*this, id, selector, top, false);
+}
+bool Filler::MayScroll(std::string_view id, std::string_view selector) {
+  return scrollList(*this, id, selector, false, true);
 }
 
 FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {

@@ -39,9 +39,11 @@ bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run
 
 bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
   const Time end = run.Clock->now() + SearchMost;
-  bool came = ComesTrue(run, 4s, test);
+  Stillness still(run, 4s, 300ms);
+  bool came = false;
+  (void)ComesTrue(run, 4s, [&] { return (came = test()) || still.Shows(""); });
   while (!came && isFetching(run) && run.Clock->now() < end) came = ComesTrue(run, 1s, test);
-  return came;
+  return came || test();
 }
 
 namespace {
@@ -140,11 +142,13 @@ std::string Filler::Read(const Control& control) {
 
 std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view selector, Duration limit) {
   static const std::string script = browser::PageScript(scripts::listOptions);
+  bool last = limit <= 0s;
   for (Stillness still(Run, limit);;) {
-    const bool last = limit <= 0s || still.Shows("");
     auto options = Run.Tab.Call<std::vector<Option>>(Run.Life, script, id, selector);
     if (options && !options->empty()) return std::move(*options);
-    if (last || !Run.Sleep(Look)) return {};
+    if (last) return {};
+    last = still.Shows("");
+    if (!last && !Run.Sleep(Look)) return {};
   }
 }
 

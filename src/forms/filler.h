@@ -112,6 +112,7 @@ class Filler {
   // Scrolls the list that these choices stand in, on or back to its top: long ones draw only what is in view. False
   // when it doesn't move.
   bool ScrollOptions(std::string_view id, std::string_view selector, bool top);
+  bool MayScroll(std::string_view id, std::string_view selector);  // whether it would move on
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
   void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it

@@ -2,11 +2,13 @@
  * Scrolls the list that ends with this option: lists that draw only what is in view show their next options then.
  * @param {string} id
  * @param {boolean} top back to its beginning instead of on
+ * @param {boolean} asks only whether it would move
  * @returns {boolean} whether it moved
  */
-(id, top) => {
+(id, top, asks) => {
   for (let at = byId(id); at; at = up(at)) {
     if (at.scrollHeight <= at.clientHeight + 4 || !/auto|scroll|hidden/.test(styleOf(at).overflowY)) continue;
+    if (asks) return true;
     const before = at.scrollTop;
     // Where all are drawn, only the end may still bring more.
     const last = /** @type {HTMLElement} */ (byId(id)).getBoundingClientRect();

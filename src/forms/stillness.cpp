@@ -9,7 +9,7 @@ bool Stillness::Shows(std::string seen) {
     seen_ = std::move(seen);
     since_ = now;
     idle_ = Steady::now();
-    done_ = false;
+    done_ = run_.Activity && !run_.Activity->Ahead(run_.Life, enough_);
     return false;
   }
   const Duration left = enough_ - (now - *since_);

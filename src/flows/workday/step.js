@@ -27,5 +27,6 @@
     errors: wdErrors(errors),
     signIn: !step && wdFirst(document, accountForm) !== null,
     loading: wdFirst(document, wd('applyFlowLoadingPage')) !== null,
+    instead: step ? '' : deepAll(document, 'input, textarea, button').map(idOf).join(' '),
   };
 }

@@ -106,9 +106,10 @@ struct Entries {
   bool scroll(bool top) const {
     const auto before = inView();
     if (!filler.ScrollOptions(id, entries, top)) return false;
+    forms::Stillness still(filler.Run, entriesShow);
     (void)forms::ComesTrue(filler.Run, entriesShow, [&] {
       const auto now = inView();
-      return !now.empty() && now != before;
+      return !now.empty() && (now != before || still.Shows(""));
     });
     return true;
   }
@@ -160,7 +161,7 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
   const Entries shown{filler, id};
   (void)shown.inView(listOpens);
   // To search is quicker than to look through a long list, which is done when the search doesn't know the words.
-  const bool isLong = shown.scroll(false) && (shown.scroll(true), true);
+  const bool isLong = filler.MayScroll(id, entries);
   std::vector<std::string> labels = isLong ? std::vector<std::string>() : shown.all();
   int pick = wanted.Choose(labels);
   if (pick < 0) pick = wanted.Choose(labels = TRY(shown.search(input, wanted.Search)));

@@ -19,6 +19,7 @@ struct WdStep {
   std::string id, mark;  // Workday's name for it; ours, which every new page gets anew
   std::string loaded;    // when the tab loaded the document
   std::string title, next, nextText, back, errors;
+  std::string instead;  // the fields and buttons of a page without any step
   bool loading = false, signIn = false;
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
@@ -31,6 +32,7 @@ struct WdStep {
     field("errors", self.errors);
     field("loading", self.loading);
     field("signIn", self.signIn);
+    field("instead", self.instead);
   }
   bool isReview() const { return id == "applyFlowReviewPage"; }
 };
@@ -105,7 +107,7 @@ class Wizard {
       step = look();
       if (step.signIn || isReloaded(step, before)) return true;
       strange = rest.Before && step.id.empty() && !step.loading;
-      rest.Before = rest.Still.Shows(step.id + fieldsOf(run));
+      rest.Before = step.id.empty() && rest.Still.Shows(step.instead);
       return strange || (!step.id.empty() && !step.loading && (step.id != before.id || step.mark != before.mark));
     });
     TRY(run.Life.check());

@@ -58,6 +58,7 @@ Result<bool> reach(const WdRun& work) {
     return fail(nothingKnown(work));
   }
   if (*shown == alreadyApplied) return fail(appliedBefore());
+  apply::PassBanners(work.Run, *shown, true);
   return *shown == accountForm;
 }
 
@@ -143,7 +144,9 @@ forms::Outcome FillWorkday(forms::Run& run, const adapters::Recipe& recipe, bool
   const auto done = [&]() -> Result<void> {
     const RecipePlan plan = TRY(ChoosePlan(run, recipe, confined, outcome));
     if (confined) TRY(workday::stayHere(run, recipe));
-    return workday::fill(run, plan, outcome);
+    auto filled = workday::fill(run, plan, outcome);
+    apply::PassBanners(run, "", false);
+    return filled;
   }();
   if (!done) outcome.Err = done.error();
   if (auto address = run.Tab.Address(run.Life.withTimeout(PageLimit))) outcome.URL = std::move(*address);
