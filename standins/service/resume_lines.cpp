@@ -149,6 +149,8 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
   for (const RawLine& line : lines) sizes.push_back(text::characters(line.text));
   std::ranges::sort(sizes);
   const size_t width = sizes.empty() ? 0 : sizes[sizes.size() * 97 / 100];
+  // Where headings are marked, whoever marked them has put full lines together already.
+  const bool marked = std::ranges::any_of(lines, &RawLine::heading);
   std::vector<RawLine> out;
   size_t last = 0;  // the size of the line before, as it stood
   for (RawLine& line : lines) {
@@ -189,7 +191,8 @@ std::vector<RawLine> joined(std::vector<RawLine> lines) {
       const bool prose = !text::contains(line.text, " | ") && (last >= 40 || endsOpen(before) || leftover) &&
                          !IsSentence(before) && !before.ends_with(":") && sectionNamed(line.text) == Section::head;
       const bool goesOn = text::isLower(text::decode(line.text).rune) && !isAddressWord(first);
-      const bool full = width >= 60 && width <= 130 && (last + 1 + text::characters(first)) * 100 > width * 95;
+      const bool full =
+          !marked && width >= 60 && width <= 130 && (last + 1 + text::characters(first)) * 100 > width * 95;
       const auto span = SpanOf(line.text);  // "sem ressalvas desde 2021." goes on; "jan 2021 – atual" doesn't
       const bool dates = span && (!goesOn || span->Rest.empty() || !line.text.starts_with(text::fields(span->Rest)[0]));
       if (prose && !dates &&
@@ -312,7 +315,8 @@ std::vector<RawLine> linesOf(std::string_view whole) {
     for (RawLine& line : lines)
       if (!line.marked && line.label == Label::none && line.text == text::upper(line.text) &&
           line.text != text::lower(line.text) && text::fields(line.text).size() < 6 &&
-          line.text.find_first_of("0123456789|@,") == line.text.npos)
+          line.text.find_first_of("0123456789|@,") == line.text.npos &&
+          std::ranges::any_of(text::fields(line.text), [](auto word) { return word.size() > 5; }))  // not "HACCP"
         line.heading = 1;
   return lines;
 }
