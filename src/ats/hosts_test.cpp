@@ -107,7 +107,7 @@ TEST_F(OneHost, WhoIsInTroubleForAMomentIsReadInTheEnd) {
 TEST_F(OneHost, ADeadHostIsLeftAloneSoon) {
   EXPECT_TRUE(read(300, [](int, int, Duration) { return Answer{never}; }).empty());
   EXPECT_LE(requests, 5);
-  EXPECT_LE(took, 40s);
+  EXPECT_LE(took, 45s) << "the fifth may be asked while the fourth still waits";
   // Also one that dies on the way.
   EXPECT_EQ(read(300, [](int board, int, Duration) { return Answer{board < 100 ? 100ms : never}; }).size(), 100u);
   EXPECT_LE(requests, 106);

@@ -221,6 +221,14 @@ TEST_F(Client, ClicksNothingElse) {
   ASSERT_TRUE(tab.Call(context, "() => { setTimeout(() => cover.remove(), 300) }"));
   ASSERT_TRUE(at("#button").Click(context));
   EXPECT_EQ(clicks(), 1);
+  // What takes the button's place at the last moment hears nothing of the press.
+  ASSERT_TRUE(tab.Call(context, R"js(() => addEventListener('pointermove', () => {
+    const news = Object.assign(document.createElement('button'), {style: 'display:block;width:100%;height:200px'});
+    for (const kind of ['pointerdown', 'mousedown', 'mouseup', 'click']) news.addEventListener(kind, () => clicks += 1000);
+    form.before(news);
+  }, {once: true}))js"));
+  ASSERT_TRUE(at("#button").Click(context));
+  EXPECT_EQ(clicks(), 2);
   // Clicking what lies in a label reaches its box.
   ASSERT_TRUE(at("#box").Click(context));
   EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
@@ -306,7 +314,15 @@ TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
     limit.cancel();
     EXPECT_FALSE(own->Close(limit));
   });
-  EXPECT_TRUE(becomes([&] { return world->browser->Targets(context)->size() == before; }));
+  std::string left;
+  const auto allGone = [&] {
+    const auto targets = world->browser->Targets(Context().withTimeout(60s));
+    if (!targets) return false;
+    left.clear();
+    for (const Target& target : *targets) left += fmt::format("{} {} {}\n", target.Type, target.ID, target.Address);
+    return targets->size() == before;
+  };
+  EXPECT_TRUE(becomes(allGone)) << left;
 }
 
 TEST_F(Client, TakesOverWhatAPageOpens) {

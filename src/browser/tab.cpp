@@ -306,20 +306,49 @@ Result<Place> aim(const Context& context, const Element& element, const detail::
   return Place(corner.first + last.X, corner.second + last.Y);
 }
 
+// A page may move between the look and the press: late answers come in above, menus open under the mouse. What the
+// press meets instead is told nothing of it.
+constexpr std::string_view WatchFunction = R"js(function() {
+  const view = this.ownerDocument.defaultView, until = view.performance.now() + 2000;
+  const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
+  const isOwn = node => node === this || (node.localName === 'label' && node.control === this);
+  const look = event => {
+    if (view.performance.now() > until) return watch.end();
+    if (event.type === 'pointerdown') watch.missed = !event.composedPath().some(isOwn);
+    if (!watch.missed) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const watch = {missed: false, end: () => kinds.forEach(kind => view.removeEventListener(kind, look, true))};
+  kinds.forEach(kind => view.addEventListener(kind, look, true));
+  return watch;
+})js";
+
 }  // namespace
 
 Result<void> Element::Click(const Context& context) const {
   const Context limit = context.withTimeout(InputLimit);
-  const auto place = aim(limit, *this, *handle_);
-  if (!place) return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : withoutPage(place.error()));
-  const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
-    return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
-                  "clickCount", clicks);
-  };
-  // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered late.
-  return handle_->session.SendTogether(limit, {{"Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0)},
-                                               {"Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1)},
-                                               {"Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1)}});
+  for (;;) {
+    const auto place = aim(limit, *this, *handle_);
+    if (!place)
+      return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : withoutPage(place.error()));
+    const auto watch = callOn(limit, handle_->session, handle_->id, WatchFunction, {}, false);
+    if (!watch) return fail(withoutPage(watch.error()));
+    const detail::Handle watched(handle_->session, watch->objectId);
+    const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
+      return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
+                    "clickCount", clicks);
+    };
+    // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered
+    // late.
+    TRY(handle_->session.SendTogether(limit, {{"Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0)},
+                                              {"Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1)},
+                                              {"Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1)}}));
+    // Who doesn't answer has led on somewhere else, or is at work on the click.
+    const auto missed =
+        callOn(limit, watched.session, watched.id, "function() { this.end(); return this.missed }", {}, true);
+    if (!missed || missed->value.text != "true") return {};
+  }
 }
 
 Result<void> Element::ClickByScript(const Context& context) const {

@@ -276,10 +276,25 @@ std::vector<Scene> scenes() {
   };
 }
 
+// Hurries only while there is nothing that the page has yet to do.
+class PatientClock final : public Clock {
+ public:
+  std::function<bool()> Waits;
+  Time now() const override { return hasty_.now(); }
+  Result<void> sleep(const Context& context, Duration duration) const override {
+    return Waits && Waits() ? Clock::sleep(context, std::min<Duration>(duration, 10ms))
+                            : hasty_.sleep(context, duration);
+  }
+
+ private:
+  forms::HastyClock hasty_;
+};
+
 struct AnswersToTheClick : RoadTest, testing::WithParamInterface<bool> {
+  PatientClock patient;
   void SetUp() override {
     RoadTest::SetUp();
-    clock = &hasty;
+    clock = &patient;
     if (GetParam()) adapters = {described()};
   }
   static std::string posting() { return fmt::format("https://{}/jobs/scene", host); }
@@ -299,7 +314,18 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
     show(scene.onSubmit);
     for (const auto& [path, reply] : scene.replies)  // browsers try a lost connection again
       world->Proxy->prescribe(fmt::format("{}{}", host, path), reply, reply.Drop ? 5 : 1);
+    std::optional<size_t> blocked;  // before the click
+    onProgress = [&](std::string_view phase) {
+      if (phase == "submitting") blocked = run->Guard->Blocked().size();
+    };
+    patient.Waits = [&] {  // however long the machine keeps the page from sending
+      return blocked && run && run->Guard->Blocked().size() == *blocked && !scene.replies.empty() &&
+             std::ranges::none_of(world->Proxy->requests(), [&](const standins::Request& request) {
+               return request.Path == scene.replies.front().first;
+             });
+    };
     const auto outcome = apply(posting(), &permit);
+    patient.Waits = nullptr;
     EXPECT_EQ(outcome.Clicked, scene.clicked) << told(outcome);
     EXPECT_EQ(outcome.Submitted, scene.holds) << told(outcome) << outcome.Confirmation;
     EXPECT_EQ(!outcome.Err, scene.holds);
