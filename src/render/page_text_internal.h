@@ -4,13 +4,9 @@
 #include <string>
 #include <vector>
 
-namespace quillon::render {
+#include "render/page_lines_internal.h"
 
-struct PageWord {
-  double left, right, top, bottom, size;  // in points, from the upper left corner
-  bool bold;
-  std::string text;
-};
+namespace quillon::render {
 
 struct PageText {
   std::vector<PageWord> Words;
