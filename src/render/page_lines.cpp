@@ -62,6 +62,8 @@ bool goesOnWith(std::string_view text) {
          (text.size() > 1 && text[0] == '\xC3' && uint8_t(text[1]) >= 0xA0);  // "é"
 }
 
+bool startsWithYear(std::string_view text) { return hasYear(text.substr(0, text.find(' '))); }
+
 // With a little word that needs another one, but for the unit of a number.
 bool endsOpen(std::string_view text) {
   const size_t blank = text.rfind(' ');
@@ -249,6 +251,7 @@ Edge::Edge(const std::vector<Line>& lines, const Pitch& pitch) : pitch_(pitch) {
 bool Edge::goesOn(const Line& line, const Line& next, bool item) const {
   const Piece &last = line.back(), &first = next[0];
   if (next.size() > 1 || !isAlike(last, first) || startsWithSign(first)) return false;
+  if (startsWithYear(line[0].text) && startsWithYear(first.text)) return false;  // a list of years
   const double pitch = first.top - last.top;
   if (pitch > (last.bottom - last.top) * 1.6 || last.right + last.size * 0.25 + first.word < right_) return false;
   return goesOnWith(first.text) || endsOpen(last.text) || (!item && full_ > 1 && pitch_.isClose(pitch / first.size));

@@ -79,6 +79,11 @@ TEST(PageText, ReadsWhatAPersonSeesAsOneBlockAsOne) {
        "Leeds Parks",
        "# WORK\nKew Estate\n• Led four people who looked after the roses and the old trees\n"
        "• Planted two hundred trees\nLeeds Parks"},
+      {"a list of years, of which one line is full",
+       "WORK\n"
+       "2019 – 2024: Head Gardener at Kew Estate\n"
+       "2015 – 2019: Gardener at Leeds Parks",
+       "# WORK\n2019 – 2024: Head Gardener at Kew Estate\n2015 – 2019: Gardener at Leeds Parks"},
   };
   for (const Case& one : cases) EXPECT_EQ(text::trim(TextOfPages({pageOf(one.drawing)})), one.text) << one.what;
 }
