@@ -986,6 +986,23 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
   });
 }
 
+TEST(Questions, SomeAreAskedByTheirOptionsAlone) {
+  expectAll(
+      {{"checkbox",
+        "Please check one of the boxes below:",
+        {"Yes, I have a disability, or have had one in the past", "No, I do not have a disability",
+         "I do not want to answer"},
+        "I do not want to answer"},
+       {"checkbox",
+        "Marque uma das caixas abaixo:",
+        {"Sim, tenho ou já tive uma deficiência", "Não, não tenho e nunca tive uma deficiência", "Não quero responder"},
+        "Não quero responder"},
+       {"radio",
+        "Marca una de las casillas:",
+        {"Sí, tengo una discapacidad", "No tengo ninguna discapacidad", "Prefiero no responder"},
+        "Prefiero no responder"}});
+}
+
 TEST(Questions, OptionsSayTheSameInManyWays) {
   const std::vector<std::string> moving{"Yes, I already live there", "Yes, but I'd have to move", "No"};
   const std::string notice = "What is your notice period?", sponsorship = "Will you require visa sponsorship?";
