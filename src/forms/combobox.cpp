@@ -247,8 +247,8 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     return planned(std::move(field), label, source);
   }
   box.expect(field, {pick});
-  // What it shows already isn't chosen again: pages draw anew what depends on a choice.
-  const bool shows = control.Value == label;
+  // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
+  const bool shows = control.Value == label && !box.searchField();
   if (!shows)
     if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   if (shows || control.Multiple) filler.CloseCombo(box.element, control);
