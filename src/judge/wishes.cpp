@@ -245,7 +245,8 @@ std::vector<std::string_view> OtherLevels(const jobs::Job& job, const profile::P
   for (const std::string& level : wanted.Seniority) {
     const std::string name = text::lower(text::trim(level));
     const auto known = std::find(std::begin(levelNames), std::end(levelNames), name);
-    const uint32_t mark = known == std::end(levelNames) ? levelsOf(level) : 1u << (known - std::begin(levelNames));
+    const uint32_t mark = known == std::end(levelNames) ? levelsOf(fmt::format("{} level", level))  // "entry"
+                                                        : 1u << (known - std::begin(levelNames));
     if (!mark) return {};
     chosen |= mark;
   }

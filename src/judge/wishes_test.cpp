@@ -104,6 +104,9 @@ TEST(Wishes, ALevelThatWasNotChosen) {
   EXPECT_EQ(other(posting("Developer", "About us\nSeniority level: Entry level\nYou write Go.")), "junior");
   EXPECT_EQ(other(posting("Enfermeira", "Nível de experiência: Pleno/Sênior")), "");
   EXPECT_EQ(other(posting("Developer", "You mentor junior developers and report to a staff engineer.")), "");
+  wanted.Seniority = {"entry"};
+  EXPECT_EQ(other(posting("Analista de RH Pleno")), "mid");
+  EXPECT_EQ(other(posting("Junior Developer")), "");
   wanted.Seniority = {"something of his own"};
   EXPECT_EQ(other(posting("Junior Developer")), "");
 }
