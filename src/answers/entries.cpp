@@ -75,8 +75,8 @@ uint32_t wantedBy(std::string_view normal) {
        {"certified", "certificate", "certification", "certifications", "certificado", "certificada", "cert",
         "colegiado", "colegiada", "certificacao", "titulo"}},
       {proof | permit,
-       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "registro", "carteira",
-        "carnet", "carne"}},
+       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "endorsement", "registro",
+        "carteira", "carnet", "carne"}},
       {study, {"degree", "diploma", "graduacao", "titulacion"}},
       {knowing, {"trained",     "training",      "course",      "courses",        "experience",
                  "experienced", "knowledge",     "familiar",    "able",           "can",
@@ -116,11 +116,12 @@ class Entries {
   }
   // "Have you fitted underfloor heating?": who lists it has done it, but for what nobody lists.
   bool hasDone(const Named& named) const {
-    static const Phrases did{
-        "fitted", "installed", "repaired",  "operated",  "handled",  "driven",  "built",  "made",     "prepared",
-        "cooked", "baked",     "taught",    "managed",   "served",   "cleaned", "packed", "loaded",   "tested",
-        "wired",  "performed", "instalou",  "operou",    "preparou", "atendeu", "cuidou", "ensinou",  "montou",
-        "fez",    "dirigiu",   "instalado", "preparado", "atendido", "montado", "hecho",  "cocinado", "manejado"};
+    static const Phrases did{"fitted",    "pulled",   "hauled",  "installed", "repaired",  "operated", "handled",
+                             "driven",    "built",    "made",    "prepared",  "cooked",    "baked",    "taught",
+                             "managed",   "served",   "cleaned", "packed",    "loaded",    "tested",   "wired",
+                             "performed", "instalou", "operou",  "preparou",  "atendeu",   "cuidou",   "ensinou",
+                             "montou",    "fez",      "dirigiu", "instalado", "preparado", "atendido", "montado",
+                             "hecho",     "cocinado", "manejado"};
     if (named.size() < 2 || !did.of(named[0])) return false;
     const Named what(named.begin() + 1, named.end());
     return std::ranges::any_of(profile_.Skills, [&](std::string_view skill) { return holds(skill, what); });
@@ -182,6 +183,9 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
     const std::string normal = Normalize(option.Label);
     const Polarity polarity = PolarityOf(normal);
     Named own = namedIn(option.Label), all = question;
+    // "Class A", "Categoria E"
+    static const Pattern letter(R"(\s(\p{Lu}\d?)$)");
+    if (const auto kind = letter.find(option.Label)) own.push_back(text::lower((*kind)[1]));
     std::erase_if(own, [&](std::string_view word) {  // "Clearable", of a clearance
       return std::ranges::any_of(question, [&](std::string_view asks) { return isKin(asks, word); });
     });

@@ -4,6 +4,7 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -25,7 +26,17 @@ std::string dialCodeOf(std::string_view phone) {
 std::string phoneFor(std::string_view question, std::string_view phone) {
   static const Pattern national(
       R"(\b(?:(?:without|excluding|no|omit|leave out|do not include|dont include)(?: the)? (?:country|international|dialling|dialing)\b|(?:sem|nao inclua|sin)(?: o| el)? (?:ddi|indicativo|prefijo|codigo (?:do pais|de pais|del pais|internacional))\b))");
-  return national.matches(Normalize(question)) ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
+  // "Celular a 10 dígitos"
+  static const Pattern counted(R"(\b(\d\d?) ?digit(?:s|os)?\b)");
+  const std::string normal = Normalize(question);
+  if (const auto length = counted.find(normal)) {
+    const profile::Phone read = profile::ReadPhone(phone);
+    const auto wanted = text::integer((*length)[1]);
+    for (const std::string& digits : {read.Digits, read.National})
+      if (wanted && digits.size() == size_t(*wanted)) return digits;
+    return "";
+  }
+  return national.matches(normal) ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
 }
 
 }  // namespace quillon::answers

@@ -604,7 +604,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
         "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
         "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
         "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?", "Is your Safe Pass in date?",
-        "Have you worked in cardiology before?", "¿Hablas euskera?"})
+        "Have you worked in cardiology before?", "¿Hablas euskera?", "Forklift endorsement?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",
@@ -646,6 +646,8 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Email", {}, "", "São Paulo", "Reference 1"},
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
       {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
+      {"text", "Celular (11 dígitos)", {}, "11999990000"},
+      {"text", "Celular (10 dígitos)", {}, ""},
       {"text", "City", {}, "São Paulo", "São Paulo", "Start typing and choose from the list"},
       {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},
       {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
@@ -708,6 +710,17 @@ TEST(Questions, PlacesAreNotMixedUp) {
       {"text", "County of residence", {}, "", "Austin, TX"},              // a state is none
       {"radio", "Do you live in Recife, or would you need to relocate?", yesNo, "", "Recife, Brazil"},
   });
+  profile::Profile moved = candidate({});
+  const auto at = [&](const char* home, const char* label, const std::vector<std::string>& options = {}) {
+    moved.Basics.Location = home;
+    const Resolver resolver(Prepare(moved), jobIn(home));
+    const Control asked = control(options.empty() ? "text" : "select", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(at("Guadalajara, Jalisco, México", "Estado donde vives"), "Jalisco");
+  EXPECT_EQ(at("Fremantle, WA, Australia", "Suburb"), "Fremantle");
+  EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
+  EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
 }
 
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {

@@ -20,6 +20,38 @@
 namespace quillon::answers {
 namespace {
 
+// Canada's and Australia's states are written by their codes too: "Perth, WA, Australia".
+struct Coded {
+  std::string_view country, code, name;
+};
+constexpr Coded codedStates[]{{"au", "NSW", "New South Wales"},
+                              {"au", "VIC", "Victoria"},
+                              {"au", "QLD", "Queensland"},
+                              {"au", "WA", "Western Australia"},
+                              {"au", "SA", "South Australia"},
+                              {"au", "TAS", "Tasmania"},
+                              {"au", "ACT", "Australian Capital Territory"},
+                              {"au", "NT", "Northern Territory"},
+                              {"ca", "AB", "Alberta"},
+                              {"ca", "BC", "British Columbia"},
+                              {"ca", "MB", "Manitoba"},
+                              {"ca", "NB", "New Brunswick"},
+                              {"ca", "NL", "Newfoundland and Labrador"},
+                              {"ca", "NS", "Nova Scotia"},
+                              {"ca", "NT", "Northwest Territories"},
+                              {"ca", "NU", "Nunavut"},
+                              {"ca", "ON", "Ontario"},
+                              {"ca", "PE", "Prince Edward Island"},
+                              {"ca", "QC", "Quebec"},
+                              {"ca", "SK", "Saskatchewan"},
+                              {"ca", "YT", "Yukon"}};
+const Coded* codedState(std::string_view country, std::string_view part) {
+  const auto* const found = std::ranges::find_if(codedStates, [&](const Coded& state) {
+    return state.country == country && (state.code == part || Normalize(state.name) == Normalize(part));
+  });
+  return found == std::end(codedStates) ? nullptr : found;
+}
+
 // "TX" for "Texas", in whatever case.
 std::string codeOfState(std::string_view country, std::string_view name) {
   if (country == "br") return text::upper(judge::BrazilStateCode(name));
@@ -40,6 +72,8 @@ State stateOf(std::string_view location, std::string_view country) {
   const std::vector<std::string> parts = PlaceParts(location);
   for (size_t i = 1; i < parts.size(); ++i) {
     const std::string& part = parts[i];
+    if (const Coded* const state = codedState(country, part))
+      return {std::string(state->code), std::string(state->name)};
     const std::string name = country == "br"   ? std::string(judge::BrazilStateName(part))
                              : country == "us" ? judge::TitleWords(judge::UnitedStatesStateName(part))
                                                : "";

@@ -3,6 +3,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "base/digest.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -59,6 +60,12 @@ struct Found : Control {
   }
 };
 
+bool asksMiddleName(const Control& control) {
+  static const Phrases words{"middle name", "middle names", "middle initial", "segundo nombre"};
+  return control.Kind == "text" && words.in(answers::Normalize(control.Label)) &&
+         answers::Classify("text", {control.Label}).empty();  // "First and middle name" is the first
+}
+
 // Area code and number, or three groups of digits, under one question.
 void splitPhone(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
@@ -100,6 +107,7 @@ Result<std::vector<Control>> Filler::Discover() {
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     if (control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName)
       told.LastNameApart = true;
+    told.MiddleNameApart = told.MiddleNameApart || asksMiddleName(control);
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;
     if (Spec.ByLooks && isDialList(control)) told.DialApart = true;

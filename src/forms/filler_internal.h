@@ -39,6 +39,7 @@ struct Neighbours {
   // Of a phone number that has several fields: which of its digits each one takes, from where and how many.
   std::map<std::string, std::pair<size_t, size_t>, std::less<>> PhoneParts;
   bool LastNameApart = false;                 // a field of its own asks for it
+  bool MiddleNameApart = false;               // the same
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
   std::string ResumePlace;                    // the control for it, where no place for files is called so
 };

@@ -161,6 +161,22 @@ TEST_F(Fills, TheFirstNameBesideTheLast) {
   EXPECT_EQ(held()["all"], "Ana Maria Souza");
 }
 
+TEST_F(Fills, TheFirstNameBesideTheMiddleOne) {
+  run.Applicant.Profile.Basics = {
+      .Name = "Anjali Mariam Kurian", .Email = "anjali.kurian@example.com", .Location = "Cork, Ireland"};
+  const std::string first = "<form><label>First name<input name=first></label>",
+                    last = "<label>Last name<input name=last></label></form>";
+  open(first + "<label>Middle name<input name=middle></label>" + last);
+  Filler apart(run, {});
+  ASSERT_TRUE(apart.FillStep());
+  EXPECT_EQ(held(),
+            (std::map<std::string, std::string>{{"first", "Anjali"}, {"middle", "Mariam"}, {"last", "Kurian"}}));
+  open(first + last);
+  Filler together(run, {});
+  ASSERT_TRUE(together.FillStep());
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Anjali Mariam"}, {"last", "Kurian"}}));
+}
+
 TEST_F(Fills, WhatThePageLostOnce) {
   open(R"(<form><label>First name<input name=first></label><label>Email<input name=email></label>
     <label>Last name<input name=last></label></form><script>

@@ -1,6 +1,7 @@
 // What the service is asked: one question when a field needs it, or all of a step at once.
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/statements.h"
 #include "base/text.h"
@@ -97,6 +98,9 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
+  // "Anjali Mariam" only where no other field takes "Mariam".
+  if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
+    known.Text = answers::SplitName(known.Text).First;
   return known || !Spec.ByLooks ? known : toldByHistory(Known().Profile(), control);
 }
 
