@@ -983,6 +983,10 @@ TEST(Questions, WhatStandsBesideOneIsKeptWhole) {
 TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
   const auto box = [](std::string text, bool ticked) { return Case{"checkbox", text, {text}, ticked ? text : ""}; };
   expectAll({
+      {"radio", "Do you teach English?", yesNo, ""},
+      {"radio", "Você é professor de inglês?", simNao, ""},
+      {"radio", "Have you driven one of our trucks before?", yesNo, ""},
+      {"radio", "Have you driven for Acme Health before?", yesNo, "No"},
       box("I agree that Acme Health keeps my personal data for this application", true),
       box("Li e aceito a política de privacidade", true),
       box("I consent to the processing of my personal data by Acme Health and its partners", false),
