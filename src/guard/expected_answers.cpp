@@ -307,9 +307,8 @@ std::set<std::string> ExpectedAnswers::Told(std::string_view text) const {
   return told;
 }
 
-bool ExpectedAnswers::IsGoodPart(const std::set<std::string>& told) const {
-  const auto all = std::ranges::count_if(answers_, [](const Answer& answer) { return !signOf(answer).empty(); });
-  return 2 * told.size() >= size_t(all);
+size_t ExpectedAnswers::Telling() const {
+  return size_t(std::ranges::count_if(answers_, [](const Answer& answer) { return !signOf(answer).empty(); }));
 }
 
 void ExpectedAnswers::Put(Answer answer) {

@@ -61,8 +61,7 @@ class ExpectedAnswers {
   // Ids of the texts he has written that stand in this one, wherever, plainly or in a common writing of bytes: for an
   // address, in hex, in base64. Short ones stand anywhere by chance.
   std::set<std::string> Told(std::string_view text) const;
-  // Whether these are a good part of all such texts; true when there are none.
-  bool IsGoodPart(const std::set<std::string>& told) const;
+  size_t Telling() const;  // how many such texts there are
 
  private:
   std::vector<Answer> answers_;

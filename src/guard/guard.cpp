@@ -197,6 +197,12 @@ bool GuardedTab::isMarked(std::string_view body) const {
   return std::ranges::any_of(marks, [&](const std::string& mark) { return plain.contains(mark); });
 }
 
+bool GuardedTab::hasSentFile() const {
+  return fileSent || std::ranges::any_of(sent, [](const SentRequest& send) {
+           return send.By == SentRequest::Reason::Upload && send.IsTaken();
+         });
+}
+
 // Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
 // next, and the application ends here; only single answers may still be put right.
 bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
@@ -212,10 +218,7 @@ bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
     return !found.Others.empty();
   }
   heldBack = found.Others;
-  const bool uploaded = fileSent || std::ranges::any_of(sent, [](const SentRequest& send) {
-                          return send.By == Reason::Upload && send.IsTaken();
-                        });
-  if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !uploaded)
+  if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !hasSentFile())
     for (const Answer& answer : expected.Answers())
       if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
   fileSent |= content.HoldsFile;
@@ -232,8 +235,8 @@ bool GuardedTab::appliesElsewhere(const Url& address) const {
   const auto isTakenSubmit = [](const SentRequest& send) {
     return send.By == SentRequest::Reason::Submit && !send.Beacon && send.IsTaken();
   };
-  return open && address.HasQuery && !isOpened(address) && isMarked(address.RawQuery) &&
-         std::ranges::none_of(sent, isTakenSubmit);
+  return open && !isOpened(address) && std::ranges::none_of(sent, isTakenSubmit) &&
+         (isMarked(address.RawQuery) || !expected.Told(address.text()).empty());
 }
 
 // Some forms are sent by reading.
@@ -290,7 +293,7 @@ bool GuardedTab::appliesAside(std::set<std::string> told, size_t news) {
   }
   const size_t whole = written();
   const bool untold = news && whole && aside.Size >= whole && std::ranges::none_of(sent, &SentRequest::Marked);
-  const bool applies = untold || (!aside.Told.empty() && expected.IsGoodPart(aside.Told));
+  const bool applies = untold || (!aside.Told.empty() && 2 * aside.Told.size() >= expected.Telling());
   if (applies) aside.Send = sent.size();
   return applies;
 }
@@ -655,8 +658,10 @@ std::optional<bool> Guard::HasApplication() const {
     taken.insert(send.Told.begin(), send.Told.end());
     unread |= send.By == SentRequest::Reason::Submit && send.Unread;
   }
-  if (tab_->expected.IsGoodPart(taken)) return true;
-  return unread ? std::nullopt : std::optional(false);
+  // Half of it can be for a newsletter, unless the file has gone as well.
+  const size_t all = tab_->expected.Telling(), told = 2 * taken.size();
+  if (all == 0 || told > all || (told == all && tab_->hasSentFile())) return true;
+  return unread || told == all ? std::nullopt : std::optional(false);
 }
 
 void Guard::Keep() {

@@ -82,6 +82,7 @@ struct GuardedTab {
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
   size_t written() const;  // the texts in the form, all together
+  bool hasSentFile() const;
   template <class Fits>
   SendOutcome outcome(const Fits& fits, size_t since = 0, SentRequest::Reason by = SentRequest::Reason::Submit) const;
 

@@ -188,6 +188,14 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://api.acme.test/apply", "application/json"));
   EXPECT_FALSE(sends("https://jobs.acme.test/draft", "application/x-www-form-urlencoded"));
   EXPECT_FALSE(sends("https://evil.test/upload", "multipart/form-data"));
+  // His name may go along with the file, and no application.
+  guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
+  guard.Expect({.ID = "2", .Label = "E-mail", .Value = "ana@example.com"});
+  for (const std::string_view more : {"", "\r\nana@example.com"}) {
+    auto upload = request("POST", "https://api.acme.test/upload");
+    upload.request.postData = fmt::format("Ana Souza{}", more);
+    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, more.empty());
+  }
   uploads.reset();
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }
@@ -242,6 +250,8 @@ TEST(Decisions, AnApplicationGoesWhereItWasOpened) {
   EXPECT_TRUE(reads("https://boards.test/acme/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://boards.test/other/1?mail=ana%40example.com"));
   EXPECT_FALSE(reads("https://other.test/?mail=ana%40example.com"));
+  guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
+  EXPECT_FALSE(reads("https://other.test/QW5hIFNvdXph"));
   EXPECT_TRUE(reads("https://other.test/?page=2"));
   EXPECT_EQ(guarded->decide(request("POST", "https://globex.boards.test/1")), detail::Verdict::Refuse)
       << "another company's host on the same site";
@@ -279,7 +289,8 @@ TEST(Decisions, AFewBytesAreNoApplication) {
       {R"({"a":1})", false},
       {R"({"event":"clicked","session":"f81d4fae7dec11d0a765","page":"/jobs/1","time":1801440000000})", false},
       {"QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=", true},
-      {R"({"variables":"{\"who\":\"Ana Maria Souza\"}"})", true},
+      {R"({"variables":"{\"who\":\"Ana Maria Souza\",\"tel\":\"912345678\"}"})", true},
+      {R"({"who":"Ana Maria Souza"})", std::nullopt},
       {R"({"sealed":"8Jx0v3kQm2Zr7LwYt5NbHs9Gd4Fc6Ap1Ue"})", std::nullopt}};  // nobody can read it
   for (const auto& [body, has] : bodies) {
     post.request.postData = body;
