@@ -799,6 +799,17 @@ TEST(Questions, PayThatSomebodyElseTellsMustBeHis) {
 }
 
 // Nobody says for him what he didn't say.
+TEST(Questions, WhoSpeaksALanguageNeedNotTeachIt) {
+  expectAll({
+      {"radio", "Do you teach English?", yesNo, ""},
+      {"radio", "Do you dream in English?", yesNo, ""},
+      {"radio", "Do you have English-speaking customers?", yesNo, ""},
+      {"radio", "Você é professor de inglês?", simNao, ""},
+      {"radio", "Have you driven one of our trucks before?", yesNo, ""},
+      {"radio", "Have you driven for Acme Health before?", yesNo, "No"},
+  });
+}
+
 TEST(Questions, NoMoreIsClaimedThanHeSaid) {
   struct Claim {
     std::string label;
@@ -983,10 +994,6 @@ TEST(Questions, WhatStandsBesideOneIsKeptWhole) {
 TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
   const auto box = [](std::string text, bool ticked) { return Case{"checkbox", text, {text}, ticked ? text : ""}; };
   expectAll({
-      {"radio", "Do you teach English?", yesNo, ""},
-      {"radio", "Você é professor de inglês?", simNao, ""},
-      {"radio", "Have you driven one of our trucks before?", yesNo, ""},
-      {"radio", "Have you driven for Acme Health before?", yesNo, "No"},
       box("I agree that Acme Health keeps my personal data for this application", true),
       box("Li e aceito a política de privacidade", true),
       box("I consent to the processing of my personal data by Acme Health and its partners", false),

@@ -129,8 +129,24 @@ bool saysNone(std::string_view text) {
   return normal != "no" && normal != "nao" && none.in(normal) && profile::LanguageRanks(text).empty();
 }
 
+// "Do you dream in English?" isn't about what he can. Whatever has an unknown word must ask for that.
+bool asksForAbility(const Asked& asked) {
+  static const Phrases can{
+      "able",         "can",         "could",        "speak",   "speaker",     "spoken",        "fluent",
+      "fluently",     "fluency",     "communicate",  "level",   "good enough", "comfortable",   "confident",
+      "knowledge",    "proficient",  "proficiency",  "read",    "write",       "understand",    "conversational",
+      "consegue",     "consegues",   "fala",         "falas",   "fluente",     "fluencia",      "nivel",
+      "domina",       "dominas",     "sabe",         "sabes",   "entende",     "suficiente",    "conversar",
+      "comunicar",    "comunicarse", "conhecimento", "pode",    "puedes",      "puede",         "hablas",
+      "habla",        "hablar",      "fluido",       "fluidez", "manejas",     "conocimientos", "capaz",
+      "conhecimentos"};
+  return can.in(Normalize(asked.question)) ||
+         read(IntentLanguageLevel, asked.said(), asked.known.job.Company, asked.tongue).sure;
+}
+
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;
+  if (isYesOrNo(Labels(asked.control.Options)) && !asksForAbility(asked)) return {};
   std::vector<const Spoken*> named = languagesIn(asked.question);
   if (named.empty()) named = languagesIn(asked.all);
   if (named.size() != 1) return ofSeveral(asked, named);
