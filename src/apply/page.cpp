@@ -9,7 +9,7 @@
 namespace quillon::apply {
 
 const std::string_view SubmitText =
-    R"(^\W*((submit|send|finish)( (my |your |the )?(job )?(application|form|resume|cv))?|submit and finish|)"
+    R"(^\W*((submit|send|finish)( (my |your |the )?(job )?(application|form|resume|cv))?( now)?|submit and finish|)"
     R"(complete (my |your |the )?application|)"
     R"(finish and submit|(review and )?submit|apply|apply now|apply for (this|the) (job|position|role)|)"
     R"((enviar|finalizar|concluir|confirmar|submeter)( (a |mi |la |o |el )?(minha |sua |meu )?(candidatura|inscri[cç][aã]o|inscripci[oó]n|)"

@@ -64,6 +64,18 @@ TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
                   "checkbox: I agree to the terms [I agree to the terms]", "checkbox: Send me news [Send me news]"));
 }
 
+TEST_F(Discovers, ABoxByItsWordsAlsoOnceItIsTicked) {
+  for (const std::string_view tick : {"", "x", "✓"})
+    EXPECT_THAT(
+        read(fmt::format("<form><input aria-label=City><div><button type=button role=checkbox id=a aria-checked={}>"
+                         "<span>{}</span></button><label for=a>I agree to the policy</label></div></form>",
+                         !tick.empty(), tick),
+             {.ByLooks = true})
+            .back(),
+        testing::StartsWith("checkbox: I agree to the policy"))
+        << tick;
+}
+
 TEST_F(Discovers, NothingThatNobodySees) {
   const std::string fields =
       "<label>Full name<input name=a></label><label>CPF<textarea name=b></textarea></label><label>Gender<select "

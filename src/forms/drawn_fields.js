@@ -75,7 +75,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   const nameOf = (/** @type {HTMLElement} */ option) => {
-    const label = /** @type {HTMLButtonElement} */ (option).labels?.length ? ownLabel(option).text : '';
+    const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
+    const label = named_ ? ownLabel(option).text : '';
     if (label || /[\p{L}\p{N}]/u.test(read(option))) return label || read(option);
     return ownLabel(option).text || read(option) || (glyphOf(option) && after(option)) || before(option).text;
   };

@@ -137,7 +137,7 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& contr
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 
 // What a question asks about one job or one school, where the heading over it says so: the profile's latest one tells.
-answers::Value toldByHistory(const profile::Profile& profile, const Control& control);
+answers::Value toldByHistory(const profile::Profile& profile, const Control& control, Time now);
 
 // ---- amounts and numbers ----
 

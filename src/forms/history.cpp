@@ -31,7 +31,7 @@ const Pattern& endWords() {
 
 }  // namespace
 
-answers::Value toldByHistory(const profile::Profile& profile, const Control& control) {
+answers::Value toldByHistory(const profile::Profile& profile, const Control& control, Time now) {
   static const Pattern work(
       R"(\b(?:work|employment|employer|jobs?|professional|experiencia|emprego|berufserfahrung)\b)"),
       study(R"(\b(?:education|school|academic|formacao|escolaridade|estudios|educacion|ausbildung)\b)"),
@@ -43,6 +43,11 @@ answers::Value toldByHistory(const profile::Profile& profile, const Control& con
       degree(R"(\b(?:degree|qualification|level|grau|titulo|abschluss)\b)"),
       major(R"(\b(?:major|field|subject|course|curso|area|fach)\b)"),
       done(R"(\b(?:graduated?|completed?|concluiu|concluido)\b)");
+  // An end may still lie ahead.
+  const auto isPast = [&](std::string_view end) {
+    const auto day = ReadDate(end, now), today = ReadDate("today", now);
+    return day && today && std::pair(day->Year, day->Month) < std::pair(today->Year, day->Month ? today->Month : 0);
+  };
   const std::string heading = answers::Normalize(control.Heading);
   if (work.matches(heading) && !profile.Experience.empty()) {
     const profile::Experience& job = profile.Experience.front();
@@ -58,7 +63,7 @@ answers::Value toldByHistory(const profile::Profile& profile, const Control& con
   }
   if (study.matches(heading) && !profile.Education.empty()) {
     const profile::Education& course = profile.Education.front();
-    return firstOf(control.Label, {{&done, course.End.empty() ? "" : "Yes"},
+    return firstOf(control.Label, {{&done, isPast(course.End) ? "Yes" : ""},
                                    {&startWords(), course.Start},
                                    {&endWords(), course.End},
                                    {&school, course.School},

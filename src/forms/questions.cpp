@@ -97,11 +97,14 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (const auto place = state_->Records.InStep(control.ID))
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
+  // "I currently work here", in an entry of work, speaks of that one.
+  if (Spec.ByLooks && control.LoneCheckbox())
+    if (answers::Value told = toldByHistory(Known().Profile(), control, Run.Clock->now())) return told;
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
-  return known || !Spec.ByLooks ? known : toldByHistory(Known().Profile(), control);
+  return known || !Spec.ByLooks ? known : toldByHistory(Known().Profile(), control, Run.Clock->now());
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {
