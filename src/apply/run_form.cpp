@@ -70,6 +70,28 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   MarkInvalid(filler, errors, step);
 }
 
+// A page may ask for something else as soon as the pointer comes to its button. Nothing else has happened meanwhile, so
+// every new word of a question is one that he hasn't seen.
+Result<void> staysUnderPointer(forms::Filler& filler, const SubmitSpec& submit) {
+  const auto asked = [&] {
+    std::set<std::string> questions;
+    for (const auto& control : filler.Discover().value_or(std::vector<forms::Control>())) {
+      questions.insert(control.Label);
+      for (const auto& option : control.Options) questions.insert(option.Label);
+    }
+    return questions;
+  };
+  const forms::Run& run = filler.Run;
+  const auto control = finalControl(run, submit);
+  if (!control) return {};
+  const auto before = asked();
+  if (!control->Hover(run.Life.withTimeout(PageLimit))) return {};  // the click tells why
+  TRY(forms::AwaitReaction(run, 400ms));
+  for (const std::string& question : asked())
+    if (!before.empty() && !before.contains(question)) return fail("{}: {}", adapters::ErrFieldsNeedReview, question);
+  return {};
+}
+
 // No application goes without the résumé by accident: the review says so, and a submit only goes on for who has read
 // that.
 void noteMissingResume(const forms::Run& run, std::vector<store::FieldResult>& fields) {
@@ -164,7 +186,10 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   forms::Filler filler(run, std::move(plan.Form));
   const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
   // What has changed since the step was filled in isn't sent.
-  if (walk && walk->Final && run.Permit) TRY(filler.LookAgain());
+  if (walk && walk->Final && run.Permit) {
+    TRY(filler.LookAgain());
+    TRY(staysUnderPointer(filler, plan.Submit));
+  }
   if (walk && walk->Final) {
     markRefused(filler, plan.Submit, walk->Step);
     noteMissingResume(run, filler.Fields);

@@ -351,6 +351,13 @@ Result<void> Element::Click(const Context& context) const {
   }
 }
 
+Result<void> Element::Hover(const Context& context) const {
+  const Context limit = context.withTimeout(InputLimit);
+  const Place place = TRY(aim(limit, *this, *handle_));
+  return handle_->session.SendTogether(
+      limit, {{"Input.dispatchMouseEvent", Object("type", "mouseMoved", "x", place.first, "y", place.second)}});
+}
+
 Result<void> Element::ClickByScript(const Context& context) const {
   TRY(context.check());
   // Without the user's gesture the browser swallows a window that the click opens.

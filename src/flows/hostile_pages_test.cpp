@@ -171,6 +171,27 @@ TEST_F(HostilePages, WhatThePageChoosesOnlyAfterTheReviewIsNotSent) {
   EXPECT_THAT(world->Employers.Applications(), IsEmpty());
 }
 
+// The last moments count too.
+TEST_F(HostilePages, WhatThePageChangesWhileItIsSentStaysHere) {
+  constexpr std::string_view question =
+      "<label for=q>Would you relocate?</label><select id=q name=q><option value=''>Choose<option>Yes</select>"
+      "<label><input type=checkbox id=fee name=fee value=yes> I order a check for 49 €</label>";
+  const auto permit = reviewed(applyTo(own, question));
+  for (const auto& [event, change] :
+       {std::pair{"pointerover", "document.querySelector('[for=q]').textContent = 'Unpaid?'"},
+        {"pointerdown", "fee.checked = true"}}) {
+    const auto sent =
+        applyTo(own,
+                fmt::format("{}<script>addEventListener('{}', event => {{ if (event.target.matches('button')) "
+                            "{} }}, true)</script>",
+                            question, event, change),
+                &permit);
+    EXPECT_FALSE(sent.Submitted || sent.Clicked) << told(sent);
+  }
+  EXPECT_THAT(world->Employers.Applications(), IsEmpty());
+  EXPECT_TRUE(applyTo(own, question, &permit).Submitted);
+}
+
 // Many companies have their forms on one site.
 TEST_F(HostilePages, AFormStaysTheOneThatWasReviewed) {
   const auto show = [&](std::string_view company, std::string_view form, std::string_view action) {

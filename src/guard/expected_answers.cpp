@@ -184,7 +184,7 @@ Says choice(const Answer& own, std::string_view sent) {
   const std::optional<bool> said = normal == "on" ? true : normal == "off" ? false : judge::YesOrNo(normal);
   if (own.Options.size() == 1) {  // a box of its own
     if (own.Options[0].Chosen) return said == true ? Says::Same : Says::Nothing;
-    return normal == "true" || normal == "on" ? Says::Other : Says::Nothing;
+    return normal == "true" || normal == "on" || is(own.Options[0]) ? Says::Other : Says::Nothing;
   }
   // Numbers count the options as often as they are one.
   const bool counts = isNumber(sent) && std::ranges::all_of(own.Options, [](const auto& option) {
@@ -357,7 +357,9 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
   Found found;
   size_t texts = 0;
   for (size_t i = 0; i < answers_.size(); ++i) {
-    texts += answers_[i].Kind != Answer::File;
+    const bool blank =
+        !answers_[i].Options.empty() && std::ranges::none_of(answers_[i].Options, &Answer::Option::Chosen);
+    texts += answers_[i].Kind != Answer::File && !blank;
     if (seen[i].same) found.Same.push_back(answers_[i].ID);
     if (seen[i].named) found.Named.push_back(answers_[i].ID);
   }
