@@ -31,7 +31,6 @@ Lexicon::Lexicon() {
     const auto account = [&](const std::string& phrase) { uses[phrase].accounted.set(row); };
     const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
     each(sharedWords(0), account);
-    if (!subject.intent.empty()) each(words::everyday, account);
     each(words.around, account);
     for (uint32_t list = 1; list; list <<= 1)
       if ((also & list) && list != shared::plain) each(sharedWords(list), account);

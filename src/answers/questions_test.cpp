@@ -799,6 +799,33 @@ TEST(Questions, PayThatSomebodyElseTellsMustBeHis) {
 }
 
 // Nobody says for him what he didn't say.
+TEST(Questions, WhatHeHasToDoWithHasItsOwnNameAndPhone) {
+  expectAll({
+      {"text", "Name of your recruiter", {}, ""},
+      {"text", "Name on your bank account", {}, ""},
+      {"text", "Phone number of your insurance", {}, ""},
+      {"text", "Phone number of your recruiter", {}, ""},
+      {"text", "City of your bank", {}, ""},
+      {"text", "Telefone da instituição onde trabalha atualmente", {}, ""},
+      {"text", "Correo de la empresa donde trabajas", {}, ""},
+      {"text", "Email do seu fornecedor", {}, ""},
+      {"text", "Estado onde estudou", {}, ""},
+  });
+}
+
+TEST(Questions, WhoHasLeftHisJobHasNoCurrentOne) {
+  profile::Profile profile = candidate({});
+  profile.Experience = {{.Company = "Mercy Hospital", .Title = "Nurse", .Start = "2015-01", .End = "2020-02"}};
+  const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+  const auto answer = [&](const char* label) {
+    const Control asked = control("text", label);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Current employer"), "");
+  EXPECT_EQ(answer("Cargo atual"), "");
+  EXPECT_EQ(answer("Current or most recent employer"), "Mercy Hospital");
+}
+
 TEST(Questions, WhoSpeaksALanguageNeedNotTeachIt) {
   expectAll({
       {"radio", "Do you teach English?", yesNo, ""},

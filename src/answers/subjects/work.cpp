@@ -181,6 +181,15 @@ Value present(const Asked& asked, std::string_view intent) {
                               "pretende",      "pretendido", "se candidatou", "gostaria"},
       his{"current", "present", "atual", "actual"};
   const bool other = wished.in(Normalize(asked.all)) && !his.in(Normalize(asked.all));
+  // Who has left his last job has no "current employer".
+  static const Phrases orLast{"last",   "latest",   "recent",  "previous", "ultimo",
+                              "ultima", "reciente", "recente", "anterior"};
+  const std::string normal = Normalize(asked.question);
+  const auto& roles = asked.profile().Experience;
+  const bool left = !roles.empty() && std::ranges::none_of(roles, [](const profile::Experience& role) {
+    return role.Current || role.End.empty();
+  });
+  if (left && his.in(normal) && !orLast.in(normal)) return {};
   return other || ofAnotherCompany(asked) ? Value() : asked.known.general(intent);
 }
 
