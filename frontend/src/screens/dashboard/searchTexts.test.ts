@@ -48,7 +48,12 @@ it.each([
   expect([nextStepAfter(run), troubleOf(run)]).toEqual([next, trouble])
   const fits = run.newJobs - run.filtered - run.aiFiltered
   const fitting = fits ? `Found ${fits} new matches, ${run.queued} queued` : "No new matches: 9 new jobs don't fit"
-  expect(resultText(run)).toContain(run.newJobs ? fitting : 'No new jobs')
+  expect(resultText(run)).toMatch(run.newJobs ? fitting : trouble === 'couldntRead' ? /^$/ : 'No new jobs')
+})
+
+it("doesn't take a lost connection for a search without new jobs", () => {
+  const run = readPipelineRun({ boards: 1, errors: ['google_jobs:q=1: google_jobs/q=1: backend unreachable at …'] })
+  expect(resultText(run)).toBe('')
 })
 
 it('tells of earlier jobs that a search brought into the queue', () => {

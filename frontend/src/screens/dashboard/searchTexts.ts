@@ -55,17 +55,22 @@ export function troubleOf({
   return busy ? 'sitesBusy' : noWebSearch
 }
 
+/** No board could be read: that says nothing about new jobs. */
+export const readNothing = (run: PipelineRun): boolean =>
+  run.fetched + run.boardsSkipped === 0 && ['offline', 'couldntRead'].includes(troubleOf(run))
+
 /** The new jobs that fit: boards list thousands of others. */
 export const newMatches = ({ newJobs, filtered, aiFiltered }: PipelineRun): number =>
   Math.max(0, newJobs - filtered - aiFiltered)
 
+/** Empty where only the trouble is worth telling. */
 export function resultText(run: PipelineRun): string {
   const texts = messages.dashboard
   const matches = newMatches(run)
   if (matches) return texts.found(matches, formatNumber(run.queued))
   // A search also goes on with what earlier ones had found.
-  const none = run.newJobs ? texts.noneFits(run.newJobs) : texts.noNewJobs
-  return run.queued ? `${none} ${texts.earlierQueued(run.queued)}` : none
+  const none = run.newJobs ? texts.noneFits(run.newJobs) : readNothing(run) ? '' : texts.noNewJobs
+  return `${none} ${run.queued ? texts.earlierQueued(run.queued) : ''}`.trim()
 }
 
 export type NextStep = keyof typeof messages.dashboard.help.next
