@@ -5,7 +5,6 @@ it('turns an interview into an entry, through a failure and a new start of the w
   const page = await openApp({ with: 'sample=empty&pace=0.1&fail=InterviewStep' })
   await page.getByText('Your experience bank is empty.').waitFor()
   await page.getByRole('button', { name: 'Grill me' }).click()
-  await page.getByRole('button', { name: 'Grill me' }).first().click()
   await page.getByText("That didn't get through:").waitFor()
   await page.getByRole('button', { name: 'Try again' }).click()
   const answer = page.getByLabel('Your answer')

@@ -54,7 +54,7 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
   await tabTo(page, page.getByText("What we'll work from"))
   await page.keyboard.press('Enter')
   await page.getByText('Data engineer, Staff engineer').waitFor()
-  await page.getByText('From 90,000 USD').waitFor()
+  await page.getByText('From $90,000 a year').waitFor()
   await press(page, 'Go to dashboard')
   await press(page, 'Maybe later')
   await page.getByRole('heading', { level: 1, name: 'Dashboard' }).waitFor()

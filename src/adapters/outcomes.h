@@ -49,6 +49,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"captcha", Obstacle::Captcha, "a captcha in the form's place"},
     {"closed", Obstacle::Closed, "a closed posting"},
     {"no_page", Obstacle::Fault, "no page"},
+    {"browser_closed", Obstacle::Fault, "its browser was closed"},
     {"no_form", Obstacle::Form, "no form that could be used"},
     {"site_changed", Obstacle::Form, "a site that looks different today"},
     {"needs_account", Obstacle::Account, "an account is missing"},

@@ -59,10 +59,11 @@ std::vector<std::string> plain(const std::vector<std::string>& texts) {
 
 std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun,
                      const std::vector<std::string>& own, const std::vector<std::string>& saves) {
-  return fmt::format("({})({}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
-                     json::write(own), json::write(dryRun ? saves : std::vector<std::string>()),
-                     json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
-                                         "Teste do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
+  return fmt::format(
+      "({})({}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+      json::write(own), json::write(dryRun ? saves : std::vector<std::string>()),
+      json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
+                          "Simulação do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
 }
 
 std::string_view typeOf(const detail::Paused& paused) {

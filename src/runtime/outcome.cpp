@@ -50,7 +50,9 @@ pipeline::Attempted AttemptedOf(const Context& context, Result<forms::Outcome> f
   for (const Error& byUser : {browser::ErrBrowserGone, browser::ErrTabClosed}) {
     if (!error || !error->is(byUser)) continue;
     run.AdapterFault.clear();
-    if (!run.Clicked) error = byUser;  // whatever was being done at that moment
+    if (!run.Clicked)
+      error = adapters::EndsAs(adapters::Kind("browser_closed"), byUser,
+                               {byUser});  // whatever was being done at that moment
   }
   return attempted;
 }

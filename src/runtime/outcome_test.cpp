@@ -48,7 +48,9 @@ TEST(AttemptedOfTest, TellsTheAdaptersFaultFromAllOthers) {
   outcome.Fields = outcome.Unfilled = {busy};
   EXPECT_NE(AttemptedOf(run, outcome, {}).Err->text().find("run the dry run again"), std::string::npos);
   outcome.Err = errorf("apply: discover fields: {}", browser::ErrTabClosed);
-  EXPECT_EQ(AttemptedOf(run, outcome, {}).Err->text(), "the tab was closed");
+  const Error closed = *AttemptedOf(run, outcome, {}).Err;
+  EXPECT_EQ(closed.text(), "the tab was closed");
+  EXPECT_EQ(adapters::KindOf(closed), "browser_closed");
   outcome.Err = Error("apply: submit button not found");
   run.cancel();
   EXPECT_EQ(AttemptedOf(run, outcome, {.Missing = missing}).Run.AdapterFault, "");

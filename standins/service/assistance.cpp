@@ -169,15 +169,15 @@ tasks::InterviewExperienceResponse InterviewExperience(const tasks::InterviewExp
   switch (asked % perRole) {
     case 0:
       response.Question = say.portuguese() ? fmt::format(
-                                                 "Pense no seu trabalho como {}. Que problema ou necessidade havia "
-                                                 "quando você começou algo de que se orgulha?",
+                                                 "Pense em algo de que você se orgulha no seu trabalho como {}. Que "
+                                                 "problema ou necessidade havia quando você começou?",
                                                  place)
                                            : fmt::format(
                                                  "Think of your time as {}. What problem or need was there when you "
                                                  "began something you are proud of?",
                                                  place);
       break;
-    case 1: response.Question = say("What did you do yourself?", "O que você mesmo fez?"); break;
+    case 1: response.Question = say("What did you do yourself?", "O que foi que você fez?"); break;
     default:
       response.Question = say("What came of it? Numbers help: how much, how many, how fast.",
                               "O que resultou disso? Números ajudam: quanto, quantos, quão rápido.");

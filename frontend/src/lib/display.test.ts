@@ -22,10 +22,10 @@ import { localDay } from './day'
 import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
 import { accountProblemIn, applyFailure, batchErrorText, failureText, problemCategory } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
-import { answerLabel, initials, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
+import { answerLabel, initials, questionLabel, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { amountTyping, formatCompensation, formatMoney, readAmount, typedAmount } from './money'
 import { explainChange, isLongChange } from './resumeChanges'
-import { dateRange, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
+import { dateRange, dayText, monthYear, readMonth, runDuration, shortDate, timeAgo, timeUntil, typedMonth } from './times'
 
 afterEach(() => void (languageStore.id = 'en'))
 
@@ -342,11 +342,16 @@ it('says why a field was left blank, and what was answered, in the user’s lang
   expect(fieldProblem(blank('no_date', 'soon'))).toBe('“soon” não é uma data. Informe um dia.')
   expect(answers.map(answerLabel)).toEqual([
     'Brasil',
-    'Prefiro não dizer',
+    'Prefiro não informar',
     'Prefiro não informar',
     'Sim',
     'Brazil, mostly',
   ])
+  expect(['Authorized to work in Brazil?', 'Need visa sponsorship in Portugal?'].map(questionLabel)).toEqual([
+    'Brasil: tem autorização para trabalhar?',
+    'Portugal: precisa de patrocínio de visto?',
+  ])
+  expect(['2027-01-28', '4000'].map(dayText)).toEqual(['28 de jan. de 2027', '4000'])
 })
 
 describe('profile paths', () => {

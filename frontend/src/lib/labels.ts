@@ -30,8 +30,20 @@ export const isRemoteFeed = (source: string): boolean => knownSource(source)?.re
 export const labelOf = (table: Record<string, string>, code: string, fallback = code): string =>
   Object.hasOwn(table, code) ? table[code]! : fallback
 
+/** Questions that hold for one country, as the program words them. */
+const forOneCountry = [
+  ['authorized', /^Authorized to work in (.+)\?$/],
+  ['sponsorship', /^Need visa sponsorship in (.+)\?$/],
+] as const
+
 /** A question of a form; the usual ones have a name in every language. */
-export const questionLabel = (question: string): string => labelOf(messages.answers.usual, question)
+export function questionLabel(question: string): string {
+  for (const [text, wording] of forOneCountry) {
+    const country = wording.exec(question)?.[1]
+    if (country) return messages.answers.scoped[text](countryLabel(country))
+  }
+  return labelOf(messages.answers.usual, question)
+}
 
 /** A country's name in the language of the interface, by its English one; any other text as it is. */
 function countryLabel(name: string): string {

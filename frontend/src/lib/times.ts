@@ -48,6 +48,9 @@ export function timeUntil(stamp: Stamp, now = Date.now()): string {
 export const shortDate = (stamp: Stamp): string =>
   formatDateTime(timeOf(stamp), { month: 'short', day: 'numeric', year: 'numeric' })
 
+/** A day as forms keep it, "2026-12-25", reads like every other date; any other text stays as it is. */
+export const dayText = (text: string): string => (/^\d{4}-\d\d-\d\d$/.test(text) && shortDate(text)) || text
+
 /** "Dec 25, 9:05 AM" */
 export const shortDateTime = (stamp: Stamp): string =>
   formatDateTime(timeOf(stamp), { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })

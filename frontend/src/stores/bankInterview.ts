@@ -15,6 +15,7 @@ import {
 import { fields, flag, list, num, text } from '../records/readers'
 import { noteAccountProblem } from './account'
 import { bankEntries, loadBankStatus, putEntry } from './bank'
+import { goTo } from './router'
 import { keepDraft } from './unsaved'
 
 /** One line of the conversation. */
@@ -153,12 +154,23 @@ async function ask(): Promise<void> {
   }
 }
 
-export async function startInterview(): Promise<void> {
-  if (store.busy) return
+function begin(): void {
   usageEvents.record('interview_started', { bank_entries: bankEntries.data?.length ?? 0 })
   generation++
   Object.assign(store, nothing(), { active: true, error: '', confirming: false, confirmError: '' })
+}
+
+export async function startInterview(): Promise<void> {
+  if (store.busy) return
+  begin()
   await ask()
+}
+
+/** From another screen: the bank opens with the interview, which asks as soon as it is drawn. */
+export function openInterview(): void {
+  if (!store.busy && (!store.active || store.ended)) begin()
+  store.hidden = false
+  goTo('bank')
 }
 
 /** Goes on where the interview was left, also by a step that failed or by a window that was closed. */

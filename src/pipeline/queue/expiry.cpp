@@ -7,7 +7,7 @@ namespace quillon::pipeline {
 namespace {
 
 inline const Error ErrChecking = i18n::E("a check for expired postings is already running",
-                                         "uma verificação de vagas expiradas já está em andamento");
+                                         "uma verificação de vagas encerradas já está em andamento");
 
 }  // namespace
 

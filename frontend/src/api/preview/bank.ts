@@ -68,7 +68,7 @@ const questions = () => [
     'Think of your time there. Which problem bothered everybody when you came, and is gone today?',
     'Pense no seu tempo lá. Que problema incomodava todo mundo quando você chegou e hoje não existe mais?',
   ),
-  say('And what did you do about it yourself?', 'E o que você mesmo fez a respeito?'),
+  say('And what did you do about it yourself?', 'E o que foi que você fez?'),
   say(
     'What came of it? A number makes it real: how much, how many, how fast.',
     'O que resultou disso? Um número torna tudo concreto: quanto, quantos, quão rápido.',

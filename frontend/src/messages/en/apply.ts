@@ -72,6 +72,7 @@ export const apply = {
       not_sent: "Not sent: the site didn't accept the form, and the employer has received nothing. Check the marked answers and run it again, or finish it on the site yourself.",
       other_answer: 'Not sent: the page was about to send another answer than you reviewed, so the app held it back. Dry run it again, or apply on the site yourself.',
       unconfirmed: 'Submit was clicked but no confirmation came back. Check your email/ATS before retrying.',
+      browser_closed: "Not sent: the browser in which the app was filling in the form was closed. Run it again, and leave it open until it's done.",
       failed: "The app couldn't finish this form. Run it again; if that doesn't help, apply on the site yourself.",
     },
     unconfirmedTitle: 'May have been sent — check your email/ATS before retrying.',

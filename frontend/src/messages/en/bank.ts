@@ -119,13 +119,13 @@ export const bank = {
     measuresPlaceholder: 'what it measures',
     addNumber: 'Add a number',
     skills: 'Skills it shows',
-    skillsPlaceholder: 'Incident response, mentoring…',
+    skillsPlaceholder: 'Organising, negotiation, training colleagues…',
     tech: 'Tech',
-    techPlaceholder: 'PostgreSQL, Kafka…',
+    techPlaceholder: 'Excel, SAP, laser alignment…',
     roleTypes: 'Role types',
-    roleTypesPlaceholder: 'Backend engineer, tech lead…',
+    roleTypesPlaceholder: 'Maintenance, team lead…',
     domain: 'Domain',
-    domainPlaceholder: 'Payments',
+    domainPlaceholder: 'Logistics',
   },
   /** On the home screen, after the first run, and beside a tailored résumé. */
   nudge: {

@@ -57,7 +57,7 @@ export const dashboard = {
   offers: (n: number) => plural(n, { one: '{n} offer', other: '{n} offers' }),
   pipeline: 'Your pipeline',
   jobs: jobCount,
-  showThem: ' jobs, show them',
+  showThem: ' – show the jobs',
   setAside: 'Set aside:',
   asideChip: { filtered: 'Filtered', skipped: 'Skipped', tailor_failed: 'Tailoring failed', failed: 'Failed' },
   applying: 'Applying',

@@ -92,7 +92,7 @@ export const wizard = {
     finish: 'Finish setup',
   },
   done: {
-    eyebrow: 'All set',
+    eyebrow: 'Setup complete',
     titleName: (name: string) => `You're all set, ${name}`,
     title: "You're all set",
     startFinding: 'Next: find your first jobs',
@@ -110,7 +110,7 @@ export const wizard = {
     where: 'Where',
     workModes: { remote: 'Remote', hybrid: 'Hybrid', onsite: 'On-site', any: 'Any work mode' },
     pay: 'Pay',
-    salaryFrom: (amount: number, currency: string) => `From ${num(amount)} ${currency} a year`,
+    salaryFrom: (year: string, month: string) => `From ${year} a year, ${month} a month`,
     noMinimum: 'No minimum set',
     neverApply: 'Never apply to',
     applications: 'Applications',

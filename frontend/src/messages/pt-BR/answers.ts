@@ -74,7 +74,7 @@ export const answers: typeof en = {
     'Job board': 'Site de vagas',
     Referral: 'Indicação',
     Other: 'Outro',
-    'Prefer not to say': 'Prefiro não dizer',
+    'Prefer not to say': 'Prefiro não informar',
     'Prefer not to disclose': 'Prefiro não informar',
   },
   scoped: {

@@ -7,7 +7,7 @@ export const app: typeof en = {
     about: { label: 'Sobre você', hint: 'O que você procura' },
     review: { label: 'Revisão', hint: 'Confira cada informação' },
     answers: { label: 'Respostas', hint: 'Perguntas comuns' },
-    automation: { label: 'Automação', hint: 'Quanto fica com o app' },
+    automation: { label: 'Automação', hint: 'O que o app faz sozinho' },
   },
   skipped: 'Pulada',
   couldntOpenProfile: 'Não foi possível abrir seu perfil',

@@ -72,6 +72,7 @@ export const apply: typeof en = {
       not_sent: 'Não enviada: o site não aceitou o formulário, e a empresa não recebeu nada. Confira as respostas marcadas e tente de novo, ou termine no site.',
       other_answer: 'Não enviada: a página ia enviar uma resposta diferente da que você revisou, e o app a reteve. Simule de novo ou candidate-se você no site.',
       unconfirmed: 'O botão de envio foi clicado, mas não veio confirmação. Confira seu e-mail ou o portal da empresa antes de tentar de novo.',
+      browser_closed: 'Não enviada: o navegador em que o app preenchia o formulário foi fechado. Tente de novo e deixe-o aberto até terminar.',
       failed: 'O app não conseguiu concluir este formulário. Tente de novo; se não adiantar, candidate-se você no site.',
     },
     unconfirmedTitle: 'Pode ter sido enviada — confira seu e-mail ou o portal da empresa antes de tentar de novo.',

@@ -26,7 +26,7 @@ export const auto: typeof en = {
   },
   limits: {
     title: 'O que ele envia',
-    score: (score) => `Vagas da fila de revisão com nota ${num(score)} ou mais.`,
+    score: (score) => `Candidaturas a vagas da fila de revisão com nota ${num(score)} ou mais.`,
     numbers: (day, company) => `No máximo ${num(day)} por dia, e ${num(company)} para a mesma empresa em 30 dias.`,
     sites: (sites) => `O modo automático só envia nestes sites: ${listOf(sites)}. Nos outros, quem envia é você.`,
     whileOpen: 'Ele trabalha enquanto o Quillon está aberto e o computador, ligado.',
@@ -38,7 +38,7 @@ export const auto: typeof en = {
   },
   yourself: {
     unsupported: 'O modo automático não envia neste site',
-    unlisted: 'O modo automático só envia vagas que a própria empresa lista',
+    unlisted: 'O modo automático só se candidata a vagas que a própria empresa lista',
     login: 'Precisa de login',
     captcha: 'Captcha',
     code: 'Envia um código ao seu e-mail: envie enquanto estiver aqui',

@@ -3,7 +3,7 @@ import { dayCount, num, plural } from './counts'
 
 export const bank: typeof en = {
   title: 'Banco de experiências',
-  lede: 'Suas conquistas reais. A adaptação do currículo usa as mais relevantes.',
+  lede: 'Suas realizações reais. A adaptação do currículo usa as mais relevantes.',
   addEntry: 'Adicionar',
   grillMe: 'Me entreviste',
   goOn: 'Continuar a entrevista',
@@ -57,7 +57,7 @@ export const bank: typeof en = {
   events: {
     draft: 'Foi isto que entendi. Confira, corrija o que quiser e confirme.',
     saved: (title) => `“${title}” está no seu banco.`,
-    achievement: 'conquista',
+    achievement: 'realização',
     discarded: 'Rascunho descartado.',
     bringBack: 'Trazer de volta',
   },
@@ -94,7 +94,7 @@ export const bank: typeof en = {
   star: { situation: 'Situação', task: 'Tarefa', action: 'Ação', result: 'Resultado' },
   editor: {
     title: 'Título',
-    titlePlaceholder: 'Reduzi a liquidação de horas para minutos',
+    titlePlaceholder: 'Reduzi a espera de horas para minutos',
     belongsTo: 'Faz parte de',
     aProject: 'Um projeto…',
     notLinked: 'Sem associação',
@@ -119,20 +119,20 @@ export const bank: typeof en = {
     measuresPlaceholder: 'o que mede',
     addNumber: 'Adicionar um número',
     skills: 'Competências que mostra',
-    skillsPlaceholder: 'Resposta a incidentes, mentoria…',
+    skillsPlaceholder: 'Organização, negociação, treinar colegas…',
     tech: 'Tecnologias',
-    techPlaceholder: 'PostgreSQL e Kafka…',
+    techPlaceholder: 'Excel, SAP, alinhador a laser…',
     roleTypes: 'Tipos de cargo',
-    roleTypesPlaceholder: 'Engenharia backend, liderança técnica…',
+    roleTypesPlaceholder: 'Manutenção, liderança de equipe…',
     domain: 'Área',
-    domainPlaceholder: 'Pagamentos',
+    domainPlaceholder: 'Logística',
   },
   nudge: {
     empty: 'Seu banco de experiências está vazio. Uma entrevista curta dá números reais ao seu currículo.',
     begun: (n) =>
       `Seu banco de experiências tem ${plural(n, { one: '{n} entrada', other: '{n} entradas' })}. Uma entrevista curta dá mais números reais ao seu currículo.`,
     stale: (days) => `Seu banco de experiências foi atualizado há ${dayCount(days)}.`,
-    optional: 'Opcional: uma entrevista curta transforma seus cargos em conquistas com números reais.',
+    optional: 'Opcional: uma entrevista curta transforma seus cargos em realizações com números reais.',
     resume: 'Falta algo que você fez? Conte no seu banco de experiências e adapte de novo.',
     open: 'Abrir o banco de experiências',
   },

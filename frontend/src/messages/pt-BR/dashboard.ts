@@ -63,7 +63,7 @@ export const dashboard: typeof en = {
   offers: (n) => plural(n, { one: '{n} proposta', other: '{n} propostas' }),
   pipeline: 'Suas vagas por etapa',
   jobs: jobCount,
-  showThem: ' vagas, mostrar',
+  showThem: ' – mostrar as vagas',
   setAside: 'Descartadas:',
   asideChip: { filtered: 'Filtradas', skipped: 'Puladas', tailor_failed: 'Adaptação falhou', failed: 'Falharam' },
   applying: 'Enviando',

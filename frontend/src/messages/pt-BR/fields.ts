@@ -1,5 +1,5 @@
 import type { fields as en } from '../en/fields'
-import { num } from './counts'
+import { num, plural } from './counts'
 
 export const fields: typeof en = {
   optional: 'opcional',
@@ -68,7 +68,7 @@ export const fields: typeof en = {
   amountWrong: 'Digite um número, como 60.000.',
   common: {
     title: 'Perguntas comuns',
-    left: (n) => `faltam ${num(n)}`,
+    left: (n) => plural(n, { one: 'falta {n}', other: 'faltam {n}' }),
     allAnswered: 'Tudo respondido',
     couldntLoad: (error) => `Não foi possível carregar as perguntas: ${error}`,
     amount: 'Valor',

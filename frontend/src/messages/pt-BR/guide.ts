@@ -9,9 +9,9 @@ export const guide: typeof en = {
   welcome: 'Seu perfil está pronto. Vamos colocá-lo para trabalhar.',
   welcomeBody:
     'Encontre vagas que combinam com você, faça um currículo para cada uma e mantenha suas candidaturas em ordem. Comece com uma volta rápida e depois explore os capítulos de que precisar.',
-  start: 'Mostre como funciona',
-  searchNow: 'Começar a buscar vagas',
-  later: 'Talvez depois',
+  start: 'Ver como funciona',
+  searchNow: 'Buscar vagas',
+  later: 'Agora não',
 
   progress: (explored, total) => `${num(explored)} de ${num(total)} capítulos explorados`,
   complete: 'Você já conhece tudo! Repita qualquer capítulo quando precisar.',
@@ -118,7 +118,7 @@ export const guide: typeof en = {
       title: 'Entenda suas vagas',
       description: 'Leia as notas, os motivos e os pontos de atenção, não só um número.',
       steps: [
-        ['Filtre a lista', 'Pesquise, peça uma nota maior ou veja o que foi separado e por quê.'],
+        ['Filtre a lista', 'Pesquise, peça uma nota maior ou veja o que foi descartado e por quê.'],
         [
           'Uma vaga por inteiro',
           'A nota diz o quanto a vaga combina com seu perfil, de 0 a 100. Não é a chance de ser contratado.',
@@ -156,7 +156,7 @@ export const guide: typeof en = {
         ],
         [
           'Quem envia as candidaturas',
-          'Você, ou o modo automático envia as melhores vagas dentro dos seus limites. Antes ele pede seu consentimento, e um clique o pausa.',
+          'Você, ou o modo automático, que se candidata às melhores vagas dentro dos seus limites. Antes ele pede seu consentimento, e um clique o pausa.',
         ],
         [
           'Alguns formulários precisam de você',
@@ -178,7 +178,7 @@ export const guide: typeof en = {
     },
     improve: {
       title: 'Melhore os próximos resultados',
-      description: 'Melhore seu perfil, suas respostas salvas e suas conquistas.',
+      description: 'Melhore seu perfil, suas respostas salvas e suas realizações.',
       steps: [
         ['Tudo começa aqui', 'Buscas, notas e currículos vêm do seu perfil. Ele é salvo enquanto você digita.'],
         [
@@ -186,8 +186,8 @@ export const guide: typeof en = {
           'Os formulários perguntam sempre as mesmas coisas. O que você responde aqui é preenchido.',
         ],
         [
-          'Conquistas com números',
-          'Uma entrevista curta transforma seu trabalho em conquistas com números reais. A adaptação escolhe as que servem para a vaga.',
+          'Realizações com números',
+          'Uma entrevista curta transforma seu trabalho em realizações com números reais. A adaptação escolhe as que servem para a vaga.',
         ],
       ],
     },

@@ -132,22 +132,22 @@ export const queue: typeof en = {
   submitThese: (n) => (n === 1 ? 'Enviar…' : `Enviar estas ${num(n)}…`),
 
   expiry: {
-    check: 'Procurar expiradas',
-    checkTitle: 'Confere cada vaga no site dela. As expiradas saem da fila; os currículos são mantidos.',
+    check: 'Procurar encerradas',
+    checkTitle: 'Confere cada vaga no site dela. As encerradas saem da fila; os currículos são mantidos.',
     checking: (done, all) => `Conferindo ${num(done)} de ${num(all)}…`,
     stop: 'Parar',
-    stopHidden: ' de procurar vagas expiradas',
+    stopHidden: ' de procurar vagas encerradas',
     result: (cancelled, checked, all, expired, unknown) =>
       `${cancelled ? `Parou em ${num(checked)} de ${num(all)}` : `${num(checked)} conferida${checked === 1 ? '' : 's'}`} · ${
         [
-          expired && `${num(expired)} expirada${expired === 1 ? '' : 's'}`,
+          expired && `${num(expired)} encerrada${expired === 1 ? '' : 's'}`,
           unknown && `${num(unknown)} sem como conferir`,
         ]
           .filter(Boolean)
-          .join(', ') || 'nenhuma expirada'
+          .join(', ') || 'nenhuma encerrada'
       }`,
     undo: 'Desfazer',
-    undoHidden: (n) => `: devolver ${n === 1 ? 'a vaga expirada' : `as ${num(n)} vagas expiradas`} à fila`,
+    undoHidden: (n) => `: devolver ${n === 1 ? 'a vaga encerrada' : `as ${num(n)} vagas encerradas`} à fila`,
     undone: (n) => (n ? `${num(n)} de volta à fila.` : 'Nenhuma voltou: elas mudaram desde então.'),
     see: 'Ver quais',
     failed: (error) => `Não foi possível conferir a fila: ${error}`,

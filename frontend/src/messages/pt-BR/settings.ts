@@ -40,7 +40,7 @@ export const settings: typeof en = {
   profile: {
     title: 'Perfil e regras de envio',
     upTo: (cap) => `Até ${num(cap)} ${cap === 1 ? 'candidatura' : 'candidaturas'} por dia`,
-    autoSends: (score) => `o modo automático envia vagas com nota ${num(score)} ou mais`,
+    autoSends: (score) => `o modo automático se candidata a vagas com nota ${num(score)} ou mais`,
     markedReady: (score) => `vagas com nota ${num(score)} ou mais ficam prontas`,
     reviewEach: 'você revisa cada lote',
     seniority: 'Senioridade',
@@ -71,8 +71,8 @@ export const settings: typeof en = {
     orMore: 'ou mais',
     capped: (n) => `Só dá para adaptar vagas com nota: no máximo ${num(n)} por busca.`,
     triage: 'Filtrar vagas novas com IA antes de dar nota',
-    triageHint: 'Separa as vagas que não combinam com suas preferências. Para mudar isso, abra a vaga e dê nota.',
-    agencies: 'Separar também agências de recrutamento e agregadores de vagas',
+    triageHint: 'Descarta as vagas que não combinam com suas preferências. Para mudar isso, abra a vaga e dê nota.',
+    agencies: 'Descartar também agências de recrutamento e agregadores de vagas',
   },
   bar: {
     saved: '✓ Salvo',

@@ -78,7 +78,7 @@ export const sync: typeof en = {
     dailyApplyCap: 'Candidaturas por dia',
     approvalMode: 'Antes de qualquer envio',
     autoThreshold: 'Nota que conta como boa combinação',
-    outreachDailyCap: 'Mensagens a recrutadores por dia',
+    outreachDailyCap: 'Notas a recrutadores por dia',
     companyLimit: 'Candidaturas por empresa',
     pcd: 'Vagas para pessoas com deficiência',
     answer: 'Resposta',

@@ -32,7 +32,7 @@ export const wizard: typeof en = {
         title: 'Revisar',
         text: 'O app encontra vagas e dá nota, adapta um currículo e preenche cada formulário. Você confere.',
       },
-      { title: 'Enviar', text: 'Você envia, ou o modo automático envia as melhores vagas dentro dos seus limites.' },
+      { title: 'Enviar', text: 'Você envia, ou o modo automático se candidata às melhores vagas, dentro dos seus limites.' },
     ],
     piecesSummary: 'Como as partes se encaixam',
     pieces: [
@@ -74,7 +74,7 @@ export const wizard: typeof en = {
   about: {
     title: 'O que você procura?',
     lede: 'Você pode mudar isso quando quiser.',
-    why: 'A busca procura seus cargos desejados; o resto ordena as vagas e separa as que não combinam. Para começar, só os cargos importam.',
+    why: 'A busca procura seus cargos desejados; o resto ordena as vagas e descarta as que não combinam. Para começar, só os cargos importam.',
   },
   review: {
     eyebrow: 'Confira tudo',
@@ -95,11 +95,11 @@ export const wizard: typeof en = {
     title: 'Quanto o app deve fazer por você?',
     lede: 'Você pode mudar isso depois.',
     whyLabel: 'Preparar, revisar, enviar',
-    why: 'O app sempre prepara: encontra vagas, dá nota e adapta seu currículo. Depois você revisa e envia, ou o modo automático envia as melhores vagas sozinho, dentro destes limites.',
+    why: 'O app sempre prepara: encontra vagas, dá nota e adapta seu currículo. Depois você revisa e envia, ou o modo automático se candidata sozinho às melhores vagas, dentro destes limites.',
     finish: 'Concluir a configuração',
   },
   done: {
-    eyebrow: 'Tudo pronto',
+    eyebrow: 'Configuração concluída',
     titleName: (name) => `Tudo pronto, ${name}`,
     title: 'Tudo pronto',
     startFinding: 'Agora: encontre suas primeiras vagas',
@@ -117,7 +117,7 @@ export const wizard: typeof en = {
     where: 'Onde',
     workModes: { remote: 'Remoto', hybrid: 'Híbrido', onsite: 'Presencial', any: 'Qualquer modelo de trabalho' },
     pay: 'Salário',
-    salaryFrom: (amount, currency) => `A partir de ${num(amount)} ${currency} por ano`,
+    salaryFrom: (year, month) => `A partir de ${month} por mês, ${year} por ano`,
     noMinimum: 'Sem mínimo definido',
     neverApply: 'Nunca se candidatar a',
     applications: 'Candidaturas',
