@@ -129,7 +129,7 @@ void App::comeToLife() {
 void App::openData() {
   if (const auto opened = openDatabase(); !opened) {
     const Error& cause = opened.error();
-    const bool plain = cause.is(store::ErrDamagedData) || cause.is(store::ErrNewerData);
+    const bool plain = cause.is(store::ErrDamagedData) || cause.is(store::ErrNewerData) || cause.is(store::ErrDiskFull);
     const Error failure = plain ? cause : errorf("open local database: {}", cause);
     core_.Change([&](Core::Present& present) { present.StartError = failure; });
     log::error("{}", failure);

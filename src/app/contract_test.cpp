@@ -1,6 +1,8 @@
 // What the page relies on: the methods, the events, the members of all records that pass, the enumerations, the job
 // sources, the kinds of failed applications, and the texts by which it tells other failures apart.
 // frontend/contract.json holds it, and a test of the page holds its calls and readers against it.
+#include <sqlite3.h>
+
 #include "adapters/outcomes.h"
 #include "app/test_app.h"
 #include "base/text.h"
@@ -49,6 +51,8 @@ std::vector<std::pair<std::string, std::string>> failures(TestApp& app) {
   run.join();
   app.service->HTTP().forget();
   found.emplace_back("the site is busy or doesn't answer", ats::ErrNoAnswer.text());
+  found.emplace_back("database or disk is full", sqlite3_errstr(SQLITE_FULL));
+  found.emplace_back("no space left on device", files::systemError("write", "a", ENOSPC).text());
   found.emplace_back("sign-in cancelled", auth::ErrSignInCancelled.text());
   found.emplace_back("signed out:", tasks::ErrSignedOut.text());
   found.emplace_back("signed out: your session ended", tasks::ErrSignedOut.text());

@@ -25,7 +25,9 @@ Error failure(sqlite3* database) {
                                "dados no lugar dela ({})",
                                std::string_view(sqlite3_errmsg(database))),
                  {ErrDamagedData});
-  if (code == SQLITE_FULL) return Error(sqlite3_errmsg(database), {ErrDiskFull});
+  // What it maps into memory can't grow either: then it only speaks of a fault of the disk.
+  const int cause = code == SQLITE_IOERR ? sqlite3_system_errno(database) : 0;
+  if (code == SQLITE_FULL || cause == ENOSPC || cause == EDQUOT) return Error(sqlite3_errmsg(database), {ErrDiskFull});
   return Error(sqlite3_errmsg(database));
 }
 

@@ -219,6 +219,15 @@ TEST_F(Durability, ManyThreadsShareOneStore) {
   EXPECT_EQ(must(store->ScoreFailures("a")), 400);
 }
 
+TEST_F(Durability, AFullDiskIsNamedWhereTheDataCantBeOpened) {
+  must(store->Close());
+  diskSpace = 0;
+  const auto opened = Store::Open(folder());
+  diskSpace = std::numeric_limits<int64_t>::max();
+  ASSERT_FALSE(opened);
+  EXPECT_TRUE(opened.error().is(ErrDiskFull)) << opened.error().text();
+}
+
 TEST_F(Durability, AFullDiskIsSaidAndLeavesEverythingWhole) {
   add("before");
   diskSpace = 1 << 20;

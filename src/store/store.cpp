@@ -39,10 +39,11 @@ Result<std::unique_ptr<Store>> Store::Open(const std::filesystem::path& folder) 
         folder.string(), cause);
   if (cause.is(ErrDiskFull))
     return i18n::Errorf(
-        "The disk is full. Before this version can use your data in {}, it keeps a copy of them, and there is no room "
-        "for it. Your data are unharmed: free some space, then try again. ({})",
-        "O disco está cheio. Antes que esta versão use seus dados em {}, ela guarda uma cópia deles, e não há espaço "
-        "para isso. Seus dados estão intactos: libere espaço e tente de novo. ({})",
+        "The disk is full: there is no room to open your data in {}. They are unharmed: free some space, then try "
+        "again. "
+        "({})",
+        "O disco está cheio: não há espaço para abrir seus dados em {}. Eles estão intactos: libere espaço e tente de "
+        "novo. ({})",
         folder.string(), cause);
   return opened;
 }

@@ -4,6 +4,7 @@ import type { ApplyErrorKind } from '../records'
 /** The one text under which a failure is shown. Addresses and sockets of a lost connection help nobody. */
 export function failureText(failure: unknown): string {
   const text = ownText(failure)
+  if (recognised.diskFull.some((part) => has(text, part))) return messages.common.diskFull
   if (!has(text, recognised.unreachable)) return text
   // On this computer no internet connection is to blame.
   const here = /unreachable at (https?:\/\/(?:localhost|127(?:\.\d+){3}|\[::1\])(?::\d+)?)/i.exec(text)?.[1]
@@ -40,6 +41,7 @@ export const recognised = {
   unreachable: 'backend unreachable',
   anotherUser: 'another user of this computer answers there',
   siteBusy: "the site is busy or doesn't answer",
+  diskFull: ['database or disk is full', 'no space left on device'],
   signInCancelled: 'sign-in cancelled',
   wrongPassword: 'wrong email or password',
   invalidGrant: 'invalid_grant: ',

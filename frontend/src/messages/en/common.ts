@@ -2,6 +2,7 @@ export const common = {
   loading: 'Loading…',
   tryAgain: 'Try again',
   somethingWrong: 'Something went wrong.',
+  diskFull: 'The disk is full. What was saved before is unharmed: free some space, then try again.',
   dismiss: 'Dismiss',
   cancel: 'Cancel',
   close: 'Close',

@@ -4,6 +4,7 @@ export const common: typeof en = {
   loading: 'Carregando…',
   tryAgain: 'Tentar de novo',
   somethingWrong: 'Algo deu errado.',
+  diskFull: 'O disco está cheio. O que já estava salvo está intacto: libere espaço e tente de novo.',
   dismiss: 'Dispensar',
   cancel: 'Cancelar',
   close: 'Fechar',
