@@ -229,7 +229,7 @@ namespace {
 
 // What was read counts as sent only because all of the form can stand in its address.
 bool isCounter(const guard::SentRequest& send) {
-  return !send.Marked && !send.Unread && send.Method != "GET" && (send.Beacon || IsCounter(send.URL));
+  return !send.Marked && !send.Unread && send.Method != "GET" && ((send.Beacon && !send.Long) || IsCounter(send.URL));
 }
 
 }  // namespace

@@ -401,6 +401,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   TRY(waitEnabled(run, control));
   const std::string receiver = TRY(ReceiverOf(run, control, outcome.Fields));
   auto before = TRY(SeeBefore(run, spec));
+  const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before));

@@ -252,6 +252,19 @@ std::vector<Scene> scenes() {
        false,
        "than you reviewed: Résumé",
        false},
+      {"the same after a beacon in a writing of the page's own",
+       stay("navigator.sendBeacon('/post', [form.name.value, form.email.value].join().replace(/[a-m]/g, letter => " +
+            std::string("String.fromCharCode(letter.charCodeAt() + 13))); form.before('Please try again.')")),
+       {{"/post", ok}},
+       false,
+       "no confirmation"},
+      {"a beacon with another answer than was reviewed",
+       stay("const data = new FormData(form); data.set('email', 'other@example.com'); navigator.sendBeacon('/post', " +
+            std::string("data); say('") + taken + "')"),
+       {{"/post", ok}},
+       false,
+       "than you reviewed: Email",
+       false},
       {"thanks for something else",
        stay("await post('/post', JSON.stringify({event: 'application_submitted', page: location.href, time: " +
             std::string("Date.now()})); say('") + taken + "')"),

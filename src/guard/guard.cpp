@@ -209,7 +209,10 @@ bool GuardedTab::hasSentFile() const {
 bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
   using Reason = SentRequest::Reason;
   const bool save = reason == Reason::Save;
-  if (!submits || reason == Reason::Captcha || reason == Reason::Upload || paused.resourceType == "Ping") return false;
+  if (!submits || reason == Reason::Captcha || reason == Reason::Upload) return false;
+  // Pages count in them, too.
+  const bool beacon = paused.resourceType == "Ping";
+  if (beacon && expected.Told(paused.request.postData).empty()) return false;
   if (!heldBack.empty() && !save) return true;
   const Content content = ReadContent(typeOf(paused), paused.request.postData);
   const ExpectedAnswers::Found found = expected.Look(content, save);
@@ -219,7 +222,7 @@ bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
     return !found.Others.empty();
   }
   heldBack = found.Others;
-  if (heldBack.empty() && reason == Reason::Submit && found.LacksFile && !hasSentFile())
+  if (heldBack.empty() && reason == Reason::Submit && !beacon && found.LacksFile && !hasSentFile())
     for (const Answer& answer : expected.Answers())
       if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
   fileSent |= content.HoldsFile;
@@ -265,11 +268,15 @@ static size_t saysIn(const Url& address) {
   return size;
 }
 
+// Whether a page waits for the answer, or could.
+static bool isAwaited(std::string_view type) { return type == "Document" || type == "XHR" || type == "Fetch"; }
+
 // Some forms are sent by reading. What a place on a site was told before the click is no news, and neither is what it
 // is told again.
 bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   if (!submits) return false;
   const std::string& text = paused.request.url;
+  const bool isNewPlace = !asked.contains(bare(text));
   Aside& before = asked[std::string(bare(text))];
   std::set<std::string> told = expected.Told(text);
   const size_t says = saysIn(address);
@@ -280,7 +287,9 @@ bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   }
   std::erase_if(told, [&](const std::string& id) { return before.Told.contains(id); });
   const bool isNews = isOpened(address) && before.Addresses.insert(text).second;
-  return appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
+  const bool applies = appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
+  // Who has the file already may only want to hear that he is done.
+  return applies || (isNewPlace && isNews && isAwaited(paused.resourceType) && hasSentFile());
 }
 
 // A form can leave in addresses or on a socket, whole or in pieces, and in a writing that only the page knows. Once
@@ -361,7 +370,9 @@ Verdict GuardedTab::decide(const Paused& paused) {
     return pass(paused, method, SentRequest::Reason::Submit, address);
   }
 
-  const auto reason = keepsFile(paused, url) ? SentRequest::Reason::Upload : reasonFor(method, address, url);
+  // After the click a site's own request is the application, and a file may still go where sites store them.
+  auto reason = open || !keepsFile(paused, url) ? reasonFor(method, address, url) : std::nullopt;
+  if (!reason && keepsFile(paused, url)) reason = SentRequest::Reason::Upload;
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
   return pass(paused, method, *reason, paused.request.postData);
 }
@@ -373,7 +384,6 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
   if (aside.Send == sent.size()) told = aside.Told;
   const size_t whole = written();
   const bool untold = text.empty() && paused.request.hasPostData;
-  static constexpr std::string_view awaited[] = {"Document", "XHR", "Fetch"};
   byId[paused.requestId] = sent.size();
   sent.push_back({.Method = method,
                   .URL = paused.request.url,
@@ -381,7 +391,8 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
                   .Marked = reason == Reason::Submit && (!told.empty() || isMarked(text)),
                   .Told = std::move(told),
                   .Unread = whole > 0 && (untold || unreadIn(text) >= whole),
-                  .Beacon = std::ranges::find(awaited, paused.resourceType) == std::end(awaited)});
+                  .Long = whole > 0 && text.size() >= whole,
+                  .Beacon = !isAwaited(paused.resourceType)});
   const bool watched =
       reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
   return watched ? Verdict::PassAndAnswer : Verdict::Pass;
@@ -413,10 +424,15 @@ bool GuardedTab::wantsBody(const Paused& paused) const {
   return (sends || (place == byId.end() && isRead(paused))) && !typeIs("text/event-stream");
 }
 
-// Whether a site refuses something though its status is friendly: {"errors":[…]}.
+// Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
 static bool saysNo(std::string_view body) {
   const auto content = json::read<json::Value>(body);
-  return content && !(*content)["errors"].items().empty();
+  if (!content) return false;
+  const auto isFalse = [&](std::string_view name) {
+    const json::Value& value = (*content)[name];
+    return value.kind() == json::Kind::boolean && !value.boolean();
+  };
+  return !(*content)["errors"].items().empty() || isFalse("success") || isFalse("ok");
 }
 
 void GuardedTab::hear(const Paused& paused, const std::string& body) {
@@ -657,12 +673,12 @@ std::optional<bool> Guard::HasApplication() const {
   for (const SentRequest& send : tab_->sent) {
     if (!send.IsTaken() && (send.By != SentRequest::Reason::Step || send.Status != 0)) continue;
     taken.insert(send.Told.begin(), send.Told.end());
-    unread |= send.By == SentRequest::Reason::Submit && send.Unread;
+    unread |= send.By == SentRequest::Reason::Submit && (send.Unread || (send.Beacon && send.Long));
   }
   // Half of it can be for a newsletter, unless the file has gone as well.
   const size_t all = tab_->expected.Telling(), told = 2 * taken.size();
   if (all == 0 || told > all || (told == all && tab_->hasSentFile())) return true;
-  return unread || told == all ? std::nullopt : std::optional(false);
+  return unread || told == all || tab_->hasSentFile() ? std::nullopt : std::optional(false);
 }
 
 void Guard::Keep() {

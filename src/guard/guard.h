@@ -68,6 +68,7 @@ struct SentRequest {
   bool Marked = false;         // a Submit that holds something of his: an answer, or a mark, see Guard::OpenForSubmit
   std::set<std::string> Told;  // ids of the texts he has written that it holds, see ExpectedAnswers
   bool Unread = false;         // it can hold them all, in a writing that only the page knows
+  bool Long = false;           // as long as all of them together
   bool Beacon = false;         // the page doesn't wait for its answer
   bool Objects = false;        // its answer names errors, whatever its status
   bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }

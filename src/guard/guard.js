@@ -106,6 +106,16 @@
         },
       });
   }
+
+  // These make the browser itself ask for an address, which nobody is asked about.
+  replace(page, 'PaymentRequest', () => function () {
+    throw new Refusal('blocked by Quillon', 'SecurityError');
+  });
+  replace(page.CredentialsContainer?.prototype, 'get', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+    const {password, publicKey, signal, mediation} = given[0] || {};
+    return call(own, this, [{password, publicKey, signal, mediation}]);
+  });
+
   if (!page.document) return;
 
   // ---- what a page sends

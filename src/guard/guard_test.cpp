@@ -200,6 +200,26 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }
 
+// The employer may have had all he needs, and the click only tells him so.
+TEST(Decisions, WhoHasTheFileMayHaveBeenToldTheRest) {
+  const Right right;
+  for (const bool uploaded : {false, true}) {
+    const auto guarded =
+        std::make_shared<detail::GuardedTab>(Rules{.Right = &right, .Uploads = {"/file$"}}, browser::Opened::InFront);
+    Guard guard(guarded);
+    (void)guarded->decide(request("GET", "https://acme.test/poll"));
+    auto upload = request("POST", "https://acme.test/file");
+    (void)guarded->decide(upload);
+    upload.responseStatusCode = uploaded ? 200 : 500;
+    guarded->answered(upload);
+    guard.OpenForSubmit(right, {"acme.test"});
+    (void)guarded->decide(request("GET", "https://acme.test/poll"));
+    EXPECT_FALSE(guard.SubmitOutcome().Seen);
+    (void)guarded->decide(request("GET", "https://acme.test/finish/7"));
+    EXPECT_EQ(guard.SubmitOutcome().Seen, uploaded);
+  }
+}
+
 // Most of what a submit sends is one request. What follows a wrong one could be anything.
 TEST(Decisions, AnotherAnswerStaysHere) {
   const Right right;
