@@ -288,8 +288,9 @@ bool GuardedTab::appliesByReading(const Paused& paused, const Url& address) {
   std::erase_if(told, [&](const std::string& id) { return before.Told.contains(id); });
   const bool isNews = isOpened(address) && before.Addresses.insert(text).second;
   const bool applies = appliesAside(std::move(told), isNews && says > before.Size ? says - before.Size : 0);
-  // Who has the file already may only want to hear that he is done.
-  return applies || (isNewPlace && isNews && isAwaited(paused.resourceType) && hasSentFile());
+  // Who has the file, or a draft with most of it, may only want to hear that he is done.
+  const bool hasDraft = !before.Told.empty() && 2 * before.Told.size() >= expected.Telling();
+  return applies || (isNews && isAwaited(paused.resourceType) && (hasDraft || (isNewPlace && hasSentFile())));
 }
 
 // A form can leave in addresses or on a socket, whole or in pieces, and in a writing that only the page knows. Once

@@ -220,6 +220,19 @@ TEST(Decisions, WhoHasTheFileMayHaveBeenToldTheRest) {
   }
 }
 
+TEST(Decisions, ADraftThatWasKeptByReadingMayBeHandedInLikeThat) {
+  const Right right;
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+  Guard guard(guarded);
+  guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Maria Souza"});
+  const std::string save = "https://acme.test/save?name=Ana+Maria+Souza";
+  (void)guarded->decide(request("GET", save));
+  guard.OpenForSubmit(right, {"acme.test"});
+  EXPECT_FALSE(guard.SubmitOutcome().Seen);
+  (void)guarded->decide(request("GET", save + "&final=1"));
+  EXPECT_TRUE(guard.SubmitOutcome().Seen);
+}
+
 // Most of what a submit sends is one request. What follows a wrong one could be anything.
 TEST(Decisions, AnotherAnswerStaysHere) {
   const Right right;

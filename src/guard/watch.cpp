@@ -310,6 +310,8 @@ void Loop::guard(Place place) {
     addScript(session, guarded->script);
   } else if (sender && !sender->submits) {
     session.Post("Runtime.evaluate", Object("expression", sender->script));
+  } else {
+    session.Post("Network.enable");  // tells of its sockets
   }
   if (sender && !sender->submits && sender->isLent())
     worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*sender)))
