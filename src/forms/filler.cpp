@@ -209,8 +209,9 @@ struct Step {
     }
 
     const bool skipped = field.Source == "skipped";
-    // What he leaves open the page mustn't tick for him while it is sent.
-    const bool box = control.Kind == "checkbox" || control.Kind == "radio";
+    // What he leaves open the page mustn't tick for him while it is sent. Sites with widgets of their own keep a draft,
+    // in which it may stand for a while.
+    const bool box = !filler.Spec.Widgets && (control.Kind == "checkbox" || control.Kind == "radio");
     if (run.Permit && skipped && box) filler.Expect(withPicks(control, {}), field, "");
     kept.Control = control.ID;
     if (!skipped && !kept.BySite && control.Kind != "file") kept.Shown = shownNow(control);
