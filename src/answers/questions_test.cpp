@@ -1037,6 +1037,13 @@ TEST(Questions, OnlyTheConsentToThisApplicationIsGiven) {
   });
 }
 
+TEST(Questions, WhoSignsTellsTheDay) {
+  expectAll({{"date", "Today's date", {}, "today"},
+             {"date", "Date signed", {}, "today"},
+             {"date", "Data da assinatura", {}, "today"},
+             {"date", "Fecha de hoy", {}, "today"}});
+}
+
 TEST(Questions, SomeAreAskedByTheirOptionsAlone) {
   expectAll(
       {{"checkbox",

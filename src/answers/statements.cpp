@@ -222,7 +222,9 @@ bool isSigned(const Control& control) {
   const std::string label = Normalize(control.Label), help = Normalize(control.Help);
   if (binding.matches(help) && bindsHim(help)) return true;
   const std::string all = Normalize(control.Label + " " + control.Help);
-  return signature.matches(label) || (typed.matches(label) && (signing.matches(all) || speaksForHim(all)));
+  static const Pattern day(R"(\b(?:date|data|fecha)\b)");  // beside the signature
+  return !day.matches(label) &&
+         (signature.matches(label) || (typed.matches(label) && (signing.matches(all) || speaksForHim(all))));
 }
 
 // A question that asks for a known subject and nothing else.
@@ -251,8 +253,8 @@ bool isStated(const Control& control) {
     if (question) return bareness(box) == Bare::Assent || namesConsent(label);
     // A box that tells nothing about him lets something happen to him.
     const std::string own = Normalize(box);
-    return !tellsFact(own.empty() ? label : own) && !tellsFact(label) && !isUnderstood(control.Label) &&
-           !isUnderstood(box);
+    return !tellsFact(own.empty() ? label : own) && !tellsFact(label) &&
+           (namesConsent(label) || (!isUnderstood(control.Label) && !isUnderstood(box)));
   }
   static const Phrases degrees{"strongly",   "somewhat",     "neutral", "neither", "partially",
                                "totalmente", "parcialmente", "neutro",  "very",    "completely",
