@@ -246,7 +246,8 @@ TEST_P(Corrections, ReachTheEmployer) {
   now.Skills.push_back("Beekeeping");
   ASSERT_TRUE(program.Call("SaveProfile", now));
   const auto own = std::ranges::find_if(again.Fields, [](const auto& field) {
-    return field.FieldType == "textarea" && field.Source != "profile";  // which may have left it open
+    return field.FieldType == "textarea" &&
+           (field.Source == "answer_bank" || field.Source == "llm" || field.NeedsReview);
   });
   if (own != again.Fields.end())
     ASSERT_TRUE(program.Call("SaveFieldAnswers",
