@@ -159,11 +159,14 @@ std::string cut(std::string answer, int64_t most) {
 std::string story(const std::string& question, const profile::Profile& profile, const jobs::Job* job,
                   const std::vector<profile::Achievement>& achievements, const Speech& say) {
   const Words wanted(question + "\n" + (job ? job->Title + "\n" + job->DescriptionText : ""));
+  const bool why = Words(question).names("why,por que,porque,motivo,interest*,interesse");
+  if (why && !job) return {};  // nobody knows what draws him there
+  const auto speaks = [&](const std::string& text) { return Speech::ofText(text).portuguese() == say.portuguese(); };
   std::string best;
   size_t most = 0;
   const auto offer = [&](const std::string& candidate) {
     const size_t shared = 1 + wanted.shared(Words(candidate));
-    if (!text::isBlank(candidate) && shared > most) most = shared, best = candidate;
+    if (!text::isBlank(candidate) && shared > most && speaks(candidate)) most = shared, best = candidate;
   };
   for (const profile::Achievement& achievement : achievements)
     offer(text::join(std::vector<std::string>{AsSentence(achievement.Situation), AsSentence(achievement.Action),
@@ -173,12 +176,12 @@ std::string story(const std::string& question, const profile::Profile& profile, 
     for (const profile::Experience& role : profile.Experience)
       for (const std::string& highlight : role.Highlights) offer(AsSentence(highlight));
   std::string answer;
-  if (job && Words(question).names("why,por que,porque,motivo,interest*,interesse"))
+  if (why)
     answer = say.portuguese()
                  ? fmt::format("A vaga de {} na {} combina com o que faço e procuro. ", job->Title, job->Company)
                  : fmt::format("The {} role at {} matches what I do and look for. ", job->Title, job->Company);
   if (!best.empty()) answer += text::squash(best);
-  if (answer.empty()) answer = profile.Basics.Summary;
+  if (answer.empty() && speaks(profile.Basics.Summary)) answer = profile.Basics.Summary;
   return std::string(text::trim(answer));
 }
 

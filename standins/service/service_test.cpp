@@ -682,6 +682,9 @@ TEST(Answers, ComeFromTheProfile) {
     EXPECT_EQ(answer.Answer, test.answer) << test.question;
     EXPECT_EQ(answer.Answered, !test.answer.empty()) << test.question;
   }
+  // Nobody knows what draws her to a company without its posting.
+  EXPECT_FALSE(
+      AnswerField({"f1", "Why do you want to work here?", "textarea", {}, 90}, marina(), nullptr, {}, now).Answered);
   const auto story = AnswerField({"f1", "Why do you want to work here?", "textarea", {}, 90}, marina(), &good, {}, now);
   EXPECT_TRUE(story.NeedsReview);
   EXPECT_LE(text::characters(story.Answer), 90u);
