@@ -189,7 +189,7 @@ bool addsPromise(const std::string& option) {
       giving(R"(\b(?:opting|waiving|accepting|paying|abrindo mao|renunciando|assumindo|pagando|arcando|aceitando)\b|)"
              // What they may do with him: "Sign me up for the course"
              R"(\b(?:enrol|enroll|sign|book|bill|charge|register|subscribe|include|put|send|add|keep) me\b|)"
-             R"(^(?:sim |si )?(?:podem?|pueden?) (?:publicar|usar|guardar|gravar|grabar|divulgar|compart[a-z]+)\b|)"
+             R"(^(?:yes |sim |si )?(?:podem|pueden|you may|you can) [a-z]+\b|)"
              R"(\bpode[mn]? (?:me )?(?:cobrar|descontar|debitar|inscrever|incluir|enviar|compartilhar)\b|)"
              R"(\bpueden? (?:cobrar|descontar|cargar|inscribir|incluir|enviar|compartir)[a-z]*\b|)"
              R"(\b(?:me inscrevam?|inscrevam? me|apunta[dn]?me|inscriba[n]?me)\b)");
@@ -221,6 +221,8 @@ bool isSigned(const Control& control) {
   if (asks(control.Label)) return false;
   const std::string label = Normalize(control.Label), help = Normalize(control.Help);
   if (binding.matches(help) && bindsHim(help)) return true;
+  // Whatever he would write there, it costs him something.
+  if (bindsHim(help) && std::ranges::any_of(sentencesOf(control.Help), costsHim)) return true;
   const std::string all = Normalize(control.Label + " " + control.Help);
   static const Pattern day(R"(\b(?:date|data|fecha)\b)");  // beside the signature
   return !day.matches(label) &&
