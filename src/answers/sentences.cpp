@@ -6,6 +6,7 @@
 #include "answers/pointing_back_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
+#include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -70,41 +71,12 @@ namespace {
 // electrical engineering.", "Answer yes only if you would move to Paris." It has no verb of its own, or tells what an
 // answer means.
 bool defines(std::string_view sentence) {
-  constexpr uint32_t verb = 1, joins = 2, answers = 4, format = 8;  // the last: how a field is filled in, no more
-  static const Phrases words{
-      {verb,
-       {"used",  "usado",   "usada",   "including", "incluindo", "inclui",   "is",       "are",        "was",
-        "were",  "will",    "can",     "may",       "must",      "has",      "have",     "does",       "did",
-        "dont",  "cant",    "wont",    "isnt",      "arent",     "doesnt",   "cannot",   "youll",      "well",
-        "its",   "thats",   "needs",   "need",      "requires",  "includes", "involves", "applies",    "means",
-        "offer", "offers",  "hire",    "works",     "work",      "use",      "ask",      "want",       "keep",
-        "helps", "should",  "would",   "could",     "sao",       "sera",     "serao",    "pode",       "podem",
-        "deve",  "devem",   "tem",     "temos",     "precisa",   "vale",     "exige",    "precisamos", "oferecemos",
-        "vamos", "estamos", "fica",    "usamos",    "ficamos",   "es",       "son",      "puede",      "pueden",
-        "debe",  "tiene",   "tenemos", "ofrecemos"}},
-      {joins,
-       {"where", "which", "who", "whose", "that", "when", "so", "onde", "que", "quem", "quando", "cujo", "donde",
-        "quien", "cuando"}},
-      {answers, {"the one",      "the ones",       "answer yes", "answer no",    "answer for",    "answer only",
-                 "answer about", "refers",         "refer",      "responda sim", "responda nao",  "responda pensando",
-                 "responda por", "responda sobre", "responde",   "refere",       "considere",     "yes if",
-                 "no if",        "yes only",       "sim se",     "marque nao",   "selecione nao", "escolha nao",
-                 "sim caso",     "sim apenas",     "sim somente"}},
-      {format, {"start",   "typing",   "type",    "to",      "search",     "select",      "choose",     "pick",
-                "tick",    "check",    "enter",   "please",  "option",     "options",     "list",       "from",
-                "the",     "a",        "an",      "that",    "applies",    "apply",       "best",       "closest",
-                "answer",  "yes",      "one",     "all",     "valid",      "escolha",     "selecione",  "digite",
-                "marque",  "opcao",    "opcoes",  "que",     "melhor",     "se",          "aplica",     "aplicam",
-                "lista",   "da",       "uma",     "um",      "o",          "as",          "resposta",   "campo",
-                "sim",     "honestly", "not",     "nao",     "mandatory",  "obrigatoria", "numbers",    "number",
-                "only",    "digits",   "no",      "commas",  "symbols",    "or",          "and",        "dd",
-                "mm",      "yyyy",     "aaaa",    "max",     "maximum",    "optional",    "format",     "e",
-                "somente", "numeros",  "apenas",  "formato", "caracteres", "characters",  "maximo",     "g",
-                "eg",      "ex",       "example", "exemplo", "opcional",   "required",    "obrigatorio"}}};
+  constexpr uint32_t verb = 1, joins = 2, format = 8;  // the last: how a field is filled in, no more
+  static const WordIndex stating = wordList(words::stating), joining = wordList(words::joining),
+                         filling = wordList(words::filling), doers = wordList(words::doers),
+                         unbound = wordList(words::unbound);
+  static const PhraseLists meaning({phraseList(words::meaning)});
   const std::string normal = Normalize(sentence);
-  // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
-  static const WordIndex doers =
-      wordList("we our they you your i he she it this there lo recruiters nosso nossa nossos nossas a_gente as_vezes");
   static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
                                "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
@@ -118,6 +90,7 @@ bool defines(std::string_view sentence) {
                               "cannot", "has",  "have",  "does",  "stays", "goes", "helps",  "may",
                               "wont",   "isnt", "arent", "would", "could", "need", "needs"};
   if (opening == "your" && !finite.in(normal)) return true;
+  // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))
     return false;
   for (const std::string_view whose : {"of ", "da ", "do ", "de ", "dos ", "das "})
@@ -126,36 +99,35 @@ bool defines(std::string_view sentence) {
   for (const std::string_view example : {"e g ", "eg ", "ex ", "example ", "exemplo ", "for example ", "por exemplo "})
     if (normal.starts_with(example)) return false;
   if (text::contains(sentence, "@")) return false;  // one of another kind
-  uint32_t all = ~0U, some = answers & words.in(normal);
+  const bool answers = meaning.in(normal).any();
+  uint32_t all = ~0U;
   int own = text::contains(text::lower(sentence), " é ") ? 1 : 0;
-  bool stated = false;
+  bool joined = false, stated = false;
   std::string_view last;
   // Each "that" and "where" has a verb for itself.
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = std::string_view(normal).substr(from, to - from);
     // "Countries you have visited", "The last day you could work": a noun before the one who does something
-    static const Phrases unbound{"if",    "when",   "that",  "do",     "are",     "can",   "will",    "would", "could",
-                                 "have",  "did",    "where", "what",   "how",     "as",    "because", "so",    "and",
-                                 "or",    "thank",  "tell",  "help",   "let",     "than",  "unless",  "while", "once",
-                                 "since", "until",  "after", "before", "whether", "which", "who",     "for",   "to",
-                                 "with",  "of",     "about", "from",   "by",      "on",    "at",      "in",    "only",
-                                 "need",  "want",   "give",  "send",   "ask",     "asks",  "show",    "call",  "but",
-                                 "says",  "means",  "lets",  "gives",  "offers",  "sends", "needs",   "wants", "helps",
-                                 "like",  "should", "must",  "not",    "sure",    "does",  "contact", "reach", "offer"};
     const bool clause =
-        (word == "you" || word == "youve") && !last.empty() && !unbound.of(last) && doers.find(last) < 0;
+        (word == "you" || word == "youve") && !last.empty() && unbound.find(last) < 0 && doers.find(last) < 0;
     static const Phrases modal{"could", "can", "will", "would", "should", "may", "must"};
-    const uint32_t marks = clause                                              ? joins
-                           : modal.of(last)                                    ? 0  // "could work" is one verb
-                           : word.find_first_not_of("0123456789") == word.npos ? format
-                                                                               : words.of(word);
+    uint32_t marks = 0;
+    if (clause)
+      marks = joins;
+    else if (modal.of(last))
+      marks = 0;  // "could work" is one verb
+    else if (word.find_first_not_of("0123456789") == word.npos)
+      marks = format;
+    else
+      marks = (stating.find(word) < 0 ? 0 : verb) | (joining.find(word) < 0 ? 0 : joins) |
+              (filling.find(word) < 0 ? 0 : format);
     all &= marks;
-    some |= marks;
-    stated |= (marks & verb) && !(some & joins);
+    joined |= (marks & joins) != 0;
+    stated |= (marks & verb) && !joined;
     own += (marks & verb ? 1 : 0) - (marks & joins ? 1 : 0);
     last = word;
   });
-  return (some & answers) || (!stated && own <= 0 && !(all & format));
+  return answers || (!stated && own <= 0 && !(all & format));
 }
 
 // "Not a requirement.", "Tick all that apply.", "Don't worry if it's not all of them": how much an answer matters, and
