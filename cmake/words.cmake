@@ -4,15 +4,7 @@
 cmake_minimum_required(VERSION 3.25)
 set(kinds guess guess_with guess_unless around own names turns needs also_needs other)
 
-function(in_camels name result)
-  string(REGEX MATCHALL "_[a-z0-9]" starts "${name}")
-  foreach(start IN LISTS starts)
-    string(TOUPPER "${start}" capital)
-    string(SUBSTRING "${capital}" 1 1 capital)
-    string(REPLACE "${start}" "${capital}" name "${name}")
-  endforeach()
-  set(${result} "${name}" PARENT_SCOPE)
-endfunction()
+include(${CMAKE_CURRENT_LIST_DIR}/camels.cmake)
 
 set(blocks "")
 set(subjects "")

@@ -17,6 +17,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
@@ -30,12 +31,13 @@ struct Span {
 
 bool isNumber(std::string_view word) {
   if (word.size() == 2 && word[1] == 'x') word.remove_suffix(1);  // "3x por semana"
-  static const WordIndex months = wordList(R"(
-    january february april june july august september october november december janeiro fevereiro abril maio junho
-    julho agosto setembro outubro novembro dezembro enero febrero mayo junio julio septiembre octubre noviembre
-    diciembre 10pm 6am)");
-  if (months.find(word) >= 0) return true;
-  if (word.size() > 1 && (word.ends_with('k') || word.ends_with('h'))) word.remove_suffix(1);  // "$80k", "das 8h"
+  // "March" is a verb, too, and so are short names of months.
+  if (word.size() > 3 && !word.starts_with("mar") && text::monthNamed(word)) return true;
+  for (const std::string_view unit : {"k", "h", "am", "pm"})  // "$80k", "das 8h", "10pm"
+    if (word.size() > unit.size() && word.ends_with(unit)) {
+      word.remove_suffix(unit.size());
+      break;
+    }
   return word.find_first_not_of("0123456789") == word.npos || numberNamed(word) > 1 || word == "once" ||
          word == "twice";
 }

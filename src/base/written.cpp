@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
+#include <vector>
 
 #include "base/text.h"
 
@@ -26,10 +28,15 @@ int monthNamed(std::string_view word) {
                                                 "october outubro octubre oktober",
                                                 "november novembro noviembre",
                                                 "december dezembro diciembre dezember"};
+  static const auto names = [] {
+    std::vector<std::pair<std::string_view, int>> all;
+    for (int month = 0; month < 12; ++month)
+      for (const std::string_view known : fields(months[month])) all.emplace_back(known, month + 1);
+    return all;
+  }();
   const std::string name = lower(trimRightOf(word, "."));
-  for (int month = 0; month < 12; ++month)
-    for (const std::string_view known : fields(months[month]))
-      if (name == known || (name.size() == 3 && known.starts_with(name))) return month + 1;
+  for (const auto& [known, month] : names)
+    if (name == known || (name.size() == 3 && known.starts_with(name))) return month;
   return 0;
 }
 

@@ -1,0 +1,10 @@
+# "find_form" as the code names it: findForm.
+function(in_camels name result)
+  string(REGEX MATCHALL "_[a-z0-9]" starts "${name}")
+  foreach(start IN LISTS starts)
+    string(TOUPPER "${start}" capital)
+    string(SUBSTRING "${capital}" 1 1 capital)
+    string(REPLACE "${start}" "${capital}" name "${name}")
+  endforeach()
+  set(${result} "${name}" PARENT_SCOPE)
+endfunction()
