@@ -7,6 +7,7 @@
 #include "apply/page_internal.h"
 #include "base/text.h"
 #include "forms/filler.h"
+#include "forms/form_maps.h"
 #include "sites/hosts.h"
 
 namespace quillon::apply {
@@ -99,8 +100,7 @@ bool clickOpener(const forms::Run& run, std::string_view id) {
 
 // What the page would have sent so far: forms that it left to the browser, and requests of its own.
 std::pair<int, size_t> heldBack(const forms::Run& run) {
-  return {LookAt<int>(run, "() => Number(window.__qlHeld) || 0").value_or(0),
-          run.Guard ? run.Guard->Blocked().size() : 0};
+  return {forms::FormsHeldBack(run), run.Guard ? run.Guard->Blocked().size() : 0};
 }
 // The box of a button that has to tell the site that somebody applies: it is the application's first step, which only a
 // submit hands in.

@@ -7,6 +7,7 @@
 #include "apply/proof.h"
 #include "base/text.h"
 #include "forms/breakage.h"
+#include "forms/form_maps.h"
 #include "i18n/i18n.h"
 
 namespace quillon::apply {
@@ -371,13 +372,12 @@ class Walker {
   }
 
   // How often the page left it to the browser to send its form.
-  int heldBack() { return LookAt<int>(run, "() => Number(window.__qlHeld) || 0").value_or(0); }
 
   Result<Change> advance(const std::string& control) {
     const std::string before = signature(), host = forms::PageHost(run);
     const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
     const StepErrors old = errors();
-    const int heldBefore = heldBack();
+    const int heldBefore = forms::FormsHeldBack(run);
     const auto element = filler.Element(control);
     if (!element) return Change{};
     if (run.Guard) (void)run.Guard->LetStep(run.Life.withTimeout(PageLimit), *element);
@@ -395,7 +395,8 @@ class Walker {
       }
       const Time time = run.Clock->now();
       // Pages also count clicks, which is refused and changes nothing.
-      if (auto blocked = blockedSince(blockedBefore, host); !blocked.empty() || heldBack() > heldBefore) {
+      if (auto blocked = blockedSince(blockedBefore, host);
+          !blocked.empty() || forms::FormsHeldBack(run) > heldBefore) {
         if (!blockedFrom) blockedFrom = time;
         if (time - *blockedFrom > sure) return Change{.kind = Change::Kind::blocked, .blocked = std::move(blocked)};
       }

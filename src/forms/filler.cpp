@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/filler_internal.h"
+#include "forms/form_maps.h"
 
 namespace quillon::forms {
 namespace {
@@ -151,7 +152,7 @@ struct Step {
   // submit lets them.
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
-    const int held = run.Tab.Call<int>(run.Life, "() => Number(window.__qlHeld) || 0").value_or(0);
+    const int held = FormsHeldBack(run);
     if (held <= std::exchange(state.HeldBack, held) || !run.Permit) return;
     const auto element = filler.Element(control.ID);
     const std::string action = element ? element->FormAction(run.Life).value_or("") : "";

@@ -110,6 +110,10 @@ std::string PageHost(const Run& run) {
   return parsed ? text::lower(parsed->hostName()) : "";
 }
 
+int FormsHeldBack(const Run& run) {
+  return run.Tab.Call<int>(run.Life.withTimeout(5s), "() => Number(window.__qlHeld) || 0").value_or(0);
+}
+
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root) {
   static const std::string script = browser::PageScript(scripts::formAddresses);
   const std::string page = TRY(run.Tab.Address(run.Life));

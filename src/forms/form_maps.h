@@ -51,6 +51,8 @@ std::string PageHost(const Run& run);
 // Where the form with this root, a selector, stands: a page may show it in a frame, whose address tells then whose it
 // is. Several when its fields do.
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root);
+// How many forms the page has left to the browser to send, which the guard held back.
+int FormsHeldBack(const Run& run);
 
 // At most 30 buttons and links that a person can see, those inside the form first. The root is a selector and may be
 // empty. None when the page can't be read.
