@@ -134,13 +134,12 @@ Result<std::unique_ptr<Connection>> Connection::open(const std::filesystem::path
 }
 
 // SQLite's own way of waiting soon looks at the lock only every tenth of a second. Another process that writes without
-// pause lets go of it for some microseconds between two writes, and would keep us out until our patience ends.
-int Connection::waitForOthers(void* waiting, int tries) {
-  auto& connection = *static_cast<Connection*>(waiting);
-  const auto now = std::chrono::steady_clock::now();
-  if (tries == 0) connection.waitingUntil_ = now + connection.patience_;
-  if (now >= connection.waitingUntil_) return 0;
-  std::this_thread::sleep_for(200us);
+// pause lets go of it for some microseconds between two writes, and would keep us out until our patience ends. So the
+// looks count and not the time: on a busy machine they come late, and each one finds the lock free as rarely as ever.
+int Connection::waitForOthers(void* connection, int tries) {
+  constexpr auto pause = 200us;
+  if (tries >= static_cast<Connection*>(connection)->patience_ / pause) return 0;
+  std::this_thread::sleep_for(pause);
   return 1;
 }
 

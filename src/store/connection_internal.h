@@ -94,8 +94,7 @@ class Connection {
   Turn turn_;
   bool reads_ = false;  // and nothing else
   sqlite3* database_ = nullptr;
-  std::chrono::milliseconds patience_{};
-  std::chrono::steady_clock::time_point waitingUntil_;  // for the lock of another process
+  std::chrono::milliseconds patience_{};  // for the lock of another process
   std::unordered_map<std::string, std::unique_ptr<Prepared>, text::Hash, std::equal_to<>> statements_;
 };
 
