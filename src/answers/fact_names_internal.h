@@ -64,4 +64,20 @@ inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
 inline constexpr std::string_view FactOfOptions = "fact:of options";
 
+// What is asked about one job or one school, and the headings that say so.
+inline constexpr std::string_view FactWorkHeading = "fact:work heading";
+inline constexpr std::string_view FactStudyHeading = "fact:study heading";
+inline constexpr std::string_view FactJobGoesOn = "fact:job goes on";
+inline constexpr std::string_view FactJobFrom = "fact:job from";
+inline constexpr std::string_view FactJobTo = "fact:job to";
+inline constexpr std::string_view FactJobCompany = "fact:job company";
+inline constexpr std::string_view FactJobTitle = "fact:job title";
+inline constexpr std::string_view FactJobDuties = "fact:job duties";
+inline constexpr std::string_view FactStudyDone = "fact:study done";
+inline constexpr std::string_view FactStudyFrom = "fact:study from";
+inline constexpr std::string_view FactStudyTo = "fact:study to";
+inline constexpr std::string_view FactStudySchool = "fact:study school";
+inline constexpr std::string_view FactStudyDegree = "fact:study degree";
+inline constexpr std::string_view FactStudyField = "fact:study field";
+
 }  // namespace quillon::answers

@@ -12,6 +12,9 @@ namespace quillon::answers {
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);
 
+// What the latest job or school tells where the heading over the question names such, see subjects/history.cpp.
+Value toldByHistory(const Asked& asked);
+
 // What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
 // subject (education.cpp).
 std::string listedKnowledge(const Asked& asked);

@@ -220,6 +220,11 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   return agrees ? Value() : value;
 }
 
+Value Resolver::OfLatestEntry(const Control& control) const {
+  const Said said = saidOf(control.Label, control, job_);
+  return toldByHistory(asked("", said, control));
+}
+
 Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& control) const {
   const Said said = saidOf(label, control, job_);
   const Tongue tongue = tongueOf(said.asks, country_);

@@ -63,7 +63,7 @@ const std::vector<Subject>& subjects() {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
     for (auto* const family : {&consentSubjects, &permissionSubjects, &citizenshipSubjects, &ageSubjects,
                                &identitySubjects, &employerSubjects, &paySubjects, &workplaceSubjects, &demandSubjects,
-                               &workSubjects, &noticeSubjects, &experienceSubjects, &languageSubjects,
+                               &workSubjects, &historySubjects, &noticeSubjects, &experienceSubjects, &languageSubjects,
                                &educationSubjects, &skillSubjects, &movingSubjects, &surveySubjects, &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });

@@ -88,6 +88,7 @@ std::vector<Subject> workplaceSubjects();
 std::vector<Subject> demandSubjects();
 std::vector<Subject> workSubjects();
 std::vector<Subject> noticeSubjects();
+std::vector<Subject> historySubjects();
 std::vector<Subject> experienceSubjects();
 std::vector<Subject> educationSubjects();
 std::vector<Subject> languageSubjects();

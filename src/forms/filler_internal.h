@@ -136,9 +136,6 @@ void leaveHidden(const Run& run, FillerState& state, std::vector<Control>& contr
 // Asks the service for all answers that these controls will want, if it takes many questions at once.
 void prefetch(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 
-// What a question asks about one job or one school, where the heading over it says so: the profile's latest one tells.
-answers::Value toldByHistory(const profile::Profile& profile, const Control& control, Time now);
-
 // ---- amounts and numbers ----
 
 // The number in a text as a field that takes nothing else wants it: "R$ 12.000" and "$12,000" are 12000, "5 years"

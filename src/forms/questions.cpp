@@ -99,12 +99,12 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
       return {.Text = before.Value, .Source = before.Source};
   // "I currently work here", in an entry of work, speaks of that one.
   if (Spec.ByLooks && control.LoneCheckbox())
-    if (answers::Value told = toldByHistory(Known().Profile(), control, Run.Clock->now())) return told;
+    if (answers::Value told = Known().OfLatestEntry(control)) return told;
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
-  return known || !Spec.ByLooks ? known : toldByHistory(Known().Profile(), control, Run.Clock->now());
+  return known || !Spec.ByLooks ? known : Known().OfLatestEntry(control);
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {

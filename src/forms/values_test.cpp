@@ -96,25 +96,6 @@ TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
   EXPECT_EQ(currencyOption("BRL", options({"Até R$ 5.000", "Acima de R$ 5.000"})), -1);
 }
 
-TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsTrueNow) {
-  const Time now = *Time::parse("2027-03-01T12:00:00Z");
-  profile::Profile profile;
-  profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
-  profile.Education = {{.School = "USP", .Start = "2024-02", .End = "2028-12"}};
-  const auto told = [&](std::string_view heading, std::string_view label, std::string_view kind = "text") {
-    return toldByHistory(profile,
-                         {.Kind = std::string(kind), .Label = std::string(label), .Heading = std::string(heading)}, now)
-        .Text;
-  };
-  EXPECT_EQ(told("Work experience", "From"), "2019-05");
-  EXPECT_EQ(told("Work experience", "To"), "");
-  EXPECT_EQ(told("Work experience", "I currently work here", "checkbox"), "Yes");
-  EXPECT_EQ(told("Education", "Did you graduate?", "select"), "") << "not yet";
-  EXPECT_EQ(told("Personal information", "From"), "");
-  profile.Education[0].End = "2026-12";
-  EXPECT_EQ(told("Education", "Did you graduate?", "select"), "Yes");
-}
-
 TEST(Dates, AreReadAsPeopleWriteThem) {
   const Time now = Time::fromLocal(2026, 12, 25, 12);
   const struct {
