@@ -150,8 +150,8 @@ template <class T>
 Result<T> Step::await(const std::function<Result<T>()>& ask, const std::function<bool(const T&)>& found) {
   const auto until = Clock::now() + options_.FindTimeout;
   for (;;) {
-    TRY(page_.Check(context_));
     T answer = TRY(ask());
+    TRY(page_.Check(context_));  // afterwards: a warning may come together with what is found
     if (found(answer) || Clock::now() >= until) return answer;
     TRY(pause());
   }
@@ -226,11 +226,12 @@ Result<std::string> Step::openForm(const places::EditForm& form, const std::stri
     TRY(page_.Ask(context_, begin, "", ""));
     const auto until = Clock::now() + (last ? options_.FindTimeout : options_.FindTimeout / 3);
     for (;;) {
-      const auto checked = page_.Check(context_);
+      const std::string id = TRY(page_.Ask<std::string>(context_, find, form.Main));
+      const auto checked = page_.Check(context_);  // as above
       const auto* warning = checked ? nullptr : checked.error().as<BlockedError>();
       if (!last && warning && warning->Kind == WarningUnavailable) break;
       TRY(checked);
-      if (const std::string id = TRY(page_.Ask<std::string>(context_, find, form.Main)); !id.empty()) return id;
+      if (!id.empty()) return id;
       if (Clock::now() >= until) break;
       TRY(pause());
     }
