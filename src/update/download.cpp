@@ -167,13 +167,19 @@ Result<Descriptor> finished(const files::fs::path& target, const Asset& asset) {
 }  // namespace
 
 Result<Descriptor> Download(const Context& context, net::Client& client, const files::fs::path& target,
-                            const Asset& asset, const Progress& progress) {
+                            const Asset& asset, const Progress& progress, const std::function<bool()>& isNeeded) {
   TRY(asset.Validate());
   const auto isFree = [&](const Result<Descriptor>& there) { return there || !there.error().is(files::ErrHeld); };
-  if (auto there = finished(target, asset); there || !isFree(there)) return there;
   const files::fs::path path = partPath(target, asset);
-  RemoveDownloads(target, path);
   Part part = TRY(Part::open(path, asset));
+  // Held, it keeps others from beginning, so that what they have done until now is seen here.
+  auto there = finished(target, asset);
+  const bool has = there || !isFree(there);
+  if (has || !isNeeded()) {
+    if (part.held() == 0) (void)files::remove(path);
+    return has ? std::move(there) : fail(ErrNotNeeded);
+  }
+  RemoveDownloads(target, path);
   const auto load = [&]() -> Result<void> {
     TRY(part.reserve());
     if (part.held() == asset.Size) return {};

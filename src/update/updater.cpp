@@ -296,15 +296,19 @@ void Updater::downloadAndInstall(const Manifest& manifest, const Asset& asset) {
   Descriptor staged;  // held: no other copy changes the file, nor installs it
   files::fs::path path;
   while (!staged) {
-    if (const auto there = alreadyThere(manifest, asset)) return ready(*there);
     const auto place = place_.Now();
     if (!place) return failed(place.error());
     path = StagePath(*place);
     if (const auto before = std::exchange(stagedAt_, path); !before.empty() && before != path)
       RemoveDownloads(before);  // the program was moved
-    auto loaded = Download(life_, http_, path, asset, [&](int64_t done, int64_t total) {
-      change([&](Facts& facts) { facts.State.Progress = double(done) / double(total); });
-    });
+    std::optional<Installed> there;
+    auto loaded = Download(
+        life_, http_, path, asset,
+        [&](int64_t done, int64_t total) {
+          change([&](Facts& facts) { facts.State.Progress = double(done) / double(total); });
+        },
+        [&] { return !(there = alreadyThere(manifest, asset)); });
+    if (there) return ready(*there);
     if (life_.ended()) return;  // what arrived is gone on with the next time
     if (loaded) {
       staged = *std::move(loaded);
