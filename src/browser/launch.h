@@ -16,6 +16,7 @@ struct Launcher {
   files::fs::path Profile;  // empty: a temporary one, removed when the browser is closed
   bool Headless = false;
   std::vector<std::string> Switches;  // further ones
+  std::vector<std::string> Without;   // features that are turned off, beside those that no page may have
   Duration Limit = 120s;              // for its first answer
 };
 

@@ -57,7 +57,9 @@ struct RoadWorld {
 
   RoadWorld() {
     Environment.set("HOME", Home.path().string());
-    Chromium = std::make_unique<browser::TestBrowser>(standins::BrowserSwitches(*Proxy, *Authority));
+    // Whatever the browser itself reports to a site would come while the test still looks.
+    Chromium = std::make_unique<browser::TestBrowser>(standins::BrowserSwitches(*Proxy, *Authority) +
+                                                      " --short-reporting-delay");
     auto started = browser::Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));
     if (!started) {
       ADD_FAILURE() << started.error().text();

@@ -17,9 +17,10 @@ const std::vector<std::string> Switches{
     "--disable-extensions", "--disable-component-update", "--disable-background-networking", "--disable-sync",
     "--disable-default-apps", "--disable-gpu",
     // It stands in the documents as the program that made them. No site ever sees it: nothing is fetched here.
-    "--user-agent=quillon",
-    // Pages behind the address bar and one kept in reserve, each in a process of its own.
-    "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,SpareRendererForSitePerProcess"};
+    "--user-agent=quillon"};
+// Pages behind the address bar and one kept in reserve, each in a process of its own.
+const std::vector<std::string> Without{"WebUIOmniboxPopup", "WebUIOmniboxAimPopup", "WebUIOmniboxFullPopup",
+                                       "SpareRendererForSitePerProcess"};
 
 struct Piece {
   std::string data;
@@ -40,7 +41,8 @@ Result<T> step(std::string_view name, Result<T> result) {
 }  // namespace
 
 Result<std::shared_ptr<Renderer>> Renderer::New(const Context& context) {
-  auto browser = TRY(browser::Launch(context, browser::Setup({.Headless = true, .Switches = Switches})));
+  auto browser =
+      TRY(browser::Launch(context, browser::Setup({.Headless = true, .Switches = Switches, .Without = Without})));
   return std::shared_ptr<Renderer>(new Renderer(context, std::move(browser)));
 }
 
