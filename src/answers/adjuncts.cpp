@@ -5,6 +5,7 @@
 #include "answers/intent_names.h"
 #include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -16,31 +17,9 @@ namespace {
 
 // "We'll only use it to contact you": a sentence that says what an answer is for changes nothing of the question.
 std::string withoutReasons(std::string_view text) {
-  static const WordIndex openings({"we",    "well",  "this",     "so",        "our",        "it",   "in",
-                                   "used",  "for",   "usaremos", "vamos",     "usamos",     "e",    "enviaremos",
-                                   "nosso", "nossa", "por",      "ligaremos", "entraremos", "para", "assim",
-                                   "lo",    "la",    "te",       "nuestro",   "solo",       "asi",  "utilizaremos"});
-  static const Phrases doing{"use",         "used",     "contact",    "call",     "reach",      "send",
-                             "email",       "write",    "touch",      "contato",  "contacto",   "falamos",
-                             "falar",       "enviar",   "enviaremos", "ligar",    "ligaremos",  "avisar",
-                             "contactar",   "llamarte", "escribirte", "enviarte", "enviaremos", "avisarte",
-                             "contactarte", "informed", "updates"};
-  static const WordIndex plain = [] {
-    constexpr std::string_view all = R"(
-      we well will only use used using this it that to contact call email reach write send text about regarding
-      with you your for in case need the application hiring recruitment process interview interviews invitations
-      a an may might text texts message messages sms also or time slot confirm invite invitation link during hours answer
-      reply replies results decision receive get notify notified notifications job jobs role position
-      updates news next steps so our recruiters recruiter recruiting team can may us get touch keep informed is
-      how never share anyone else and or be by if of questions usaremos vamos usar usamos este esse isso para
-      entrar em contato com voce falar te avisar sobre enviar enviaremos as novidades proximas etapas do
-      processo seletivo por aqui la e que falamos os candidatos nosso nossa time equipe de recrutamento ligar
-      ligaremos entraremos caso precisemos da vaga assim podemos lo utilizaremos contactarte contactar contigo
-      llamarte escribirte enviarte avisarte el las novedades siguientes pasos solo nuestro equipo seleccion asi
-      proceso contacto)";
-    const auto words = text::fields(all);
-    return WordIndex({words.begin(), words.end()});
-  }();
+  static const WordIndex openings = wordList(words::reasonsBegin);
+  static const Phrases doing = phrasesOf(words::gettingInTouch);
+  static const WordIndex plain = wordList(together({words::inReasons, words::reasonsBegin, words::gettingInTouch}));
   if (!text::contains(text, ". ") && !text::contains(text, "? ") && !text::contains(text, "! "))
     return std::string(text);
   std::string kept;
@@ -69,25 +48,10 @@ std::string withoutReasons(std::string_view text) {
 std::string withoutConditions(std::string_view intent, std::string_view text) {
   static const Pattern clause(
       R"((?i)(^|[\s,(])((?:if|once|should|assuming|caso|se|si)\s[^,?.;:!()]*)(?:,|([?.;:!)])|$))");
-  static const Phrases hired{
-      "offer",     "offered",     "hire",         "hired",        "selected",     "successful",   "chosen",
-      "picked",    "shortlisted", "got the job",  "get the job",  "got this job", "get this job", "aprovado",
-      "aprovada",  "selecionado", "selecionada",  "contratado",   "contratada",   "contratarmos", "oferecermos",
-      "escolhido", "escolhida",   "seleccionado", "seleccionada", "contratamos",  "ofrecemos",    "joined",
-      "join us",   "started",     "took the job", "required it",  "needed it"};
-  static const WordIndex around = wordList(R"(
-    if once should assuming that we you youre your were was are be being is to the a an this for us by job position role
-    offer offered hire hired selected made make get got chosen picked successful our shortlisted application caso se
-    si voce seja fosse te lhe o vaga esta para aprovado aprovada selecionado selecionada contratado contratada
-    contratarmos oferecermos escolhido escolhida no processo eres fueras resultas seleccionado seleccionada
-    contratamos ofrecemos el puesto my me joined join started tomorrow today with took take required needed it)");
-  static const Phrases lives{"live",  "living",  "reside", "residing", "based",  "located", "local", "nearby",
-                             "here",  "there",   "mora",   "more",     "resida", "reside",  "viva",  "vive",
-                             "vives", "resides", "morar",  "residir",  "aqui",   "la"};
-  static const WordIndex home = wordList(R"(
-    if caso se si you voce do not dont are arent youre no nao na em in the already currently yet ja ainda area near
-    within reach of our office city region cidade regiao perto de ya en la el a o nossa nosso escritorio to at
-    present)");
+  static const Phrases hired = phrasesOf(words::hired);
+  static const WordIndex around = wordList(words::aroundHired);
+  static const Phrases lives = phrasesOf(words::livingThere);
+  static const WordIndex home = wordList(words::aroundLiving);
   const auto only = [](std::string_view normal, const Phrases& some, const WordIndex& others, bool places) {
     const auto named = places ? judge::PlaceNames(normal) : decltype(judge::PlaceNames(normal))();
     bool all = true;

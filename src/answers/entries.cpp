@@ -13,6 +13,7 @@
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -70,26 +71,11 @@ bool isOver(std::string_view entry, const Time& now) {
 // How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
 constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
 uint32_t wantedBy(std::string_view normal) {
-  static const Phrases words{
-      {proof,
-       {"certified", "certificate", "certification", "certifications", "certificado", "certificada", "cert",
-        "colegiado", "colegiada", "certificacao", "titulo"}},
-      {proof | permit,
-       {"licence", "license", "licensed", "registered", "registration", "card", "ticket", "endorsement", "registro",
-        "carteira", "carnet", "carne"}},
-      {study, {"degree", "diploma", "graduacao", "titulacion"}},
-      {knowing, {"trained",     "training",      "course",      "courses",        "experience",
-                 "experienced", "knowledge",     "familiar",    "able",           "can",
-                 "proficient",  "skilled",       "skills",      "skill",          "use",
-                 "used",        "worked",        "working",     "qualification",  "qualified",
-                 "curso",       "cursos",        "experiencia", "conhecimento",   "conhecimentos",
-                 "conhece",     "formacao",      "sabe",        "usar",           "utilizar",
-                 "trabalhou",   "conocimientos", "formacion",   "especializacao", "especializacion",
-                 "sabes",       "manejar",       "trabajado",   "nivel",          "level",
-                 "conoces",     "domina",        "dominas",     "manejas",        "maneja",
-                 "usas",        "usado",         "utilizado",   "comfortable",    "ok",
-                 "okay",        "confident",     "done"}}};
-  return words.in(normal);
+  static const Phrases manners{{proof, phrasesIn(words::proofs)},
+                               {proof | permit, phrasesIn(words::permits)},
+                               {study, phrasesIn(words::diplomas)},
+                               {knowing, phrasesIn(words::knowledge)}};
+  return manners.in(normal);
 }
 
 class Entries {
@@ -116,12 +102,7 @@ class Entries {
   }
   // "Have you fitted underfloor heating?": who lists it has done it, but for what nobody lists.
   bool hasDone(const Named& named) const {
-    static const Phrases did{"fitted",    "pulled",   "hauled",  "installed", "repaired",  "operated", "handled",
-                             "driven",    "built",    "made",    "prepared",  "cooked",    "baked",    "taught",
-                             "managed",   "served",   "cleaned", "packed",    "loaded",    "tested",   "wired",
-                             "performed", "instalou", "operou",  "preparou",  "atendeu",   "cuidou",   "ensinou",
-                             "montou",    "fez",      "dirigiu", "instalado", "preparado", "atendido", "montado",
-                             "hecho",     "cocinado", "manejado"};
+    static const Phrases did = phrasesOf(words::doneIt);
     if (named.size() < 2 || !did.of(named[0])) return false;
     const Named what(named.begin() + 1, named.end());
     return std::ranges::any_of(profile_.Skills, [&](std::string_view skill) { return holds(skill, what); });
@@ -158,9 +139,7 @@ class Entries {
       };
     };
     // Who assists a nurse is none.
-    static const Phrases below{"aide",     "assistant",  "helper",    "apprentice", "trainee",
-                               "student",  "auxiliar",   "ayudante",  "ajudante",   "assistente",
-                               "aprendiz", "estagiario", "estagiaria"};
+    static const Phrases below = phrasesOf(words::assistants);
     const std::string bare = Normalize(entry);
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
@@ -210,7 +189,7 @@ static std::string languageTold(const Asked& asked, const Named& named) {
   for (const profile::Language& language : asked.profile().Languages) {
     const std::string name = Normalize(language.Name);
     if (named.empty() || named.back() != name || !profile::LanguageOf(language.Name).empty()) continue;
-    static const Phrases speaking{"speak", "hablas", "habla", "fala", "falas", "level", "nivel", "language", "idioma"};
+    static const Phrases speaking = phrasesOf(words::speaking);
     if (named.size() > 1 && !speaking.in(Normalize(asked.question))) continue;
     const OptionTexts options = Labels(asked.control.Options);
     const std::set<int> ranks = profile::LanguageRanks(language.Level);
@@ -223,9 +202,7 @@ static std::string languageTold(const Asked& asked, const Named& named) {
 
 std::string toldByEntries(const Asked& asked) {
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
-  static const Phrases other{"own",      "owns",    "need",    "needs",     "want",    "would like", "like to",
-                             "looking",  "willing", "require", "necesitas", "quieres", "precisa",    "quer",
-                             "gostaria", "proprio", "propria", "propio",    "propia",  "interested", "ready to"};
+  static const Phrases other = phrasesOf(words::wantsOrOwns);
   if (negates(asked.question, asked.tongue) || other.in(Normalize(asked.question))) return "";
   // "Have you worked in a nursery before?"
   static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
@@ -237,8 +214,7 @@ std::string toldByEntries(const Asked& asked) {
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   const uint32_t manner = wantedBy(normal);
-  static const Phrases asking{"what", "which", "how",  "why",  "when",  "where",
-                              "qual", "quais", "como", "cual", "cuales"};
+  static const Phrases asking = phrasesOf(words::whichOrHow);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
@@ -256,15 +232,10 @@ std::string toldByEntries(const Asked& asked) {
 }
 
 std::string toldByWishes(const Asked& asked) {
-  static const Phrases wants{"prefer",     "preferred",  "preferido",   "preferida", "youd like",   "you like",
-                             "quieres",    "preference", "looking for", "seeking",   "desired",     "want",
-                             "would like", "procura",    "procuras",    "prefere",   "preferencia", "pretende",
-                             "deseja",     "desejado",   "desejada",    "busca",     "buscas",      "prefieres",
-                             "deseas",     "deseado",    "deseada",     "voce pode", "puedes"};
+  static const Phrases wants = phrasesOf(words::looksFor);
   const std::string question = Normalize(asked.question);
   // "Full-time or part-time?"
-  static const Phrases present{"current", "currently",  "now",    "present",
-                               "atual",   "atualmente", "actual", "actualmente"};
+  static const Phrases present = phrasesOf(words::hasNow);
   const auto offered = std::ranges::count_if(
       asked.control.Options, [&](const Option& option) { return HasPhrase(question, Normalize(option.Label)); });
   if (asked.control.Options.size() < 2 || asked.control.Multiple || isYesOrNo(Labels(asked.control.Options)) ||

@@ -4,12 +4,14 @@
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
+#include "answers/words/survey_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -23,17 +25,9 @@ namespace {
 
 // "I don't wish to answer", but not "I am a veteran and don't wish to say of which kind".
 bool onlyDeclines(std::string_view normal) {
-  static const Phrases words{"i",           "a",         "decline",        "declined",    "prefer",   "rather",
-                             "choose",      "wish",      "want",           "not",         "dont",     "do",
-                             "to",          "say",       "answer",         "disclose",    "provide",  "specify",
-                             "self",        "identify",  "identification", "declare",     "respond",  "share",
-                             "this",        "the",       "question",       "information", "prefiro",  "nao",
-                             "desejo",      "quero",     "informar",       "responder",   "declarar", "dizer",
-                             "revelar",     "me",        "identificar",    "prefiero",    "no",       "deseo",
-                             "quiero",      "contestar", "decirlo",        "decir",       "indicar",  "informarlo",
-                             "informacion", "revelarlo", "identificarme",  "esta",        "pregunta", "or"};
+  static const Phrases declining = phrasesOf(words::declining);
   bool all = true;
-  eachWord(normal, [&](size_t from, size_t to) { all &= words.of(normal.substr(from, to - from)) != 0; });
+  eachWord(normal, [&](size_t from, size_t to) { all &= declining.of(normal.substr(from, to - from)) != 0; });
   return all;
 }
 

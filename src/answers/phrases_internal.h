@@ -37,7 +37,10 @@ class PhraseLists {
   std::unordered_map<std::string, Found, text::Hash, std::equal_to<>> whole_;  // "=x"
 };
 
-// Words apart by white space, each as often as it likes.
+// The same words as one table.
 WordIndex wordList(std::string_view words);
+Phrases phrasesOf(std::string_view words);
+// For a table of several lists, each with its mark.
+std::vector<std::string_view> phrasesIn(std::string_view words);
 
 }  // namespace quillon::answers

@@ -13,6 +13,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -50,13 +51,7 @@ bool hasNumber(std::string_view normal) {
 
 // "Effectively", "realmente": how something is done, and not what. Those that say how often or when do change it.
 bool isManner(std::string_view word) {
-  static const WordIndex others = wordList(R"(
-    family apply reply supply rely italy july assembly only monthly weekly hourly yearly daily quarterly early
-    previously formerly recently hardly barely rarely illegally partially partly nearly temporarily currently
-    presently annually initially normally remotely physically legally lawfully fluently nightly anteriormente
-    recentemente mensalmente anualmente semanalmente atualmente ilegalmente presencialmente remotamente parcialmente
-    temporariamente previamente antigamente legalmente fluentemente somente unicamente exclusively exclusivamente
-    immediately imediatamente inmediatamente solely merely separately lonely lively likely unlikely costly elderly)");
+  static const WordIndex others = wordList(words::whenOrHowOften);
   return ((word.size() > 5 && word.ends_with("ly")) || (word.size() > 7 && word.ends_with("mente"))) &&
          others.find(word) < 0;
 }
@@ -169,12 +164,7 @@ namespace {
 // Whether a question speaks to him as the one who does something, or is no sentence at all: "Is an office necessary for
 // good work?" asks for an opinion.
 bool addressed(std::string_view normal, Tongue tongue) {
-  static const Phrases you{"are you",      "would you", "could you", "can you",   "will you", "do you",   "have you",
-                           "did you",      "may you",   "must you",  "youd",      "youll",    "youre",    "youve",
-                           "you would",    "you could", "you can",   "you have",  "you are",  "you want", "you need",
-                           "you expect",   "for you",   "suit you",  "suits you", "with you", "hire you", "on you",
-                           "employ you",   "let you",   "allow you", "have to",   "you had",  "you earn", "you be",
-                           "convince you", "you work",  "you live",  "you hold",  "you do",   "make you"};
+  static const Phrases you = phrasesOf(words::toHim);
   static const Phrases sentence{"is",    "are",   "does", "do",   "did", "should", "has", "have", "was",  "were", "can",
                                 "could", "would", "will", "what", "how", "which",  "who", "why",  "when", "where"};
   return tongue != Tongue::English || you.in(normal) || !sentence.of(normal.substr(0, normal.find(' ')));
@@ -414,14 +404,8 @@ Reading readText(std::string_view intent, std::string_view question, const std::
 
 // Words that say that a form asks for somebody else's data.
 bool speaksOfOthers(std::string_view text) {
-  static const PhraseLists others(
-      {"manager, parent, parents, mother, father, kin, gerente, mae, pai, madre, padre, supervisor, reference, "
-       "referee, referees, "
-       "references, referrer, emergency, spouse, gestor, gestora, referencia, referencias, emergencia, conjuge, "
-       "jefe, recruiter, colleague, friend, amigo, colega, partner, dependants, password, senha, dependents, "
-       "dependentes, co applicant, whoever, indicando, person we should call, next of kin, landlord, guardian, "
-       "responsavel legal"});
-  return others.in(Normalize(text)).any();
+  static const Phrases others = phrasesOf(words::somebodyElse);
+  return others.in(Normalize(text)) != 0;
 }
 
 // Whether a sentence tells by itself what it asks for.

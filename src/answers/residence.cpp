@@ -5,10 +5,12 @@
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/wording.h"
+#include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -193,12 +195,7 @@ class Claims {
         return {there && parts_ ? std::nullopt : std::optional(true), wholeCountry + 1, true};
       }
       if (noun) return {when(!foreign), wholeCountry + 1, true};
-      static const Phrases plain{"other",  "others", "elsewhere", "another", "outro",    "outra",     "outros",
-                                 "outras", "otro",   "otra",      "i live",  "live",     "moro",      "vivo",
-                                 "one",    "place",  "location",  "lugar",   "i",        "somewhere", "else",
-                                 "demais", "em",     "in",        "local",   "none",     "of",        "these",
-                                 "those",  "the",    "above",     "nenhum",  "nenhuma",  "destes",    "destas",
-                                 "world",  "rest",   "mundo",     "resto",   "restante", "do"};
+      static const Phrases plain = phrasesOf(words::anyOtherPlace);
       return {marksOfAll(plain, normal) ? std::optional(true) : std::nullopt, anyOther, true};
     }
     return {inside(text, normal), widthOf(text, normal)};

@@ -8,10 +8,12 @@
 #include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/pay_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/places_internal.h"
 #include "base/digest.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -59,33 +61,7 @@ std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
 
 std::string labelCountry(std::string_view label, std::string_view homeCountry) {
   if (std::string named = judge::TextCountry(withoutCodes(label)); !named.empty()) return named;
-  static const Phrases home{"your location",
-                            "your current location",
-                            "your country",
-                            "where you live",
-                            "where you reside",
-                            "where you are based",
-                            "where you currently live",
-                            "country of residence",
-                            "country you live in",
-                            "country you currently live in",
-                            "country you reside in",
-                            "country in which you live",
-                            "country in which you reside",
-                            "pais em que mora",
-                            "pais em que vive",
-                            "pais em que voce mora",
-                            "pais onde mora",
-                            "pais onde vive",
-                            "sua localizacao",
-                            "seu pais",
-                            "onde voce mora",
-                            "onde voce reside",
-                            "pais de residencia",
-                            "tu ubicacion",
-                            "tu pais",
-                            "donde vives",
-                            "donde resides"};
+  static const Phrases home = phrasesOf(words::hisHome);
   return std::string(home.in(Normalize(label)) ? homeCountry : std::string_view());
 }
 

@@ -258,15 +258,9 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
 }
 
 bool opensWithVerb(std::string_view question) {
-  static const Phrases openings{
-      "did",       "do",       "does",    "have",     "has",        "had",       "are",      "is",      "were",
-      "was",       "will",     "would",   "can",      "could",      "tem",       "tens",     "ja",      "ha",
-      "e",         "es",       "voce",    "esta",     "estas",      "possui",    "aceita",   "tienes",  "consegue",
-      "pode",      "poderia",  "puedes",  "podrias",  "cuentas",    "sabe",      "sabes",    "conhece", "conoces",
-      "domina",    "dominas",  "dispoe",  "dispones", "fala",       "hablas",    "eres",     "vives",   "mora",
-      "trabalha",  "trabajas", "manejas", "aceptas",  "aceptarias", "aceitaria", "estarias", "estaria", "quieres",
-      "necesitas", "precisa",  "posee",   "dispone"},
-      asking{"what", "which", "where", "who", "when", "name", "qual", "quais", "cual", "que", "onde", "quando", "nome"};
+  static const Phrases openings = phrasesOf(words::askingVerbs),
+                       asking{"what",  "which", "where", "who",  "when",   "name", "qual",
+                              "quais", "cual",  "que",   "onde", "quando", "nome"};
   const std::string normal = Normalize(question);
   return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
 }

@@ -8,6 +8,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -21,7 +22,7 @@
 #include "judge/places.h"
 #include "profile/qualifications.h"
 
-// His words::schools and words::degrees.
+// His schools and degrees.
 namespace quillon::answers {
 namespace {
 
@@ -36,7 +37,7 @@ std::set<int> ranksNamed(std::string_view text) {
   return profile::EducationRanks(named);
 }
 
-// The words::degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
+// The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
 // higher" for all from there. The British name of a bachelor's degree says how it was passed.
 std::set<int> degreesIn(std::string_view text) {
   if (courseNamed(text)) return {};  // "Engenharia de Produção" says in what, and not how far
@@ -142,17 +143,14 @@ Value educationLevel(const Asked& asked) {
 
 // "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
 std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
-  static const Phrases college{"college",       "university", "faculdade",     "universidade",  "degree",
-                               "formado",       "formada",    "graduate",      "graduated",     "graduado",
-                               "graduada",      "diplomado",  "diplomada",     "licenciado",    "licenciada",
-                               "formou",        "formaste",   "universitaria", "universitario", "diploma universitario",
-                               "curso superior"},
-      has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
-          "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
-      now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
-      otherwise{"enrolled", "studying",    "pursuing",    "working towards", "student",    "cursando", "estudando",
-                "estudar",  "matriculado", "matriculada", "frequenta",       "frequentar", "should",   "want",
-                "plan",     "planning",    "would",       "pretende",        "deveria",    "devia",    "gostaria"};
+  static const Phrases college = phrasesOf(words::hasStudied),
+                       has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
+                           "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
+                       now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
+                       otherwise{"enrolled",  "studying", "pursuing",    "working towards", "student",   "cursando",
+                                 "estudando", "estudar",  "matriculado", "matriculada",     "frequenta", "frequentar",
+                                 "should",    "want",     "plan",        "planning",        "would",     "pretende",
+                                 "deveria",   "devia",    "gostaria"};
   const std::string normal = Normalize(question);
   // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
   static const Pattern where(
@@ -233,19 +231,7 @@ const Course* courseOf(const profile::Education& entry) {
 
 // "Where did you graduate?", but not "Where are you?"
 bool aboutStudies(const Asked& asked) {
-  static const Phrases studies{
-      "degree",        "words::degrees", "course",       "courses",     "study",       "studies",    "studied",
-      "studying",      "university",     "college",      "school",      "institution", "education",  "educational",
-      "qualification", "academic",       "graduate",     "graduated",   "alma mater",  "specialise", "specialize",
-      "specialised",   "main subject",   "graduation",   "student",     "diploma",     "bachelor",   "bachelors",
-      "master",        "masters",        "major",        "majored",
-
-      "graduacao",     "graduou",        "graduado",     "graduada",    "curso",       "cursou",     "cursando",
-      "faculdade",     "universidade",   "instituicao",  "formacao",    "formado",     "formada",    "formou",
-      "formaste",      "academica",      "academico",    "estudo",      "estudos",     "estudou",    "estudaste",
-      "estudando",     "estuda",         "licenciatura", "mestrado",    "superior",
-
-      "estudios",      "estudiaste",     "carrera",      "universidad", "titulo"};
+  static const Phrases studies = phrasesOf(words::studying);
   return studies.in(Normalize(asked.all)) != 0;
 }
 
@@ -291,8 +277,7 @@ std::string fieldOfStudy(const Asked& asked) {
   return near ? "" : pick([&](const std::string& normal, const std::string&) { return isOther(normal); });
 }
 
-// ---- words::schools
-// ------------------------------------------------------------------------------------------------------
+// ---- schools ------------------------------------------------------------------------------------------------------
 
 // Where his school is: its name tells it, else that he has never been anywhere else.
 std::string countryOfSchool(const Asked& asked, const profile::Education& entry) {
@@ -385,7 +370,7 @@ std::string graduationYear(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), ChooseOption(found, options));
 }
 
-// "Completed; In progress; Left before words::finishing": where he is with his studies. Whether he studies something
+// "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something
 // beside his work isn't asked here, and the profile doesn't tell it.
 std::string degreeStatus(const Asked& asked) {
   constexpr uint32_t done = 1, ongoing = 2, stopped = 4;

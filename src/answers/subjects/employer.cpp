@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/employer_internal.h"
@@ -304,13 +305,7 @@ int chooseSource(std::string_view value, const OptionTexts& options, std::string
 
 // Where he looks for jobs is the same for all of them. Who told him of one, told him of this one.
 std::optional<std::string_view> learnSource(Given& given) {
-  static const Phrases people{"referral",   "referred",    "referrals", "friend",    "friends",     "colleague",
-                              "employee",   "recruiter",   "recruited", "contacted", "outreach",    "reach out",
-                              "headhunter", "fair",        "event",     "events",    "campus",      "professor",
-                              "teacher",    "relative",    "family",    "indicacao", "indicado",    "indicada",
-                              "amigo",      "amiga",       "amigos",    "colega",    "funcionario", "colaborador",
-                              "recrutador", "recrutadora", "feira",     "evento",    "familiar",    "recomendacion",
-                              "referido",   "referida",    "conocido",  "empleado",  "reclutador",  "feria"};
+  static const Phrases people = phrasesOf(words::toldBySomebody);
   return people.in(Normalize(given.value)) ? given.forThisForm() : given.forAll();
 }
 

@@ -7,6 +7,7 @@
 #include "answers/learn_internal.h"
 #include "answers/levels_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -131,15 +132,7 @@ bool saysNone(std::string_view text) {
 
 // "Do you dream in English?" isn't about what he can. Whatever has an unknown word must ask for that.
 bool asksForAbility(const Asked& asked) {
-  static const Phrases can{
-      "able",         "can",         "could",        "speak",   "speaker",     "spoken",        "fluent",
-      "fluently",     "fluency",     "communicate",  "level",   "good enough", "comfortable",   "confident",
-      "knowledge",    "proficient",  "proficiency",  "read",    "write",       "understand",    "conversational",
-      "consegue",     "consegues",   "fala",         "falas",   "fluente",     "fluencia",      "nivel",
-      "domina",       "dominas",     "sabe",         "sabes",   "entende",     "suficiente",    "conversar",
-      "comunicar",    "comunicarse", "conhecimento", "pode",    "puedes",      "puede",         "hablas",
-      "habla",        "hablar",      "fluido",       "fluidez", "manejas",     "conocimientos", "capaz",
-      "conhecimentos"};
+  static const Phrases can = phrasesOf(words::canDo);
   return can.in(Normalize(asked.question)) ||
          read(IntentLanguageLevel, asked.said(), asked.known.job.Company, asked.tongue).sure;
 }

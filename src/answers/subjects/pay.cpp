@@ -8,6 +8,7 @@
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/resolver.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -178,23 +179,7 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
 WishedPay wishedPay(const Asked& asked) {
   const Known& known = asked.known;
   // "What is your annual salary?" may be the one he has: nothing in it speaks of a wish.
-  static const Phrases bare{
-      "what",     "whats",        "is",           "your",         "the",         "a",       "in",          "of",
-      "per",      "for",          "please",       "salary",       "salaries",    "pay",     "wage",        "wages",
-      "income",   "compensation", "annual",       "yearly",       "monthly",     "weekly",  "hourly",      "gross",
-      "net",      "base",         "remuneration", "total",        "year",        "month",   "week",        "hour",
-      "amount",   "earnings",     "how",          "much",         "do",          "you",     "earn",        "make",
-      "get",      "usd",          "eur",          "gbp",          "brl",         "r",       "us",          "euro",
-      "euros",    "dollars",      "pounds",       "reais",        "qual",        "quanto",  "e",           "o",
-      "seu",      "sua",          "de",           "em",           "por",         "ao",      "mes",         "ano",
-      "mensal",   "anual",        "bruto",        "bruta",        "liquido",     "salario", "remuneracao", "renda",
-      "valor",    "ganha",        "recebe",       "voce",         "cual",        "es",      "tu",          "el",
-      "sueldo",   "right",        "now",          "current",      "currently",   "present", "presently",   "today",
-      "at",       "moment",       "this",         "time",         "last",        "hoje",    "atual",       "atualmente",
-      "agora",    "no",           "momento",      "actual",       "actualmente", "hoy",     "mensual",     "cuanto",
-      "ganas",    "cobras",       "al",           "remuneracion", "starting",    "ending",  "final",       "inicial",
-      "neste",    "nesse",        "momento",      "have",         "being",       "paid",    "are",         "tem",
-      "ordenado", "vencimento",   "nesta",        "altura"};
+  static const Phrases bare = phrasesOf(words::noWish);
   const std::string question = Normalize(asked.question);
   bool wish = false;
   eachWord(question,

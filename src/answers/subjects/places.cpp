@@ -10,6 +10,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phones_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
@@ -110,11 +111,7 @@ Value livesThere(const Asked& asked, std::string_view question) {
   // Nobody lives in the area of a town that is a day's drive away.
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country doesn't.
-  static const Phrases near{"near",    "nearby",        "area",       "metro",  "metropolitan", "greater",
-                            "regiao",  "metropolitana", "grande",     "perto",  "proximidades", "proximo",
-                            "cerca",   "alrededores",   "distance",   "within", "miles",        "minutes",
-                            "close",   "local",         "reach",      "km",     "hour",         "minutos",
-                            "commute", "commuting",     "commutable", "daily"};
+  static const Phrases near = phrasesOf(words::near);
   if (there && !*there && near.in(Normalize(question))) {
     std::string country = judge::TextCountry(withoutCodes(question));
     if (american && text::lower(code) != country) country = "us";  // "Vancouver, WA"

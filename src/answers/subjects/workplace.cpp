@@ -51,29 +51,13 @@ int weekdaysIn(std::string_view normal) {
 
 // "Two days a month", "now and then": less than once a week.
 bool seldom(std::string_view normal) {
-  static const Phrases words{
-      "a month",         "per month",        "each month",       "every month",    "monthly",
-      "por mes",         "ao mes",           "al mes",           "todo mes",       "cada mes",
-      "mensalmente",     "a quarter",        "per quarter",      "every quarter",  "quarterly",
-      "por trimestre",   "al trimestre",     "a year",           "per year",       "por ano",
-      "ao ano",          "al ano",           "now and then",     "now and again",  "from time to time",
-      "every so often",  "occasionally",     "occasional",       "ocasionalmente", "ocasional",
-      "once in a while", "de vez em quando", "de vez en cuando", "eventualmente"};
-  return words.in(normal) != 0;
+  static const Phrases seldom = phrasesOf(words::seldom);
+  return seldom.in(normal) != 0;
 }
 
 // How many days of the week a text speaks of in an office: 5 for "every day", 0 where it doesn't say.
 int officeDaysIn(std::string_view text) {
-  static const PhraseLists always(
-      {"fully, full time, every day, each day, daily, monday to friday, monday through friday, 100, "
-       "entirely, totalmente, integralmente, segunda a sexta, todos os dias, lunes a viernes, "
-       "completamente, todos los dias, todo dia, todo o dia, all five, all week, whole week, entire week, "
-       "semana inteira, semana toda, no home office, sem home office, nenhum dia em casa, sem dias em casa, "
-       "no days at home, from home isnt, from home is not, remotely isnt, remotely is not, "
-       "fora do escritorio, so nas, somente nas, apenas nas, so no escritorio, cada dia, no remote option, "
-       "only be done, todo feito, only done, only in our, only from our, all working days, "
-       "every working day, each working day, every weekday, all weekdays, sempre no escritorio, "
-       "always in the office"});
+  static const Phrases always = phrasesOf(words::everyDay);
   static const Phrases some{"of the time", "percent"};
   static const Pattern days(
       R"(\b()" + anyNumber() +
@@ -101,7 +85,7 @@ int officeDaysIn(std::string_view text) {
   if (const uint32_t few = once.in(normal)) return int(few);
   if (seldom(normal)) return 1;
   if (const auto count = days.find(normal)) return countOf((*count)[count->has(1) ? 1 : 2]);
-  return always.in(normal).any() ? 5 : some.in(normal) ? 1 : 0;
+  return always.in(normal) ? 5 : some.in(normal) ? 1 : 0;
 }
 
 // "Yes, up to 2 days a week" is a yes to two days and a no to three.
@@ -322,14 +306,7 @@ std::string workMode(const Asked& asked) {
 
 // "Which of these would you accept?" One option may stand for several kinds: "Remote or hybrid".
 std::string acceptedMode(const Asked& asked) {
-  static const Phrases accepting{
-      "fine",      "join",           "aceitavel",       "aceitaveis", "accept",       "acceptable",   "open",
-      "consider",  "would you",      "willing",         "available",  "availability", "say yes",      "suit",
-      "suits",     "work for you",   "works for you",   "ok",         "okay",         "comfortable",  "happy",
-      "aceita",    "aceitaria",      "aberto",          "aberta",     "servem",       "serve",        "funciona",
-      "funcionam", "trabalharia",    "disponibilidade", "topa",       "toparia",      "consideraria", "disposto",
-      "disposta",  "aceitas",        "atende",          "atendem",    "concorda",     "aceitos",      "accepted",
-      "aceptas",   "disponibilidad", "disponibles",     "disponible"};
+  static const Phrases accepting = phrasesOf(words::accepting);
   const bool all =
       std::ranges::all_of(asked.control.Options, [](const Option& one) { return modesOf(one.Label) != 0; });
   if (asked.control.Options.size() < 2 || !all || !accepting.in(Normalize(asked.all))) return "";
