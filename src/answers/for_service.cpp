@@ -5,10 +5,12 @@
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/intents.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/identity_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "judge/countries.h"
@@ -30,27 +32,7 @@ bool identifies(const profile::Answer& answer) {
   asked.push_back(soleSubject(answer.Question, "", tongueOf(answer.Question, "")).intent);
   for (const std::string_view intent : asked)
     if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::identifies)) return true;
-  static const Phrases numbers{"cpf",
-                               "rg",
-                               "cnh",
-                               "ctps",
-                               "pis",
-                               "nif",
-                               "nie",
-                               "dni",
-                               "nis",
-                               "cnpj",
-                               "ssn",
-                               "social security",
-                               "passport",
-                               "passaporte",
-                               "pasaporte",
-                               "tax id",
-                               "id number",
-                               "identity number",
-                               "national insurance",
-                               "seguranca social",
-                               "cartao de cidadao"};
+  static const Phrases numbers = phrasesOf(words::numbersOfHis);
   static const Pattern written(R"(\b(\d{3}\.\d{3}\.\d{3}-\d{2}|\d{3}-\d{2}-\d{4}|\d{2}\.\d{3}\.\d{3}-[\dXx])\b)");
   const bool digits = std::ranges::count_if(answer.Text, [](char c) { return c >= '0' && c <= '9'; }) > 4;
   return written.matches(answer.Text) || (digits && numbers.in(Normalize(answer.Question)));

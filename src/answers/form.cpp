@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/sentences_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -14,10 +16,7 @@ std::string_view BriefHelp(const Control& control) {
 }
 
 std::string SaidBeside(const Control& control) {
-  static const Phrases others{"reference",  "references",  "referee",    "referees",    "emergency",   "supervisor",
-                              "spouse",     "guardian",    "dependents", "next of kin", "referral",    "referred by",
-                              "referencia", "referencias", "emergencia", "conjuge",     "dependentes", "indicacao",
-                              "conyuge",    "jefe",        "testemunha", "witness"};
+  static const Phrases others = phrasesOf(words::overOthers);
   std::string beside(BriefHelp(control));
   if (others.in(Normalize(control.Heading))) beside += (beside.empty() ? "" : ". ") + control.Heading;
   return beside;

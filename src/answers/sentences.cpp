@@ -86,9 +86,7 @@ bool defines(std::string_view sentence) {
       ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
     return !idle.of(normal);
   // "Your last manager's address" says no more than whose it is.
-  static const Phrases finite{"is",     "are",  "will",  "was",   "were",  "must", "should", "can",
-                              "cannot", "has",  "have",  "does",  "stays", "goes", "helps",  "may",
-                              "wont",   "isnt", "arent", "would", "could", "need", "needs"};
+  static const Phrases finite = phrasesOf(words::finiteVerbs);
   if (opening == "your" && !finite.in(normal)) return true;
   // "We pay for the movers", "Damos ajuda de custo": who does something says how things are.
   if ((doers.find(opening) >= 0 && !telling.in(normal)) || (opening.size() > 5 && opening.ends_with("mos")))

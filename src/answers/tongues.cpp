@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <array>
 
+#include "answers/phrases_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "answers/words/tongues_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -14,113 +16,7 @@ namespace quillon::answers {
 Tongue tongueOf(std::string_view question, std::string_view country) {
   constexpr uint32_t en = 1, pt = 2, es = 4;
   static const Phrases words{
-      {en,
-       {"the",        "of",          "is",         "are",          "you",         "your",        "what",      "which",
-        "have",       "do you",      "to",         "for",          "and",         "how",         "with",      "i",
-        "please",     "name",        "first",      "last",         "city",        "phone",       "current",   "salary",
-        "level",      "years",       "this",       "in",           "or",          "country",     "address",   "company",
-        "notice",     "date",        "start",      "english",      "gender",      "race",        "ethnicity", "veteran",
-        "disability", "pronouns",    "education",  "highest",      "degree",      "willing",     "relocate",  "travel",
-        "authorized", "sponsorship", "expected",   "desired",      "title",       "employer",    "website",   "job",
-        "state",      "at",          "be",         "can",          "will",        "not",         "work",      "full",
-        "location",   "proficiency", "license",    "availability", "nationality", "citizenship", "previous",  "school",
-        "university", "major",       "graduation", "mother",       "tongue"}},
-      {pt,
-       {"voce",
-        "seu",
-        "sua",
-        "seus",
-        "suas",
-        "qual",
-        "quais",
-        "em",
-        "da",
-        "das",
-        "dos",
-        "na",
-        "nas",
-        "um",
-        "uma",
-        "com",
-        "ao",
-        "possui",
-        "tem",
-        "ja",
-        "ou",
-        "vaga",
-        "nome",
-        "sobrenome",
-        "cidade",
-        "telefone",
-        "telemovel",
-        "endereco",
-        "pretensao",
-        "quanto",
-        "quantos",
-        "trabalhar",
-        "trabalho",
-        "trabalhou",
-        "voces",
-        "nossa",
-        "nosso",
-        "atual",
-        "disponibilidade",
-        "escolaridade",
-        "onde",
-        "mora",
-        "nao",
-        "idade",
-        "ate",
-        "genero",
-        "raca",
-        "conhecimento",
-        "formacao",
-        "nacionalidade",
-        "faculdade"}},
-      {es,
-       {"el",
-        "los",
-        "las",
-        "del",
-        "al",
-        "tu",
-        "tus",
-        "usted",
-        "tienes",
-        "tiene",
-        "cual",
-        "cuales",
-        "y",
-        "una",
-        "nombre",
-        "apellido",
-        "apellidos",
-        "ciudad",
-        "telefono",
-        "direccion",
-        "correo",
-        "puesto",
-        "cuanto",
-        "cuantos",
-        "trabajar",
-        "trabajo",
-        "trabajado",
-        "nuestra",
-        "nuestro",
-        "actual",
-        "disponibilidad",
-        "eres",
-        "salariales",
-        "con",
-        "sueldo",
-        "donde",
-        "puedes",
-        "podrias",
-        "conocimientos",
-        "formacion",
-        "nacionalidad",
-        "carrera"}},
-  };
+      {en, phrasesIn(words::english)}, {pt, phrasesIn(words::portuguese)}, {es, phrasesIn(words::spanish)}};
   const std::string normal = Normalize(question);
   int counts[3]{};
   eachWord(normal, [&](size_t from, size_t to) {
@@ -169,7 +65,7 @@ constexpr InThree answers[]{
     {"Female", "Feminino", "Femenino"},
 };
 // Words of which answers such as "30 days" and "Intermediate (B1)" are made.
-constexpr InThree words[]{
+constexpr InThree answerWords[]{
     {"day", "dia", "día"},
     {"days", "dias", "días"},
     {"week", "semana", "semana"},
@@ -207,10 +103,10 @@ std::string inTongue(std::string_view answer, Tongue tongue) {
       out += answer.substr(0, size);
     } else {
       const std::string_view word = answer.substr(0, size);
-      const auto known = std::ranges::find_if(words, [&](const InThree& said) {
+      const auto known = std::ranges::find_if(answerWords, [&](const InThree& said) {
         return std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, word); });
       });
-      if (known != std::end(words))
+      if (known != std::end(answerWords))
         out += likeFirst(word, (*known)[in]);
       else if (std::ranges::any_of(word, [](char c) { return c >= '0' && c <= '9'; }))  // "30", "B1"
         out += word;

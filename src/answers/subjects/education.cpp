@@ -90,11 +90,7 @@ const profile::Education* educationFor(const Asked& asked) {
 
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
-  static const Phrases level{"level",          "highest",    "degree",     "education",    "qualification",
-                             "qualifications", "diploma",    "academic",   "escolaridade", "nivel",
-                             "grau",           "formacao",   "instrucao",  "habilitacoes", "estudios",
-                             "estudos",        "titulacion", "formacion",  "escolaridad",  "grado",
-                             "schooling",      "studies",    "attainment", "education"};
+  static const Phrases level = phrasesOf(words::levels);
   const std::string normal = Normalize(asked.question);
   // "Bachelor's in", "Curso"
   const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en") ||
@@ -147,10 +143,7 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
                        has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
                            "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
                        now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
-                       otherwise{"enrolled",  "studying", "pursuing",    "working towards", "student",   "cursando",
-                                 "estudando", "estudar",  "matriculado", "matriculada",     "frequenta", "frequentar",
-                                 "should",    "want",     "plan",        "planning",        "would",     "pretende",
-                                 "deveria",   "devia",    "gostaria"};
+                       otherwise = phrasesOf(words::notFinished);
   const std::string normal = Normalize(question);
   // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
   static const Pattern where(

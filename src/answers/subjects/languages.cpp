@@ -179,9 +179,8 @@ std::string withLevelCodes(std::string_view text) {
 std::set<int> levelsIn(std::string_view text) {
   const std::string said = claimed(text), normal = Normalize(said);
   std::set<int> levels = profile::LanguageRanks(said);
-  static const Phrases atWork{"business", "work",      "working",   "at work",     "professional",     "professionally",
-                              "trabalho", "trabalhar", "negocios",  "trabajo",     "trabajar",         "profissional",
-                              "meetings", "reunioes",  "reuniones", "profesional", "profissionalmente"},
+  static const Phrases
+      atWork = phrasesOf(words::atWork),
       others{
           {1 << 1,
            {"low",

@@ -7,6 +7,7 @@
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
@@ -171,10 +172,7 @@ bool asksToPay(std::string_view normal) {
 
 // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
 bool asksForEither(const Asked& asked) {
-  static const Phrases lives{"live",         "living",       "reside",       "residing",  "based",  "located",
-                             "mora",         "vives",        "resides",      "vive",      "moras",  "are you in",
-                             "currently in", "already in",   "local to",     "local",     "home",   "youre in",
-                             "must be in",   "already here", "here already", "reside in", "commute"};
+  static const Phrases lives = phrasesOf(words::livesThere);
   const std::string question = Normalize(asked.question), all = Normalize(asked.all);
   const std::string& said = speaksOfMoving(question) ? question : all;
   return lives.in(said) && (saysOr(said, asked.tongue) || HasPhrase(said, "either"));

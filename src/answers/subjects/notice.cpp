@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
@@ -39,11 +40,7 @@ std::optional<Days> sameTwice(std::string_view text) {
 
 // How long a text says that it takes: "2 weeks", "up to 30 days", "immediately".
 std::optional<Days> daysIn(std::string_view text) {
-  static const Phrases atOnce{
-      "immediately",  "immediate",    "imediatamente", "imediata", "imediato",      "inmediatamente",
-      "inmediata",    "inmediato",    "right away",    "now",      "straight away", "at once",
-      "de inmediato", "ya mismo",     "de imediato",   "agora",    "na hora",       "ja",
-      "hoje mesmo",   "without delay"};
+  static const Phrases atOnce = phrasesOf(words::atOnce);
   // "Within a month" is within one.
   static const Pattern single(
       R"((?i)(^|\b(?:in|within|about|around|than|after|under|to|em|dentro de|de|en|a|até)\s+)(?:an?|uma?|una?)\s+(week|month|semana|m[eê]s)\b)");
@@ -101,14 +98,10 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
   if (!wanted || wanted->low != wanted->high) return chooseExactly(IntentNoticePeriod, value, options, question);
   if (chooseSide(true, options) >= 0) {
     // "Could you start within 30 days?"
-    static const Phrases starts{
-        "start",      "begin",    "join",          "available",       "availability",   "comecar",      "iniciar",
-        "inicio",     "empezar",  "comenzar",      "disponibilidade", "disponibilidad", "incorporarte", "incorporacion",
-        "be with us", "need you", "need somebody", "ready",           "free",           "be here",      "on board",
-        "make it",    "take up",  "need someone",  "be there",        "ingressar",      "admissao",     "integrar"},
-        atLeast{"at least", "minimum", "pelo menos", "al menos", "no minimo"},
-        longer{"more than", "longer than", "at least", "mais de",   "mas de",    "over",
-               "minimum",   "pelo menos",  "al menos", "maior que", "no minimo", "superior a"};
+    static const Phrases starts = phrasesOf(words::starting),
+                         atLeast{"at least", "minimum", "pelo menos", "al menos", "no minimo"},
+                         longer{"more than", "longer than", "at least", "mais de",   "mas de",    "over",
+                                "minimum",   "pelo menos",  "al menos", "maior que", "no minimo", "superior a"};
     const std::string normal = Normalize(question);
     static const Phrases gives{"have a notice",   "a notice period", "tem aviso previo",
                                "tienes preaviso", "give notice",     "notice to give",

@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/wording.h"
@@ -108,9 +109,7 @@ std::string jobStart(const Asked& asked) {
 
 // How long he has been in his company, when he has had one position there.
 std::string tenure(const Asked& asked) {
-  static const Phrases time{"long",     "year",   "years",       "month",      "months",    "time",   "tenure",
-                            "duration", "length", "since",       "ano",        "anos",      "mes",    "meses",
-                            "tempo",    "tiempo", "antiguidade", "antiguedad", "seniority", "service"};
+  static const Phrases time = phrasesOf(words::howLong);
   if (!time.in(Normalize(asked.question)) || ofAnotherCompany(asked)) return "";
   const profile::Experience* const role = onlyCurrentRole(asked.profile());
   if (!role || role->Start.size() < 7) return "";
@@ -149,10 +148,7 @@ const profile::Experience* previousRole(const profile::Profile& profile) {
 
 // Who has had one position only may say so where that is offered.
 std::string neverAnother(const Asked& asked) {
-  static const Phrases none{"only one employer", "only one job",      "first job",        "no previous",
-                            "only had one",      "never had",         "nunca tive",       "primeiro emprego",
-                            "so tive um",        "apenas um",         "nenhuma anterior", "not had another",
-                            "no former",         "no other employer", "nao tive outro",   "my first"};
+  static const Phrases none = phrasesOf(words::neverAnother);
   if (asked.profile().Experience.size() != 1) return "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return none.in(normal) != 0; });
 }
