@@ -367,113 +367,138 @@ std::vector<std::string> thingsIn(std::string_view refusal) {
   return things;
 }
 
-}  // namespace
+// One posting held against what the candidate refuses.
+class Comparison {
+ public:
+  Comparison(const jobs::Job& job, const profile::Profile& profile, const Speech& say)
+      : job_(job), profile_(profile), say_(say), posting_(job) {}
 
-Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
-  const Sentences posting(job);
-  Conditions result;
-  const auto object = [&](Says said, std::string_view english, std::string_view portuguese) {
-    if (said < Says::maybe) return;
-    const std::string subject = say(english, portuguese);
-    Objection objection{
-        said == Says::yes,
-        said == Says::yes
-            ? say("It breaks a condition of yours: ", "Contraria uma condição sua: ") + subject + "."
-            : say("Ask about a condition of yours: ", "Pergunte sobre uma condição sua: ") + subject + "."};
-    if (std::ranges::none_of(result.Objections, [&](const Objection& other) { return other.Text == objection.Text; }))
-      result.Objections.push_back(std::move(objection));
-  };
-  const profile::Preferences& wishes = profile.Preferences;
+  Conditions result() {
+    for (const profile::Answer& answer : profile_.Answers)
+      if (answer.Key == "willing_to_travel" && Words(answer.Text).names("no,never,rarely,nao,nunca,raramente"))
+        travels_ = false;
+    for (const std::string& refusal : refusals(profile_.Preferences.Dealbreakers)) refuses(refusal);
+    if (!travels_) object(travelIn(posting_), "the amount of travel", "quanto se viaja");
+    if (profile_.Preferences.NeedsSponsorship) sponsorship();
+    return std::move(result_);
+  }
 
-  bool travels = true;
-  for (const profile::Answer& answer : profile.Answers)
-    if (answer.Key == "willing_to_travel" && Words(answer.Text).names("no,never,rarely,nao,nunca,raramente"))
-      travels = false;
-  for (const std::string& refusal : refusals(wishes.Dealbreakers)) {
+ private:
+  void refuses(const std::string& refusal) {
     const Words words(refusal);
-    bool understood = false;
-    if (words.names(travelWords)) travels = false, understood = true;
-    if (words.names("visa,visas,sponsor*,visto,patrocin*")) understood = true;  // asked for below
     const bool measured =
         words.names("more than,less than,mais de,mais que,menos de,at most,no maximo,too much,too many");
-    if (const int most = measured ? officeDaysIn(words) : 0) {
-      int days = 0;
-      for (const Words& sentence : posting.all()) days = std::max(days, officeDaysIn(sentence));
-      const Words place(job.Location);
-      if (days > 0 || !place.names("remote,remoto") || place.names("hybrid,hibrido"))
-        object(days == 0     ? Says::maybe
-               : days > most ? Says::yes
-                             : Says::no,
-               "the days in the office", "os dias no escritório");
-      continue;
-    }
+    if (const int most = measured ? officeDaysIn(words) : 0) return officeDays(most);
     // How far it is, no posting tells. Another town may be next door.
     static const Pattern distance(
         R"((?i)\b\d+ ?(?:km|kilomet\pL+|quil[oô]metros?|miles?|minutes?|minutos?|min)\b|\b(?:commut\pL+|distance|distância)\b)");
-    if (distance.matches(refusal)) {
-      const std::string_view town =
-          text::trim(std::string_view(job.Location).substr(0, job.Location.find_first_of(",(-/")));
-      if (judge::InferWorkMode(judge::WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title}) !=
-              judge::Remote &&
-          (town.empty() || !Words(profile.Basics.Location).has(town)))
-        object(Says::maybe, "how far away it is", "a que distância fica");
-      continue;
-    }
+    if (distance.matches(refusal)) return wayToWork();
     const bool only = words.names("only,so,somente,apenas,exclusivamente,must be,precisa ser,tem que ser");
-    const bool refusesPermanent = words.names("clt,permanent,carteira assinada") && !only &&
-                                  words.names("no,not,nao,sem") && !words.names(passing.plainly);
-    if (refusesPermanent || (only && words.names("pj,contractor,freelance,contract work"))) {
-      object(contractIn(posting, permanent, passing), "the kind of contract", "o tipo de contrato");
-      understood = true;
-    } else if (words.names(
-                   "permanent,clt,carteira assinada,contract,contracts,contrato*,temporary,temporario,cooperativa") ||
-               words.names(passing.plainly) || words.names(passing.loosely)) {
-      object(contractIn(posting, passing, permanent), "the kind of contract", "o tipo de contrato");
-      understood = true;
-    }
-    for (const Subject& subject : Subjects)
-      if (words.names(subject.refused)) {
-        understood = true;
-        if (&subject == Subjects && posting.overnight())
-          object(Says::yes, subject.english, subject.portuguese);
-        else if (&subject == Subjects && posting.endsLate())
-          object(Says::maybe, "work in the evening", "trabalho à noite");
-        // "Not more than one week in four": how much is too much, only he can tell.
-        const Says said = posting.of(subject.stated, std::string::npos, true);
-        object(measured ? std::min(said, Says::maybe) : said, subject.english, subject.portuguese);
-        if (said == Says::nothing && posting.touches(subject.touched))
-          object(Says::maybe, subject.english, subject.portuguese);
-      }
+    bool understood = words.names("visa,visas,sponsor*,visto,patrocin*");  // asked for with the sponsorship
+    if (words.names(travelWords)) travels_ = false, understood = true;
+    understood |= kindOfContract(words, only);
+    understood |= knownSubjects(words, measured);
     // "No jobs without paid holiday", "I need one fixed day off": only a posting that denies it breaks this.
-    if (const std::string need = needIn(refusal); !need.empty()) {
-      object(posting.deniesThing(need), need, need);
-      continue;
-    }
+    if (const std::string need = needIn(refusal); !need.empty()) return object(posting_.deniesThing(need), need, need);
     // "Só remoto" refuses all else: where he works is judged with the place.
-    if (understood || (only && !words.names("no,not,nao,sem"))) continue;
+    if (understood || (only && !words.names("no,not,nao,sem"))) return;
     // A whole sentence of his is never found word by word. Where the posting speaks of the same, he must look himself.
     const auto things = thingsIn(refusal);
-    if (things.empty() || !words.names("no,not,never,nothing,without,t,nao,nada,sem,nunca,nem")) {
-      const Says said = posting.ofThing(refusal);
-      object(std::min(said, Says::maybe), refusal, refusal);
-      if (said == Says::nothing) result.Unjudged.push_back(refusal);
-    } else
-      for (const std::string& thing : things) object(posting.ofThing(thing), thing, thing);
+    if (!things.empty() && words.names("no,not,never,nothing,without,t,nao,nada,sem,nunca,nem")) {
+      for (const std::string& thing : things) object(posting_.ofThing(thing), thing, thing);
+      return;
+    }
+    const Says said = posting_.ofThing(refusal);
+    object(std::min(said, Says::maybe), refusal, refusal);
+    if (said == Says::nothing) result_.Unjudged.push_back(refusal);
   }
-  if (!travels) object(travelIn(posting), "the amount of travel", "quanto se viaja");
 
-  if (wishes.NeedsSponsorship) {
-    const Says said = visaIn(posting);
-    if (said == Says::yes)
-      result.Kept.push_back(say("It sponsors visas.", "Ela patrocina vistos."));
-    else if (said == Says::no)
-      result.Objections.push_back(
-          {true, say("It sponsors no visa, and you need one.", "Ela não patrocina visto, e você precisa de um.")});
-    else
-      result.Objections.push_back({false, say("You need a visa; ask whether it sponsors one.",
-                                              "Você precisa de visto; pergunte se ela patrocina.")});
+  void officeDays(int most) {
+    int days = 0;
+    for (const Words& sentence : posting_.all()) days = std::max(days, officeDaysIn(sentence));
+    const Words place(job_.Location);
+    if (days > 0 || !place.names("remote,remoto") || place.names("hybrid,hibrido"))
+      object(days == 0     ? Says::maybe
+             : days > most ? Says::yes
+                           : Says::no,
+             "the days in the office", "os dias no escritório");
   }
-  return result;
+
+  void wayToWork() {
+    const std::string_view town =
+        text::trim(std::string_view(job_.Location).substr(0, job_.Location.find_first_of(",(-/")));
+    const auto mode = judge::InferWorkMode(judge::WithDescribedWorkMode(job_).WorkMode, {job_.Location, job_.Title});
+    if (mode != judge::Remote && (town.empty() || !Words(profile_.Basics.Location).has(town)))
+      object(Says::maybe, "how far away it is", "a que distância fica");
+  }
+
+  // Whether the refusal speaks of it.
+  bool kindOfContract(const Words& words, bool only) {
+    const bool refusesPermanent = words.names("clt,permanent,carteira assinada") && !only &&
+                                  words.names("no,not,nao,sem") && !words.names(passing.plainly);
+    const bool wantsPassing = refusesPermanent || (only && words.names("pj,contractor,freelance,contract work"));
+    const bool speaksOfIt =
+        wantsPassing || words.names(passing.plainly) || words.names(passing.loosely) ||
+        words.names("permanent,clt,carteira assinada,contract,contracts,contrato*,temporary,temporario,cooperativa");
+    if (speaksOfIt)
+      object(wantsPassing ? contractIn(posting_, permanent, passing) : contractIn(posting_, passing, permanent),
+             "the kind of contract", "o tipo de contrato");
+    return speaksOfIt;
+  }
+
+  // The same for nights, weekends and what else many refuse. `measured`: "not more than one week in four". How much is
+  // too much, only he can tell.
+  bool knownSubjects(const Words& words, bool measured) {
+    bool speaksOfOne = false;
+    for (const Subject& subject : Subjects) {
+      if (!words.names(subject.refused)) continue;
+      speaksOfOne = true;
+      if (&subject == Subjects && posting_.overnight())
+        object(Says::yes, subject.english, subject.portuguese);
+      else if (&subject == Subjects && posting_.endsLate())
+        object(Says::maybe, "work in the evening", "trabalho à noite");
+      const Says said = posting_.of(subject.stated, std::string::npos, true);
+      object(measured ? std::min(said, Says::maybe) : said, subject.english, subject.portuguese);
+      if (said == Says::nothing && posting_.touches(subject.touched))
+        object(Says::maybe, subject.english, subject.portuguese);
+    }
+    return speaksOfOne;
+  }
+
+  void sponsorship() {
+    const Says said = visaIn(posting_);
+    if (said == Says::yes)
+      result_.Kept.push_back(say_("It sponsors visas.", "Ela patrocina vistos."));
+    else if (said == Says::no)
+      result_.Objections.push_back(
+          {true, say_("It sponsors no visa, and you need one.", "Ela não patrocina visto, e você precisa de um.")});
+    else
+      result_.Objections.push_back({false, say_("You need a visa; ask whether it sponsors one.",
+                                                "Você precisa de visto; pergunte se ela patrocina.")});
+  }
+
+  void object(Says said, std::string_view english, std::string_view portuguese) {
+    if (said < Says::maybe) return;
+    const bool breaks = said == Says::yes;
+    const std::string text = (breaks ? say_("It breaks a condition of yours: ", "Contraria uma condição sua: ")
+                                     : say_("Ask about a condition of yours: ", "Pergunte sobre uma condição sua: ")) +
+                             say_(english, portuguese) + ".";
+    if (std::ranges::find(result_.Objections, text, &Objection::Text) == result_.Objections.end())
+      result_.Objections.push_back({breaks, text});
+  }
+
+  const jobs::Job& job_;
+  const profile::Profile& profile_;
+  const Speech& say_;
+  const Sentences posting_;
+  bool travels_ = true;
+  Conditions result_;
+};
+
+}  // namespace
+
+Conditions Compare(const jobs::Job& job, const profile::Profile& profile, const Speech& say) {
+  return Comparison(job, profile, say).result();
 }
 
 }  // namespace quillon::standins

@@ -93,140 +93,180 @@ std::string bulletOf(const profile::Achievement& achievement) {
   return bullet;
 }
 
-}  // namespace
+// Résumé and letter of one candidate for one posting.
+class Documents {
+ public:
+  Documents(const tasks::TailorResumeRequest& request, const Time& now)
+      : profile_(request.Profile), job_(request.Job), achievements_(request.Achievements), now_(now) {}
 
-tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& request, const Time& now) {
-  const profile::Profile& profile = request.Profile;
-  const jobs::Job& job = request.Job;
-  const std::string whole = job.Title + "\n" + job.DescriptionText;
-  const Words posting(whole);
-  const Speech say = SpeechFor(job, profile);
-  const profile::Basics& basics = profile.Basics;
-
-  tasks::TailorResumeResponse response;
-  resume::Resume& resume = response.Resume;
-  resume.Name = basics.Name;
-  resume.Headline = !basics.Headline.empty()     ? basics.Headline
-                    : profile.Experience.empty() ? ""
-                                                 : profile.Experience.front().Title;
-  resume.Contact = {basics.Email, basics.Phone, basics.Location, basics.Links};
-  resume.Language = say("en", "pt-BR");
-  resume.Education = profile.Education;
-  resume.Languages = profile.Languages;
-  for (profile::Language& language : resume.Languages) language = languageIn(language, say);
-  resume.Certs = profile.Certs;
-  resume.Skills = profile.Skills;
-  resume.Skills.makePresent();
-  std::stable_partition(resume.Skills.begin(), resume.Skills.end(),
-                        [&](const std::string& skill) { return NamesSkill(whole, skill); });
-
-  const Mastered mine(profile);
-  resume.Keywords.makePresent();
-  for (const std::string& skill : NamedSkills(whole, profile.Skills))
-    if (mine.has(skill)) resume.Keywords.push_back(skill);
-
-  std::vector<const profile::Achievement*> others;  // what he did for no employer of his
-  for (const profile::Achievement& achievement : request.Achievements) others.push_back(&achievement);
-  for (const profile::Experience& role : profile.Experience) {
-    resume::Role entry{role.Company, role.Title, role.Location, role.Start, role.End, role.Current, role.Highlights};
-    entry.Bullets.makePresent();
-    for (const profile::Achievement& achievement : request.Achievements)
-      if (text::equalFold(achievement.Experience.Company, role.Company) &&
-          (achievement.Experience.Title.empty() || text::equalFold(achievement.Experience.Title, role.Title))) {
-        std::erase(others, &achievement);
-        const std::string bullet = bulletOf(achievement);
-        // The bank often tells the same story as a highlight, in more words.
-        const Words told(bullet);
-        std::erase_if(entry.Bullets, [&](const std::string& other) {
-          return told.shared(Words(other)) * 10 >= Words(other).shared(Words(other)) * 7;
-        });
-        entry.Bullets.push_back(bullet);
-      }
-    closestFirst(entry.Bullets, posting);
-    resume.Experience.push_back(std::move(entry));
+  tasks::TailorResumeResponse written() {
+    tasks::TailorResumeResponse response;
+    resume::Resume& resume = response.Resume;
+    fillHead(resume);
+    fillSkills(resume);
+    fillExperience(resume);
+    std::vector<std::string> strengths = strengthsOf(resume.Keywords);
+    resume.Summary = summary(resume.Headline, strengths);
+    response.CoverLetter = letter(resume.Experience, std::move(strengths));
+    return response;
   }
-  resume.Experience.makePresent();
-  if (!others.empty()) {
-    resume::Role beside{.Title = say("Further experience", "Outras experiências")};
+
+ private:
+  void fillHead(resume::Resume& resume) const {
+    const profile::Basics& basics = profile_.Basics;
+    resume.Name = basics.Name;
+    resume.Headline = !basics.Headline.empty()      ? basics.Headline
+                      : profile_.Experience.empty() ? ""
+                                                    : profile_.Experience.front().Title;
+    resume.Contact = {basics.Email, basics.Phone, basics.Location, basics.Links};
+    resume.Language = say_("en", "pt-BR");
+    resume.Education = profile_.Education;
+    resume.Languages = profile_.Languages;
+    for (profile::Language& language : resume.Languages) language = languageIn(language, say_);
+    resume.Certs = profile_.Certs;
+  }
+
+  void fillSkills(resume::Resume& resume) const {
+    resume.Skills = profile_.Skills;
+    resume.Skills.makePresent();
+    std::stable_partition(resume.Skills.begin(), resume.Skills.end(),
+                          [&](const std::string& skill) { return NamesSkill(whole_, skill); });
+    const Mastered mine(profile_);
+    resume.Keywords.makePresent();
+    for (const std::string& skill : NamedSkills(whole_, profile_.Skills))
+      if (mine.has(skill)) resume.Keywords.push_back(skill);
+  }
+
+  void fillExperience(resume::Resume& resume) const {
+    std::vector<const profile::Achievement*> others;  // what he did for no employer of his
+    for (const profile::Achievement& achievement : achievements_) others.push_back(&achievement);
+    for (const profile::Experience& role : profile_.Experience) {
+      resume::Role entry{role.Company, role.Title, role.Location, role.Start, role.End, role.Current, role.Highlights};
+      entry.Bullets.makePresent();
+      for (const profile::Achievement& achievement : achievements_)
+        if (text::equalFold(achievement.Experience.Company, role.Company) &&
+            (achievement.Experience.Title.empty() || text::equalFold(achievement.Experience.Title, role.Title))) {
+          std::erase(others, &achievement);
+          const std::string bullet = bulletOf(achievement);
+          // The bank often tells the same story as a highlight, in more words.
+          const Words told(bullet);
+          std::erase_if(entry.Bullets, [&](const std::string& other) {
+            return told.shared(Words(other)) * 10 >= Words(other).shared(Words(other)) * 7;
+          });
+          entry.Bullets.push_back(bullet);
+        }
+      closestFirst(entry.Bullets, posting_);
+      resume.Experience.push_back(std::move(entry));
+    }
+    resume.Experience.makePresent();
+    if (others.empty()) return;
+    resume::Role beside{.Title = say_("Further experience", "Outras experiências")};
     for (const profile::Achievement* achievement : others) beside.Bullets.push_back(bulletOf(*achievement));
-    closestFirst(beside.Bullets, posting);
+    closestFirst(beside.Bullets, posting_);
     resume.Experience.push_back(std::move(beside));
   }
 
-  const int years = int(tasks::YearsOfExperience(RolesIn(resume.Headline, profile), now));
-  std::vector<std::string> strengths;  // languages have a place of their own
-  for (const std::string& skill : resume.Keywords)
-    if (strengths.size() < 4 && profile::LanguageOf(skill).empty() &&
-        std::ranges::none_of(strengths, [&](const std::string& other) { return Words(other).has(skill); }))
-      strengths.push_back(AsSpelledIn(whole, skill));
-  // "Groups" alone is no strength; a name like "SQL" is one.
-  if (strengths.size() == 1 && strengths[0] == text::lower(strengths[0])) strengths.clear();
-  resume.Summary = text::trim(basics.Summary);
-  if (!resume.Summary.empty() && !text::contains(".!?", resume.Summary.substr(resume.Summary.size() - 1)))
-    resume.Summary += '.';
-  resume.Summary = judge::Capitalize(resume.Summary);
-  if (resume.Summary.empty() && !resume.Headline.empty()) {
-    resume.Summary = resume.Headline;
-    if (years > 0)
-      resume.Summary += say.portuguese()
-                            ? fmt::format(" com {} {} de experiência", years, years == 1 ? "ano" : "anos")
-                            : fmt::format(" with {} {} of experience", years, years == 1 ? "year" : "years");
-    resume.Summary += ".";
+  // Languages have a place of their own.
+  std::vector<std::string> strengthsOf(const List<std::string>& keywords) const {
+    std::vector<std::string> strengths;
+    for (const std::string& skill : keywords)
+      if (strengths.size() < 4 && profile::LanguageOf(skill).empty() &&
+          std::ranges::none_of(strengths, [&](const std::string& other) { return Words(other).has(skill); }))
+        strengths.push_back(AsSpelledIn(whole_, skill));
+    // "Groups" alone is no strength; a name like "SQL" is one.
+    if (strengths.size() == 1 && strengths[0] == text::lower(strengths[0])) strengths.clear();
+    return strengths;
   }
-  if (!strengths.empty() && !Words(resume.Summary).has(strengths.front()))
-    resume.Summary +=
-        (resume.Summary.empty() ? "" : " ") + say("Skills: ", "Competências: ") + say.list(strengths) + ".";
 
-  // The letter: why this job, one thing done, and an offer to talk.
-  const std::string company = !job.Company.empty() ? job.Company : say("your company", "sua empresa");
-  const std::string_view title = text::trimRightOf(job.Title, " .!");
-  std::string letter =
-      say.portuguese()
-          ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), title)
-          : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, title);
-  if (const std::string work = HisWork(profile, now, say); !work.empty()) letter += " " + work;
-  // What is written in another language can't be translated here: it is told by the skills that it took.
-  std::string story = nearestStory(resume.Experience, job, say, now);
-  if (story.empty())
-    for (const profile::Experience& role : profile.Experience) {
+  std::string summary(const std::string& headline, const std::vector<std::string>& strengths) const {
+    std::string summary(text::trim(profile_.Basics.Summary));
+    if (!summary.empty() && !text::contains(".!?", summary.substr(summary.size() - 1))) summary += '.';
+    summary = judge::Capitalize(summary);
+    if (summary.empty() && !headline.empty()) {
+      summary = headline;
+      if (const int years = int(tasks::YearsOfExperience(RolesIn(headline, profile_), now_)); years > 0)
+        summary += say_.portuguese() ? fmt::format(" com {} {} de experiência", years, years == 1 ? "ano" : "anos")
+                                     : fmt::format(" with {} {} of experience", years, years == 1 ? "year" : "years");
+      summary += ".";
+    }
+    if (!strengths.empty() && !Words(summary).has(strengths.front()))
+      summary += (summary.empty() ? "" : " ") + say_("Skills: ", "Competências: ") + say_.list(strengths) + ".";
+    return summary;
+  }
+
+  // Why this job, one thing done, and an offer to talk.
+  std::string letter(const std::vector<resume::Role>& experience, std::vector<std::string> strengths) const {
+    const std::string company = !job_.Company.empty() ? job_.Company : say_("your company", "sua empresa");
+    const std::string_view title = text::trimRightOf(job_.Title, " .!");
+    std::string letter =
+        say_.portuguese()
+            ? fmt::format("Olá, equipe {},\n\nTenho interesse na vaga de {}.", WithArticle("de", company), title)
+            : fmt::format("Dear {} team,\n\nI would like to apply for the position of {}.", company, title);
+    if (const std::string work = HisWork(profile_, now_, say_); !work.empty()) letter += " " + work;
+    std::string story = nearestStory(experience, job_, say_, now_);
+    if (story.empty()) story = storyOfSkills(strengths);
+    if (!strengths.empty())
+      letter +=
+          "\n\n" + say_("Your posting mentions ", "O anúncio menciona ") + say_.list(strengths) + howHeKnows(strengths);
+    if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
+    return fmt::format(
+        "{}\n\n{}\n\n{}\n{}", letter,
+        say_("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa."),
+        say_("Kind regards,", "Atenciosamente,"), profile_.Basics.Name);
+  }
+
+  // What is written in another language can't be translated here: it is told by the skills that it took, which the
+  // letter then doesn't name again.
+  std::string storyOfSkills(std::vector<std::string>& strengths) const {
+    for (const profile::Experience& role : profile_.Experience) {
       std::vector<std::string> used;
+      const auto names = [](const std::string& skill) {
+        return [&skill](const std::string& own) { return NamesSkill(own, skill); };
+      };
       for (const std::string& skill : strengths)
-        if (std::ranges::any_of(role.Skills, [&](const std::string& own) { return NamesSkill(own, skill); }) ||
-            std::ranges::any_of(role.Highlights, [&](const std::string& own) { return NamesSkill(own, skill); }))
+        if (std::ranges::any_of(role.Skills, names(skill)) || std::ranges::any_of(role.Highlights, names(skill)))
           used.push_back(skill);
       if (used.empty() || role.Company.empty()) continue;
-      const bool today =
-          IsNow(role, now) && std::ranges::all_of(used, [&](const std::string& skill) {
-            return std::ranges::any_of(role.Skills, [&](const auto& own) { return NamesSkill(own, skill); });
-          });
-      story = say.portuguese()
-                  ? fmt::format("{}, {} com {}.", judge::Capitalize(WithArticle("em", role.Company)),
-                                today ? "trabalho" : "trabalhei", say.list(used))
-                  : fmt::format("At {} I {} with {}.", role.Company, today ? "work" : "worked", say.list(used));
+      const bool today = IsNow(role, now_) && std::ranges::all_of(used, [&](const std::string& skill) {
+                           return std::ranges::any_of(role.Skills, names(skill));
+                         });
       std::erase_if(strengths, [&](const std::string& skill) { return std::ranges::find(used, skill) != used.end(); });
-      break;
+      return say_.portuguese()
+                 ? fmt::format("{}, {} com {}.", judge::Capitalize(WithArticle("em", role.Company)),
+                               today ? "trabalho" : "trabalhei", say_.list(used))
+                 : fmt::format("At {} I {} with {}.", role.Company, today ? "work" : "worked", say_.list(used));
     }
-  if (!strengths.empty()) {
-    // What he uses today, has used, or knows.
+    return "";
+  }
+
+  // What he uses today, has used, or knows.
+  std::string howHeKnows(const std::vector<std::string>& strengths) const {
     const auto shown = [&](const auto& roles) {
       return std::ranges::all_of(strengths, [&](const std::string& skill) {
         return std::ranges::any_of(
             roles, [&](const profile::Experience& role) { return NamesSkill(json::write(role), skill); });
       });
     };
-    std::vector<profile::Experience> today(profile.Experience);
-    std::erase_if(today, [&](const profile::Experience& role) { return !IsNow(role, now); });
-    letter += "\n\n" + say("Your posting mentions ", "O anúncio menciona ") + say.list(strengths) +
-              (shown(today)                ? say(", which I use in my work.", ", que uso no meu trabalho.")
-               : shown(profile.Experience) ? say(", which I have used in my work.", ", que já usei no trabalho.")
-                                           : say(", which I know.", ", que conheço."));
+    std::vector<profile::Experience> today(profile_.Experience);
+    std::erase_if(today, [&](const profile::Experience& role) { return !IsNow(role, now_); });
+    return shown(today)                 ? say_(", which I use in my work.", ", que uso no meu trabalho.")
+           : shown(profile_.Experience) ? say_(", which I have used in my work.", ", que já usei no trabalho.")
+                                        : say_(", which I know.", ", que conheço.");
   }
-  if (!story.empty()) letter += (strengths.empty() ? "\n\n" : " ") + story;
-  letter += "\n\n" +
-            say("I would be glad to tell you more in a conversation.", "Ficarei feliz em contar mais em uma conversa.");
-  letter += "\n\n" + say("Kind regards,", "Atenciosamente,") + "\n" + basics.Name;
-  response.CoverLetter = std::move(letter);
-  return response;
+
+  const profile::Profile& profile_;
+  const jobs::Job& job_;
+  const std::vector<profile::Achievement>& achievements_;
+  const Time& now_;
+  const Speech say_ = SpeechFor(job_, profile_);
+  const std::string whole_ = job_.Title + "\n" + job_.DescriptionText;
+  const Words posting_{whole_};
+};
+
+}  // namespace
+
+tasks::TailorResumeResponse TailorResume(const tasks::TailorResumeRequest& request, const Time& now) {
+  return Documents(request, now).written();
 }
 
 }  // namespace quillon::standins

@@ -248,265 +248,334 @@ bool isExcluded(const std::string& company, const std::vector<std::string>& excl
                                       [&](const std::string& other) { return judge::NormalizeCompany(other) == name; });
 }
 
-}  // namespace
+// One posting held against one candidate. Each part adds its points and says what speaks for the job and against it.
+class Scoring {
+ public:
+  Scoring(const tasks::ScoreJobRequest& request, const Time& now)
+      : profile_(request.Profile), job_(request.Job), now_(now), say_(Speech::of(request.Language)) {}
 
-tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now) {
-  const profile::Profile& profile = request.Profile;
-  const jobs::Job& job = request.Job;
-  const Speech say = Speech::of(request.Language);
-  tasks::ScoreJobResponse result{
-      .Score = 0, .Reasons = List<std::string>::given(), .Concerns = List<std::string>::given()};
-  double score = 0;
+  tasks::ScoreJobResponse result() {
+    role();
+    skills();
+    years();
+    place();
+    level();
+    pay();
+    result_.Concerns.insert(result_.Concerns.begin(), outside_.begin(), outside_.end());
+    if (kinship_ == Kinship::other) score_ = std::min(score_ * 0.5, 35.0);
+    requirements();
+    conditions();
+    result_.Concerns.insert(result_.Concerns.begin(), first_.begin(), first_.end());
+    result_.Score = std::clamp<int64_t>(int64_t(std::min(score_, most_) + 0.5), 3, 98);
+    return std::move(result_);
+  }
 
-  // The role: up to 45 points.
-  const profile::Preferences preferences = withLevels(profile.Preferences);
-  const auto otherLevels = judge::OtherLevels(job, preferences);
-  const std::vector<std::string> roles = rolesOf(profile);
-  Kinship kinship = KinshipOf(job.Title, job.DescriptionText, roles);
-  auto named = NamedSkills(job.Title + "\n" + job.DescriptionText, profile.Skills);
-  // "C" is a language to those who write software, and a driving licence to others.
-  const judge::TitleClass kind = ClassifyTitle(job.Title);
-  if (!kind.Software && std::ranges::find(kind.Families, "data") == kind.Families.end())
-    std::erase_if(named, [](const std::string& skill) { return skill.size() == 1; });
-  const Mastered mine(profile);
-  std::vector<std::string> have, lack;
-  for (const std::string& skill : named) (mine.has(skill) ? have : lack).push_back(skill);
-  const LicenceCheck licence = CheckLicence(job, profile, say);
-  // Under a title that nobody knows, his own tools and words tell.
-  const auto tools = std::ranges::count_if(have, [](const auto& skill) { return profile::LanguageOf(skill).empty(); });
-  const bool hisTools = have.size() > lack.size() + 1 && tools > 1;
-  const bool byItsWords = kinship == Kinship::unknown && !roles.empty() && !NamesCraft(job.Title) &&
-                          (hisTools || speaksOfHisWork(job, profile));
-  if (byItsWords) kinship = Kinship::similar;
-  score += kinship == Kinship::same ? 45 : kinship == Kinship::similar ? 40 : kinship == Kinship::unknown ? 20 : 0;
-  // What he must look at himself stays below the score from which jobs are sent by themselves.
-  const int64_t sentFrom = profile.Automation.AutoThreshold;
-  const double unsure = sentFrom > 0 ? std::min(65.0, double(sentFrom - 1)) : 65;
-  double most = 98;
-  if (byItsWords) {
-    result.Reasons.push_back(
-        say("Its description speaks of work like yours.", "A descrição fala de um trabalho como o seu."));
-  } else if (kinship == Kinship::same || kinship == Kinship::similar) {
-    // Of several roles, the nearest one of this level.
-    const auto levels = judge::TitleLevels(job.Title);
-    const std::string* wanted = &roles.front();
+ private:
+  // ---- the role: up to 45 points
+
+  void role() {
+    // Under a title that nobody knows, his own tools and words tell.
+    const auto tools =
+        std::ranges::count_if(have_, [](const auto& skill) { return profile::LanguageOf(skill).empty(); });
+    const bool hisTools = have_.size() > lack_.size() + 1 && tools > 1;
+    const bool byItsWords = kinship_ == Kinship::unknown && !roles_.empty() && !NamesCraft(job_.Title) &&
+                            (hisTools || speaksOfHisWork(job_, profile_));
+    if (byItsWords) kinship_ = Kinship::similar;
+    score_ += kinship_ == Kinship::same      ? 45
+              : kinship_ == Kinship::similar ? 40
+              : kinship_ == Kinship::unknown ? 20
+                                             : 0;
+    if (byItsWords) {
+      speaksFor("Its description speaks of work like yours.", "A descrição fala de um trabalho como o seu.");
+    } else if (kinship_ == Kinship::same || kinship_ == Kinship::similar) {
+      nearestRole();
+    } else if (kinship_ == Kinship::other) {
+      speaksAgainst("It is another kind of work than you look for.", "É outro tipo de trabalho do que você procura.");
+    } else {
+      leaveToHim("Its title doesn't tell whether it is the work you look for.",
+                 "O título não diz se é o trabalho que você procura.");
+    }
+    const bool software = ClassifyTitle(job_.Title).Software;
+    if (const Strange strange = strangeIn(job_, profile_, now_);
+        !strange.word.empty() && !byItsWords && kinship_ >= Kinship::similar &&
+        (strange.head ? tools < 2 || !software : tools < 2 && !speaksOfHisWork(job_, profile_)))
+      leaveToHim("Look whether it is your work; your profile doesn't speak of this: ",
+                 "Veja se é o seu trabalho; seu perfil não fala disto: ", strange.word + ".");
+    // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
+    if (lacksTool_)
+      leaveToHim("Its main tool isn't in your profile: ", "A ferramenta principal não está no seu perfil: ",
+                 say_.list(mainTools_, 3) + ".");
+  }
+
+  // Of several roles that he looks for, the nearest one of this level.
+  void nearestRole() {
+    const auto levels = judge::TitleLevels(job_.Title);
+    const std::string* wanted = &roles_.front();
     std::pair<int, bool> best;
-    for (const std::string& role : roles) {
+    for (const std::string& role : roles_) {
       const auto own = judge::TitleLevels(role);
-      const std::pair<int, bool> fit{int(KinshipOf(job.Title, job.DescriptionText, {role})),
+      const std::pair<int, bool> fit{int(KinshipOf(job_.Title, job_.DescriptionText, {role})),
                                      own.empty() || std::ranges::find_first_of(own, levels) != own.end()};
       if (fit > best) best = fit, wanted = &role;
     }
-    const bool itself = kinship == Kinship::same && (otherLevels.empty() || judge::TitleLevels(*wanted).empty());
-    result.Reasons.push_back(
+    const bool itself = kinship_ == Kinship::same && otherLevels_.empty();
+    result_.Reasons.push_back(
         fmt::format("{} “{}”.",
-                    itself && otherLevels.empty()
-                        ? say("The role fits what you look for:", "A vaga combina com o que você procura:")
-                        : say("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
+                    itself ? say_("The role fits what you look for:", "A vaga combina com o que você procura:")
+                           : say_("It is the kind of work you look for:", "É o tipo de trabalho que você procura:"),
                     *wanted));
-  } else if (kinship == Kinship::other) {
-    result.Concerns.push_back(
-        say("It is another kind of work than you look for.", "É outro tipo de trabalho do que você procura."));
-  } else {
-    most = unsure;
-    result.Concerns.push_back(say("Its title doesn't tell whether it is the work you look for.",
-                                  "O título não diz se é o trabalho que você procura."));
-  }
-  if (const Strange strange = strangeIn(job, profile, now);
-      !strange.word.empty() && !byItsWords && kinship >= Kinship::similar &&
-      (strange.head ? tools < 2 || !kind.Software : tools < 2 && !speaksOfHisWork(job, profile))) {
-    most = unsure;
-    result.Concerns.push_back(say("Look whether it is your work; your profile doesn't speak of this: ",
-                                  "Veja se é o seu trabalho; seu perfil não fala disto: ") +
-                              strange.word + ".");
-  }
-  // Whoever builds with Java builds nothing with C++ tomorrow, however near the work is.
-  const std::vector<std::string> mainTools = MainTools(job);
-  const bool lacksTool =
-      !mainTools.empty() && std::ranges::none_of(mainTools, [&](const std::string& tool) { return mine.has(tool); });
-  if (lacksTool) {
-    most = unsure;
-    result.Concerns.push_back(
-        say("Its main tool isn't in your profile: ", "A ferramenta principal não está no seu perfil: ") +
-        say.list(mainTools, 3) + ".");
   }
 
-  // Skills: up to 25, by how many of those it names the candidate has. Few of them tell little.
-  score += 25 * (double(have.size()) + 1.4) / (double(named.size()) + 2);
-  if (!have.empty())
-    result.Reasons.push_back(say(have.size() == 1 ? "It names a skill of yours: " : "It names skills of yours: ",
-                                 have.size() == 1 ? "Ela cita uma competência sua: " : "Ela cita competências suas: ") +
-                             say.list(have) + ".");
-  if (named.empty())
-    result.Concerns.push_back(say("The posting names no skills to compare with yours.",
-                                  "A vaga não cita competências para comparar com as suas."));
-  if (!lack.empty())
-    result.Concerns.push_back(say("Your profile doesn't mention ", "Seu perfil não menciona ") + say.list(lack, 3) +
-                              ".");
+  // ---- skills: up to 25, by how many of those it names the candidate has. Few of them tell little
 
-  // Years: up to 15.
-  const int64_t asked = yearsAsked(job.DescriptionText);
-  // Years count where he has done such work. Where nobody can tell whether it is, they are no claim.
-  std::vector<profile::Experience> alike, perhaps;
-  for (const profile::Experience& role : profile.Experience) {
-    const Kinship near = KinshipOf(job.Title, job.DescriptionText, {role.Title});
-    if (near >= Kinship::similar && !lacksTool) alike.push_back(role);
-    if (near != Kinship::other) perhaps.push_back(role);
+  void skills() {
+    score_ += 25 * (double(have_.size()) + 1.4) / (double(named_.size()) + 2);
+    if (!have_.empty())
+      speaksFor(have_.size() == 1 ? "It names a skill of yours: " : "It names skills of yours: ",
+                have_.size() == 1 ? "Ela cita uma competência sua: " : "Ela cita competências suas: ",
+                say_.list(have_) + ".");
+    if (named_.empty())
+      speaksAgainst("The posting names no skills to compare with yours.",
+                    "A vaga não cita competências para comparar com as suas.");
+    if (!lack_.empty())
+      speaksAgainst("Your profile doesn't mention ", "Seu perfil não menciona ", say_.list(lack_, 3) + ".");
+    // Somebody who has few of many tools must look himself.
+    if (lack_.size() >= 4 && have_.size() * 4 < named_.size()) most_ = unsure_;
   }
-  const double years = tasks::YearsOfExperience(alike, now), atMost = tasks::YearsOfExperience(perhaps, now);
-  const auto yearsText = [&](std::string_view english, std::string_view portuguese, const std::string& own) {
-    return say.portuguese()
-               ? fmt::format("Pede {} {} de experiência{}", asked, asked == 1 ? "ano" : "anos", portuguese) + own
-               : fmt::format("It asks for {} {} of experience{}", asked, asked == 1 ? "year" : "years", english) + own;
-  };
-  const auto titleLevels = judge::TitleLevels(job.Title);
-  const bool internship = std::ranges::find(titleLevels, std::string_view("intern")) != titleLevels.end() &&
-                          std::ranges::find(preferences.Seniority, "intern") == preferences.Seniority.end();
-  if (years >= 3 &&
-      (internship ||
-       Words(job.DescriptionText)
-           .names("no experience needed,no experience required,no experience necessary,no prior experience,"
-                  "sem experiencia,nao exige experiencia,nao e necessario experiencia"))) {
-    most = unsure;
-    result.Concerns.push_back(say("It is for beginners.", "É para quem está começando."));
-  }
-  score += asked == 0 ? 12 : std::min(15.0, atMost >= double(asked) ? 15 : 15 * atMost / double(asked) * 0.7);
-  if (asked > 0 && years >= double(asked))
-    result.Reasons.push_back(yearsText(", and you have ", ", e você tem ", fmt::format("{}.", int(years))));
-  else if (asked > 0 && atMost >= double(asked))
-    result.Concerns.push_back(yearsText("; look whether yours count.", "; veja se os seus contam.", ""));
-  else if (asked > 0)
-    result.Concerns.push_back(
-        yearsText("; your profile shows ", "; seu perfil mostra ", text::numberText(atMost) + "."));
 
-  // Place: up to 15.
-  const std::string_view mode =
-      judge::InferWorkMode(judge::WithDescribedWorkMode(job).WorkMode, {job.Location, job.Title});
-  const auto home = judge::ProfileCountries(profile), there = judge::CountryCodes(job.Location);
-  const bool abroad = !there.empty() && !home.empty() && std::ranges::none_of(there, [&](const std::string& code) {
-    return std::ranges::find(home, code) != home.end();
-  });
-  std::string_view against = wrongPlace(profile, job);
-  if (against.empty() && mode != judge::Remote && !fitsTown(profile, job) && isOtherState(profile, job))
-    against = judge::KindLocation;
-  // Somebody who has few of many tools must look himself.
-  if (lack.size() >= 4 && have.size() * 4 < named.size()) most = unsure;
-  std::vector<std::string> outside;  // what the candidate has ruled out
-  if (against == judge::KindWorkMode) {
-    score *= 0.6;
-    outside.push_back(mode == judge::Remote ? say("It is remote.", "É remota.")
-                      : mode == judge::Hybrid
-                          ? say("It is hybrid, not what you chose.", "É híbrida, não o que você escolheu.")
-                          : say("It isn't remote.", "Não é remota."));
-  } else if (abroad) {
-    score *= mode == judge::Remote ? 0.7 : 0.5;
-    outside.push_back(say("It is in another country: ", "Fica em outro país: ") + job.Location + ".");
-  } else if (!against.empty()) {
-    score *= 0.5;
-    outside.push_back(against == judge::KindResidence
-                          ? say("It is only open to people who live elsewhere.", "Só aceita quem mora em outro lugar.")
-                          : say("It is outside the places you chose: ", "Fica fora dos lugares que você escolheu: ") +
-                                job.Location + ".");
-  } else {
-    // Who works from home alone needs the posting's word for it.
-    const bool unsaid = mode == judge::UnknownMode && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Remote;
-    if (unsaid) {
-      most = unsure;
-      outside.push_back(say("It doesn't say that it is remote.", "Ela não diz que é remota."));
-    } else if (mode == judge::Remote && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Onsite) {
-      most = unsure;  // who wants colleagues around him must look himself
-      outside.push_back(say("It is remote.", "É remota."));
-    } else if (mode == judge::Remote || fitsTown(profile, job)) {
-      score += 15;
-    } else {
-      most = unsure;
-      outside.push_back(say("Look whether this is near enough: ", "Veja se fica perto o bastante: ") + job.Location +
-                        ".");
+  // ---- years: up to 15
+
+  void years() {
+    const int64_t asked = yearsAsked(job_.DescriptionText);
+    // Years count where he has done such work. Where nobody can tell whether it is, they are no claim.
+    std::vector<profile::Experience> alike, perhaps;
+    for (const profile::Experience& role : profile_.Experience) {
+      const Kinship near = KinshipOf(job_.Title, job_.DescriptionText, {role.Title});
+      if (near >= Kinship::similar && !lacksTool_) alike.push_back(role);
+      if (near != Kinship::other) perhaps.push_back(role);
     }
-    if (mode == judge::Remote && judge::NormalizeWorkMode(preferences.WorkMode) == judge::Remote)
-      result.Reasons.push_back(say("It is remote, as you prefer.", "É remota, como você prefere."));
-    else if (mode == judge::Remote && judge::ProfileRemote(profile))
-      result.Reasons.push_back(say("It is remote, which suits you, too.", "É remota, o que também serve para você."));
+    const double years = tasks::YearsOfExperience(alike, now_), atMost = tasks::YearsOfExperience(perhaps, now_);
+    const auto levels = judge::TitleLevels(job_.Title);
+    const bool internship = std::ranges::find(levels, std::string_view("intern")) != levels.end() &&
+                            std::ranges::find(preferences_.Seniority, "intern") == preferences_.Seniority.end();
+    if (years >= 3 &&
+        (internship ||
+         Words(job_.DescriptionText)
+             .names("no experience needed,no experience required,no experience necessary,no prior experience,"
+                    "sem experiencia,nao exige experiencia,nao e necessario experiencia")))
+      leaveToHim("It is for beginners.", "É para quem está começando.");
+    score_ += asked == 0 ? 12 : std::min(15.0, atMost >= double(asked) ? 15 : 15 * atMost / double(asked) * 0.7);
+    if (asked == 0) return;
+    const std::string wants =
+        say_.portuguese() ? fmt::format("Pede {} {} de experiência", asked, asked == 1 ? "ano" : "anos")
+                          : fmt::format("It asks for {} {} of experience", asked, asked == 1 ? "year" : "years");
+    if (years >= double(asked))
+      result_.Reasons.push_back(fmt::format("{}{}{}.", wants, say_(", and you have ", ", e você tem "), int(years)));
+    else if (atMost >= double(asked))
+      result_.Concerns.push_back(wants + say_("; look whether yours count.", "; veja se os seus contam."));
+    else
+      result_.Concerns.push_back(fmt::format("{}{}{}.", wants, say_("; your profile shows ", "; seu perfil mostra "),
+                                             text::numberText(atMost)));
   }
 
-  // Level and pay, where the posting states them.
-  if (const int steps = stepsApart(otherLevels, preferences.Seniority); !otherLevels.empty() && steps != 0) {
+  // ---- the place: up to 15
+
+  void place() {
+    const auto home = judge::ProfileCountries(profile_), there = judge::CountryCodes(job_.Location);
+    const bool abroad = !there.empty() && !home.empty() && std::ranges::none_of(there, [&](const std::string& code) {
+      return std::ranges::find(home, code) != home.end();
+    });
+    if (against_ == judge::KindWorkMode) {
+      score_ *= 0.6;
+      contradicts(mode_ == judge::Remote ? say_("It is remote.", "É remota.")
+                  : mode_ == judge::Hybrid
+                      ? say_("It is hybrid, not what you chose.", "É híbrida, não o que você escolheu.")
+                      : say_("It isn't remote.", "Não é remota."));
+    } else if (abroad) {
+      score_ *= mode_ == judge::Remote ? 0.7 : 0.5;
+      contradicts(say_("It is in another country: ", "Fica em outro país: ") + job_.Location + ".");
+    } else if (!against_.empty()) {
+      score_ *= 0.5;
+      contradicts(against_ == judge::KindResidence
+                      ? say_("It is only open to people who live elsewhere.", "Só aceita quem mora em outro lugar.")
+                      : say_("It is outside the places you chose: ", "Fica fora dos lugares que você escolheu: ") +
+                            job_.Location + ".");
+    } else {
+      placeWithinReach();
+    }
+  }
+
+  void placeWithinReach() {
+    const std::string_view wanted = judge::NormalizeWorkMode(preferences_.WorkMode);
+    const bool remote = mode_ == judge::Remote;
+    if (mode_ == judge::UnknownMode && wanted == judge::Remote) {
+      // Who works from home alone needs the posting's word for it.
+      most_ = unsure_;
+      contradicts(say_("It doesn't say that it is remote.", "Ela não diz que é remota."));
+    } else if (remote && wanted == judge::Onsite) {
+      most_ = unsure_;  // who wants colleagues around him must look himself
+      contradicts(say_("It is remote.", "É remota."));
+    } else if (remote || fitsTown(profile_, job_)) {
+      score_ += 15;
+    } else {
+      most_ = unsure_;
+      contradicts(say_("Look whether this is near enough: ", "Veja se fica perto o bastante: ") + job_.Location + ".");
+    }
+    if (remote && wanted == judge::Remote)
+      speaksFor("It is remote, as you prefer.", "É remota, como você prefere.");
+    else if (remote && judge::ProfileRemote(profile_))
+      speaksFor("It is remote, which suits you, too.", "É remota, o que também serve para você.");
+  }
+
+  // ---- level and pay, where the posting states them
+
+  void level() {
+    const int steps = stepsApart(otherLevels_, preferences_.Seniority);
+    if (otherLevels_.empty() || steps == 0) return;
     const bool near = std::abs(steps) == 1;
     // Who is senior often leads a subject, and few people: "Medicines Lead".
-    const bool leads = otherLevels == std::vector<std::string_view>{"lead"} &&
-                       std::ranges::find(preferences.Seniority, "senior") != preferences.Seniority.end();
-    score = leads ? score * 0.9 : std::min(score * (near ? 0.7 : 0.5), near ? 60.0 : 40.0);
-    const auto& level = levelTexts[rankOf(otherLevels.front())];
-    outside.push_back(fmt::format("{} {}{}", say("It is", "É"), say(level.english, level.portuguese),
-                                  say(", a level you didn't choose.", ", um nível que você não escolheu.")));
+    const bool leads = otherLevels_ == std::vector<std::string_view>{"lead"} &&
+                       std::ranges::find(preferences_.Seniority, "senior") != preferences_.Seniority.end();
+    score_ = leads ? score_ * 0.9 : std::min(score_ * (near ? 0.7 : 0.5), near ? 60.0 : 40.0);
+    const auto& level = levelTexts[rankOf(otherLevels_.front())];
+    contradicts(fmt::format("{} {}{}", say_("It is", "É"), say_(level.english, level.portuguese),
+                            say_(", a level you didn't choose.", ", um nível que você não escolheu.")));
   }
-  if (judge::PaysTooLittle(job, preferences)) {
-    score = std::min(score * 0.6, 50.0);
-    outside.push_back(say("It pays less than you want", "Paga menos do que você quer") +
-                      (job.Pay ? say(": at most ", ": no máximo ") + payText(*job.Pay, say) : std::string()) + ".");
-  } else if (const auto [least, highest] = amountsIn(job, preferences);
-             least > 0 && least < double(preferences.SalaryMin)) {
-    if (highest < double(preferences.SalaryMin)) most = unsure;
-    score -= 8;
-    outside.push_back(say("It may pay less than you want.", "Pode pagar menos do que você quer."));
-  } else if (least == 0 && preferences.SalaryMin > 0 &&
-             Words(job.DescriptionText)
-                 .names("salario a combinar,a combinar na entrevista,compativel com o mercado,competitive "
-                        "salary,salary to be "
-                        "agreed,salary negotiable")) {
-    result.Concerns.push_back(say("It doesn't say what it pays.", "Não diz quanto paga."));
-  }
-  result.Concerns.insert(result.Concerns.begin(), outside.begin(), outside.end());
 
-  if (kinship == Kinship::other) score = std::min(score * 0.5, 35.0);
+  void pay() {
+    const double wanted = double(preferences_.SalaryMin);
+    const auto [least, highest] = amountsIn(job_, preferences_);
+    if (judge::PaysTooLittle(job_, preferences_)) {
+      score_ = std::min(score_ * 0.6, 50.0);
+      contradicts(say_("It pays less than you want", "Paga menos do que você quer") +
+                  (job_.Pay ? say_(": at most ", ": no máximo ") + payText(*job_.Pay, say_) : std::string()) + ".");
+    } else if (least > 0 && least < wanted) {
+      if (highest < wanted) most_ = unsure_;
+      score_ -= 8;
+      contradicts(say_("It may pay less than you want.", "Pode pagar menos do que você quer."));
+    } else if (least == 0 && wanted > 0 &&
+               Words(job_.DescriptionText)
+                   .names("salario a combinar,a combinar na entrevista,compativel com o mercado,competitive salary,"
+                          "salary to be agreed,salary negotiable")) {
+      speaksAgainst("It doesn't say what it pays.", "Não diz quanto paga.");
+    }
+  }
 
-  // What the posting requires in its own words, and what the candidate refuses. What is left open, he must ask first.
-  std::vector<std::string> first;
-  if (const std::string requirement = judge::RequirementsReason(job, profile);
-      !requirement.empty() && against.empty()) {
-    score = std::min(score, 40.0);
-    first.push_back(requirementText(requirement, say));
-  }
-  if (const std::string_view language = languageTooLow(job, profile); !language.empty()) {
-    most = unsure;
-    first.push_back(say.portuguese()
-                        ? fmt::format("Pede mais {} do que você tem.", text::lower(LanguageName(language, say)))
-                        : fmt::format("It asks for more {} than you have.", LanguageName(language, say)));
-  }
-  if (!licence.Missing.empty()) {
-    score = std::min(score, 40.0);
-    first.push_back(say("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
-                    licence.Missing + ".");
-  }
-  if (const std::string_view asked = WrittenIn(job.Title + "\n" + job.DescriptionText),
-      written = SpeechFor(job, profile).portuguese() ? "portuguese" : "english";
-      asked != written && !job.DescriptionText.empty())
-    result.Concerns.push_back(say.portuguese() ? fmt::format("O anúncio está em {}; sua carta será em {}.",
-                                                             text::lower(LanguageName(asked, say)),
-                                                             text::lower(LanguageName(written, say)))
-                                               : fmt::format("The posting is in {}; your letter will be in {}.",
-                                                             LanguageName(asked, say), LanguageName(written, say)));
-  const Conditions conditions = Compare(job, profile, say);
-  for (const Objection& objection : conditions.Objections) {
-    score = std::min(score, objection.Breaks ? 25.0 : unsure);
-    result.Dealbreaker |= objection.Breaks;
-    first.insert(objection.Breaks ? first.begin() : first.end(), objection.Text);
-  }
-  result.Reasons.insert(result.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
-  for (const std::string& wish : conditions.Unjudged)
-    result.Concerns.push_back(say("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ") + "“" + wish +
-                              "”.");
-  if (!conditions.Unjudged.empty()) score = std::min(score, unsure);
-  if (isExcluded(job.Company, profile.Preferences.ExcludedCompanies)) {
-    result.Dealbreaker = true;
-    score = std::min(score, 25.0);
-    first.insert(first.begin(), say("You excluded this company.", "Você excluiu esta empresa."));
-  }
-  result.Concerns.insert(result.Concerns.begin(), first.begin(), first.end());
-  result.Score = std::clamp<int64_t>(int64_t(std::min(score, most) + 0.5), 3, 98);
+  // ---- what the posting requires in its own words, and what the candidate refuses
 
+  void requirements() {
+    if (const std::string requirement = judge::RequirementsReason(job_, profile_);
+        !requirement.empty() && against_.empty()) {
+      score_ = std::min(score_, 40.0);
+      first_.push_back(requirementText(requirement, say_));
+    }
+    if (const std::string_view language = languageTooLow(job_, profile_); !language.empty()) {
+      most_ = unsure_;
+      const std::string name = LanguageName(language, say_);
+      first_.push_back(say_.portuguese() ? fmt::format("Pede mais {} do que você tem.", text::lower(name))
+                                         : fmt::format("It asks for more {} than you have.", name));
+    }
+    if (const LicenceCheck licence = CheckLicence(job_, profile_, say_); !licence.Missing.empty()) {
+      score_ = std::min(score_, 40.0);
+      first_.push_back(say_("It requires what your profile doesn't show: ", "Exige o que seu perfil não mostra: ") +
+                       licence.Missing + ".");
+    }
+    const std::string_view asked = WrittenIn(job_.Title + "\n" + job_.DescriptionText),
+                           written = SpeechFor(job_, profile_).portuguese() ? "portuguese" : "english";
+    if (asked == written || job_.DescriptionText.empty()) return;
+    const std::string theirs = LanguageName(asked, say_), his = LanguageName(written, say_);
+    result_.Concerns.push_back(
+        say_.portuguese()
+            ? fmt::format("O anúncio está em {}; sua carta será em {}.", text::lower(theirs), text::lower(his))
+            : fmt::format("The posting is in {}; your letter will be in {}.", theirs, his));
+  }
+
+  // What is left open, he must ask first.
+  void conditions() {
+    const Conditions conditions = Compare(job_, profile_, say_);
+    for (const Objection& objection : conditions.Objections) {
+      score_ = std::min(score_, objection.Breaks ? 25.0 : unsure_);
+      result_.Dealbreaker |= objection.Breaks;
+      first_.insert(objection.Breaks ? first_.begin() : first_.end(), objection.Text);
+    }
+    result_.Reasons.insert(result_.Reasons.end(), conditions.Kept.begin(), conditions.Kept.end());
+    for (const std::string& wish : conditions.Unjudged)
+      speaksAgainst("Not judged, look yourself: ", "Não avaliado, veja você mesmo: ", "“" + wish + "”.");
+    if (!conditions.Unjudged.empty()) score_ = std::min(score_, unsure_);
+    if (!isExcluded(job_.Company, profile_.Preferences.ExcludedCompanies)) return;
+    result_.Dealbreaker = true;
+    score_ = std::min(score_, 25.0);
+    first_.insert(first_.begin(), say_("You excluded this company.", "Você excluiu esta empresa."));
+  }
+
+  // ---- what is said of it
+
+  void speaksFor(std::string_view english, std::string_view portuguese, const std::string& what = {}) {
+    result_.Reasons.push_back(say_(english, portuguese) + what);
+  }
+  void speaksAgainst(std::string_view english, std::string_view portuguese, const std::string& what = {}) {
+    result_.Concerns.push_back(say_(english, portuguese) + what);
+  }
+  // The same where he must look himself: it stays below the score from which jobs are sent by themselves.
+  void leaveToHim(std::string_view english, std::string_view portuguese, const std::string& what = {}) {
+    most_ = unsure_;
+    speaksAgainst(english, portuguese, what);
+  }
+  void contradicts(std::string text) { outside_.push_back(std::move(text)); }  // what he has ruled out
+
+  std::vector<std::string> skillsNamed() const {
+    auto named = NamedSkills(job_.Title + "\n" + job_.DescriptionText, profile_.Skills);
+    // "C" is a language to those who write software, and a driving licence to others.
+    const judge::TitleClass kind = ClassifyTitle(job_.Title);
+    if (!kind.Software && std::ranges::find(kind.Families, "data") == kind.Families.end())
+      std::erase_if(named, [](const std::string& skill) { return skill.size() == 1; });
+    return named;
+  }
+  std::vector<std::string> namedOnes(bool his) const {
+    std::vector<std::string> found;
+    for (const std::string& skill : named_)
+      if (mine_.has(skill) == his) found.push_back(skill);
+    return found;
+  }
+  std::string_view placeAgainst() const {
+    const std::string_view against = wrongPlace(profile_, job_);
+    const bool elsewhere = mode_ != judge::Remote && !fitsTown(profile_, job_) && isOtherState(profile_, job_);
+    return against.empty() && elsewhere ? judge::KindLocation : against;
+  }
+
+  const profile::Profile& profile_;
+  const jobs::Job& job_;
+  const Time& now_;
+  const Speech say_;
+
+  const profile::Preferences preferences_ = withLevels(profile_.Preferences);
+  const std::vector<std::string_view> otherLevels_ = judge::OtherLevels(job_, preferences_);
+  const std::vector<std::string> roles_ = rolesOf(profile_);
+  const Mastered mine_{profile_};
+  const std::vector<std::string> named_ = skillsNamed(), have_ = namedOnes(true), lack_ = namedOnes(false),
+                                 mainTools_ = MainTools(job_);
+  const bool lacksTool_ =
+      !mainTools_.empty() && std::ranges::none_of(mainTools_, [&](const std::string& tool) { return mine_.has(tool); });
+  const std::string_view mode_ =
+      judge::InferWorkMode(judge::WithDescribedWorkMode(job_).WorkMode, {job_.Location, job_.Title});
+  const std::string_view against_ = placeAgainst();  // the kind of what speaks against the place, or empty
+  const double unsure_ = profile_.Automation.AutoThreshold > 0
+                             ? std::min(65.0, double(profile_.Automation.AutoThreshold - 1))
+                             : 65;
+
+  Kinship kinship_ = KinshipOf(job_.Title, job_.DescriptionText, roles_);
+  double score_ = 0, most_ = 98;
+  std::vector<std::string> outside_, first_;  // what stands before the other concerns, and before all of them
+  tasks::ScoreJobResponse result_{
+      .Score = 0, .Reasons = List<std::string>::given(), .Concerns = List<std::string>::given()};
+};
+
+}  // namespace
+
+tasks::ScoreJobResponse ScoreJob(const tasks::ScoreJobRequest& request, const Time& now) {
+  tasks::ScoreJobResponse result = Scoring(request, now).result();
   static const Pattern steered(R"(\[score=(\d{1,3})\]\s*$)");
-  if (const auto match = steered.find(job.Title))
+  if (const auto match = steered.find(request.Job.Title))
     result.Score = std::min<int64_t>(100, text::integer((*match)[1]).value_or(0));
   if (request.SkipReasons) {
     result.Reasons.clear();
