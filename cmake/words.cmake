@@ -2,6 +2,7 @@
 # lines below it hold the words, of one language ("en  …") or of all, and go on behind blanks. The block "schools" becomes
 # the text quillon::NAMESPACE::words::schools, all blocks "over_18.…" become one words::over18 with a member for each.
 cmake_minimum_required(VERSION 3.25)
+set(languages en pt es de)
 set(kinds guess guess_with guess_unless around own names turns needs also_needs other)
 
 include(${CMAKE_CURRENT_LIST_DIR}/camels.cmake)
@@ -12,6 +13,7 @@ set(block "")
 file(READ ${WORDS} lines)
 string(REGEX REPLACE "[][;]" "," lines "${lines}")  # they mean something in lists
 string(REPLACE "\n" ";" lines "${lines}")
+list(JOIN languages "|" language)
 foreach(line IN LISTS lines)
   if(line MATCHES "^(#|$)")
   elseif(line MATCHES "^([a-z0-9_]+)(\\.([a-z_]+))?: ")
@@ -27,7 +29,7 @@ foreach(line IN LISTS lines)
       endif()
       list(APPEND subjects "${CMAKE_MATCH_1}")
     endif()
-  elseif(block AND line MATCHES "^(en|pt|es|de|all|  ) +([^ ].*)$")
+  elseif(block AND line MATCHES "^(${language}|all|  ) +([^ ].*)$")
     string(APPEND words_${block} " ${CMAKE_MATCH_2}")
   else()
     message(FATAL_ERROR "${WORDS}: neither a list nor its words: ${line}")

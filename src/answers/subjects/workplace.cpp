@@ -335,31 +335,25 @@ std::string wantedPlaces(const Asked& asked) {
 }  // namespace
 
 std::vector<Subject> workplaceSubjects() {
+  // Some days of the week there, or all of them.
+  const auto officeRow = [](std::string_view intent, std::string_view key, const Vocabulary& own) {
+    return Subject{.intent = intent,
+                   .key = key,
+                   .guesses = {{kind::anyButFile, own.more({.guessUnless = words::aboutSkills})}},
+                   .also = shared::open | shared::plain | shared::job | shared::willing | shared::places |
+                           shared::numbers | shared::problems | shared::office | shared::employer | shared::closed |
+                           shared::some,
+                   .words = own.more({.around = words::aroundOffice,
+                                      .own = words::ofOffice,
+                                      .needs = words::officeWords,
+                                      .other = words::notOfOffice}),
+                   .value = office,
+                   .choose = chooseOffice,
+                   .learn = learnOffice};
+  };
   return {
-      {.intent = IntentHybridOK,
-       .key = "ok_hybrid",
-       .guesses = {{kind::anyButFile, words::hybridOk.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-               shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-       .words = words::hybridOk.more({.around = words::aroundOffice,
-                                      .own = words::ofOffice,
-                                      .needs = words::officeWords,
-                                      .other = words::notOfOffice}),
-       .value = office,
-       .choose = chooseOffice,
-       .learn = learnOffice},
-      {.intent = IntentOnsiteOK,
-       .key = "ok_onsite",
-       .guesses = {{kind::anyButFile, words::onsiteOk.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::open | shared::plain | shared::job | shared::willing | shared::places | shared::numbers |
-               shared::problems | shared::office | shared::employer | shared::closed | shared::some,
-       .words = words::onsiteOk.more({.around = words::aroundOffice,
-                                      .own = words::ofOffice,
-                                      .needs = words::officeWords,
-                                      .other = words::notOfOffice}),
-       .value = office,
-       .choose = chooseOffice,
-       .learn = learnOffice},
+      officeRow(IntentHybridOK, "ok_hybrid", words::hybridOk),
+      officeRow(IntentOnsiteOK, "ok_onsite", words::onsiteOk),
       {.intent = IntentRemoteOK,
        .key = "ok_remote",
        .guesses = {{kind::anyButFile, words::remoteOk.more({.guessUnless = words::aboutSkills})}},
