@@ -20,6 +20,9 @@ Value toldByHistory(const Asked& asked);
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
 
+// The position that he has, else the first in his profile; null when there is none (work.cpp).
+const profile::Experience* latestRole(const profile::Profile& profile);
+
 // "excel" for "ms excel", of a normalised name.
 std::string_view withoutMaker(std::string_view tool);
 

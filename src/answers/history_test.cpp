@@ -57,6 +57,8 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   };
   for (const auto& [heading, label, kind, answer] : cases)
     EXPECT_EQ(told(resolver, heading, label, kind), answer) << heading << ": " << label;
+  std::swap(profile.Experience[0], profile.Experience[1]);
+  EXPECT_EQ(told(Resolver(Prepare(profile), {}), "Work experience", "From", "text"), "2019-05") << "in any order";
   const Resolver earlier(Prepare(profile, *Time::parse("2026-03-01T12:00:00Z")), {});
   EXPECT_EQ(told(earlier, "Education", "Did you graduate?", "select"), "") << "not yet";
 }

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
@@ -22,10 +20,7 @@ Vocabulary standing(std::string_view where, const Vocabulary& words) {
           .other = words.other};
 }
 
-const profile::Experience* job(const Asked& asked) {
-  const auto& jobs = asked.profile().Experience;
-  return jobs.empty() ? nullptr : &jobs.front();
-}
+const profile::Experience* job(const Asked& asked) { return latestRole(asked.profile()); }
 const profile::Education* studies(const Asked& asked) {
   const auto& all = asked.profile().Education;
   return all.empty() ? nullptr : &all.front();

@@ -74,10 +74,8 @@ int chooseTitle(std::string_view value, const OptionTexts& options, std::string_
 }
 
 std::string roleOf(const Known& known, std::string profile::Experience::*part) {
-  const auto& roles = known.profile().Experience;
-  if (roles.empty()) return "";
-  const auto current = std::ranges::find(roles, true, &profile::Experience::Current);
-  return (current == roles.end() ? roles.front() : *current).*part;
+  const profile::Experience* const role = latestRole(known.profile());
+  return role ? role->*part : "";
 }
 
 // "Current company and title"
@@ -212,6 +210,12 @@ std::optional<std::string_view> learnRole(Given& given) {
 }
 
 }  // namespace
+
+const profile::Experience* latestRole(const profile::Profile& profile) {
+  const auto& roles = profile.Experience;
+  const auto current = std::ranges::find(roles, true, &profile::Experience::Current);
+  return roles.empty() ? nullptr : current == roles.end() ? &roles.front() : &*current;
+}
 
 std::vector<Subject> workSubjects() {
   return {
