@@ -299,7 +299,7 @@ TEST(Learning, ALetterIsWrittenForOneJob) {
 TEST(CommonQuestions, OfAnEmptyProfile) {
   const CommonQuestions common = Common(profile::New());
   EXPECT_EQ(common.Questions.size(), 17u);
-  EXPECT_EQ(common.Left, 14);
+  EXPECT_EQ(common.Left, 15);
   for (const CommonQuestion& question : common.Questions) EXPECT_FALSE(question.Key.empty());
 }
 
@@ -354,7 +354,7 @@ TEST(CommonQuestions, CoverCountriesCurrenciesAndLanguages) {
                   "language_level:english: English level []", "language_level:spanish: Spanish level [Advanced]",
                   "education_level: Highest education []", "drivers_license: Driver's license? []",
                   "referral_source: How did you hear about the job? [Company website]",
-                  "related_to_employee: Related to someone at the company? [No]",
+                  "related_to_employee: Related to someone at the company? []",
                   "recruitment_data_consent: Tick recruitment data-consent boxes? []"));
 }
 

@@ -36,6 +36,7 @@ profile::Profile answered() {
                                         {"drivers_license", "", "Yes"},
                                         {"recruitment_data_consent", "", "Yes"},
                                         {"eeo_gender", "", "Female"},
+                                        {"related_to_employee", "", "No"},
                                         {"referral_source", "", "Company website"}});
   profile.Preferences.SalaryMin = 120000;
   profile.Languages = {{"Inglês", "B2"}, {"Português", "Nativo"}, {"Francês", "Yes"}};

@@ -253,10 +253,10 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   const char* const relatives = "Do you have relatives who work here?";
   const Answers none{{"related_to_employee:acme", relatives, "No"}},
       one{{"related_to_employee:acme", relatives, "Yes"}};
-  EXPECT_EQ(want({}, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
+  EXPECT_EQ(want({}, jobIn("Berlin", "Umbrella"), relatives), "");  // he hasn't said so yet
   EXPECT_EQ(want(none, jobIn("Berlin", "Umbrella"), relatives), "No (answer_bank)");
   EXPECT_EQ(want(one, jobIn("Berlin", "Acme"), relatives), "Yes (answer_bank)");
-  EXPECT_EQ(want(one, jobIn("Berlin", "Umbrella"), relatives), "No (default)");
+  EXPECT_EQ(want(one, jobIn("Berlin", "Umbrella"), relatives), "");
 }
 
 TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {
@@ -359,8 +359,7 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
 TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   FormAnswers answers({.Profile = candidate()});
   for (const auto& [label, assumed, required] : {std::tuple("How did you hear about us?", "Company website", true),
-                                                 {"How did you hear about us?", "Company website", false},
-                                                 {"Do you have relatives who work here?", "No", true}}) {
+                                                 {"How did you hear about us?", "Company website", false}}) {
     Control asked = control("text", label);
     asked.Required = required;
     store::FieldResult field = answers.Describe(asked);

@@ -24,8 +24,12 @@ std::string addedTo(std::string_view before, std::string_view now) {
 StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   StepErrors news = *this;
   std::erase_if(news.Fields, [&](const Field& field) {
-    return std::ranges::any_of(before.Fields,
-                               [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; });
+    const auto said = [&](const Field& old) { return old.ID == field.ID && old.Message == field.Message; };
+    // A question that turns red is no refusal's words.
+    const auto asked = [&](const Field& old) {
+      return old.ID == field.ID && text::contains(old.Message, field.Message);
+    };
+    return std::ranges::any_of(before.Fields, said) || std::ranges::any_of(before.Beside, asked);
   });
   std::erase_if(news.General, [&](const std::string& text) {
     return std::ranges::find(before.General, text) != before.General.end();
@@ -59,7 +63,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   for (const auto& [id, shown, message] : errors.Fields) {
     if (store::FieldResult* field = filler.FieldOf(id)) {
       field->Required = field->NeedsReview = true;
-      field->Fail(forms::Refused(message));
+      // What he hasn't seen yet was left out: the form misses nothing else.
+      if (field->ErrKind != adapters::FieldKind("asked_late")) field->Fail(forms::Refused(message));
       continue;
     }
     std::string label = answers::CleanLabel(shown);
@@ -89,6 +94,11 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
 void AskForMissing(forms::Filler& filler, size_t from) {
   static const Pattern free(
       R"((?i)\b(optional|opcional|facultati[fv]\w*|optionnel|optioneel|volunt[aá]r\w*|if (any|applicable))\b)");
+  // What a submit leaves out because he hasn't seen it yet is missing before anything that he wouldn't say.
+  const auto isNew = [&](const store::FieldResult* field) {
+    return filler.Run.Permit && std::ranges::find((*filler.Run.Permit)->Reviewed, field->Label,
+                                                  &store::FieldResult::Label) == (*filler.Run.Permit)->Reviewed.end();
+  };
   std::vector<store::FieldResult*> consents, blank;
   for (size_t i = from; i < filler.Fields.size(); ++i) {
     store::FieldResult& field = filler.Fields[i];
@@ -103,7 +113,9 @@ void AskForMissing(forms::Filler& filler, size_t from) {
   const bool later = std::any_of(
       filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
       [](const store::FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
-  for (store::FieldResult* field : consents.empty() && !later ? blank : consents) {
+  std::vector<store::FieldResult*> unseen;
+  std::ranges::copy_if(blank, std::back_inserter(unseen), isNew);
+  for (store::FieldResult* field : !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents) {
     field->Required = field->NeedsReview = true;
     if (field->Err.empty())
       field->Fail(adapters::FieldError(

@@ -13,7 +13,7 @@
     deepAll(scope, selector).filter(element => {
       if (/^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
       const text = textOf(element);
-      return text !== '' && text.length <= 200;
+      return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;
     });
   const used = new Set();
 
@@ -22,7 +22,7 @@
     const names = [field.getAttribute('aria-errormessage'), field.getAttribute('aria-describedby')].join(' ');
     for (const name of names.split(/\s+/).filter(Boolean)) {
       const described = named(field, name);
-      if (!described || !shown(described) || !textOf(described)) continue;
+      if (!described || !shown(described) || !/[\p{L}\p{N}]/u.test(textOf(described))) continue;
       used.add(described);
       return textOf(described);
     }
@@ -35,6 +35,25 @@
     return refused ? field.validationMessage || 'invalid' : '';
   };
 
+  // Where each question stands: the largest box around it that holds no other.
+  /** @type {Map<string, Element[]>} */
+  const questions = new Map();
+  for (const part of deepAll(root, '[data-ql-of]')) {
+    const question = part.getAttribute('data-ql-of') || '';
+    questions.set(question, [...(questions.get(question) || []), part]);
+  }
+  const places = [...questions].map(([id, parts]) => {
+    const holdsOther = (/** @type {Element} */ box) => deepAll(box, '[data-ql-of]').some(part => part.getAttribute('data-ql-of') !== id);
+    let place = /** @type {Element | null} */ (parts[0] || null);
+    for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
+    return {id, place};
+  });
+  /** The question that a field belongs to: many a drawn one keeps its value in a field that nobody sees. @param {Element} field */
+  const questionOf = field =>
+    nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') ||
+    (!seen(field) && places.find(({place}) => place && around(place, field))?.id) ||
+    idOf(field);
+
   /** @type {{id: string, label: string, message: string}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
@@ -46,7 +65,7 @@
     if (!message) continue;
     const label =
       textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    fields.push({id: idOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+    fields.push({id: questionOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
   }
   const general = messagesIn(document)
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
@@ -54,16 +73,7 @@
     .map(textOf);
 
   // What stands beside each question, without its buttons. Many a page marks its refusals by nothing but their place.
-  /** @type {Map<string, Element[]>} */
-  const questions = new Map();
-  for (const part of deepAll(root, '[data-ql-of]')) {
-    const question = part.getAttribute('data-ql-of') || '';
-    questions.set(question, [...(questions.get(question) || []), part]);
-  }
-  const beside = [...questions].flatMap(([id, parts]) => {
-    const holdsOther = (/** @type {Element} */ box) => deepAll(box, '[data-ql-of]').some(part => part.getAttribute('data-ql-of') !== id);
-    let place = /** @type {Element | null} */ (parts[0] || null);
-    for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
+  const beside = places.flatMap(({id, place}) => {
     const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
     return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
   });

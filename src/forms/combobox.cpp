@@ -16,7 +16,7 @@ constexpr Duration AfterClearing = 1500ms;
 
 struct Combobox {
   Filler& filler;
-  const Control& control;
+  Control control;
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
@@ -31,7 +31,16 @@ struct Combobox {
 
   void open() {
     options = filler.OpenCombo(element, control);
+    control.Multiple = control.Multiple || takesSeveral();
     gather();
+  }
+  // Many lists only tell once they are open whether one may choose several: by their role, or a box before each choice.
+  bool takesSeveral() const {
+    static const std::string script = browser::PageScript(R"js(function () {
+      return nearest(this, '[aria-multiselectable=true]') !== null || deepAll(this, '[type=checkbox], [role=checkbox]').length > 0;
+    })js");
+    const auto choice = options.empty() ? std::nullopt : std::optional(filler.Element(options.front().ID));
+    return choice && *choice && (*choice)->Call<bool>(filler.Run.Life, script).value_or(false);
   }
 
   // What is known now that the options show: "I live outside the U.S.", or what he said to these very options. The
@@ -189,7 +198,7 @@ bool Filler::MayScroll(std::string_view id, std::string_view selector) {
   return scrollList(*this, id, selector, false, true);
 }
 
-FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field) {
+FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error());
   Combobox box{filler, control, std::move(*element), field.Intent};
@@ -206,17 +215,19 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
   }
   std::string source = known.Source;
-  if (control.Multiple && known)
+  if (box.control.Multiple && known)
     if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
       return pickSeveral(box, std::move(field), picks, source);
 
   // A list of dialling codes tells by its options what it wants.
   const profile::Profile& profile = filler.Known().Profile();
   int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options) : -1;
-  if (pick >= 0)
+  if (pick >= 0) {
     source = "profile";
-  else
+    state.Neighbours.DialApart = true;  // the number goes without it
+  } else {
     pick = seen >= 0 ? seen : box.fitting(known.Text);
+  }
   const bool searched = pick < 0 && known;
   if (searched) pick = box.search(known.Text);
   if (pick < 0 && filler.MayAsk(field)) {
@@ -226,7 +237,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
     }
     const std::vector<std::string> labels = answers::Labels(box.options);
     if (const std::string answer = labels.empty() ? "" : filler.Ask(field, labels, control); !answer.empty()) {
-      if (control.Multiple)
+      if (box.control.Multiple)
         if (const auto picks = answers::ChooseMany(answer, labels); picks.size() > 1)
           return pickSeveral(box, std::move(field), picks, "llm");
       pick = answers::ChooseOption(answer, labels);
@@ -251,7 +262,7 @@ FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field)
   const bool shows = control.Value == label && !box.searchField();
   if (!shows)
     if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
-  if (shows || control.Multiple) filler.CloseCombo(box.element, control);
+  if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);
 }
 

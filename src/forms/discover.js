@@ -100,12 +100,16 @@
     field.type === 'search' || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
   /** @type {HTMLInputElement[]} */
   const choices = [];
-  // What nobody is told of only carries the value of the box that the page has drawn beside or around it.
-  const carriesValue = (/** @type {Element} */ input) =>
-    byLooks &&
-    ((input.getAttribute('aria-hidden') === 'true' &&
-      [...(up(input)?.children || [])].some(beside => beside.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
-      (!seen(input) && nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null));
+  // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.
+  const carriesValue = (/** @type {Element} */ input) => {
+    if (!byLooks || seen(input)) return false;
+    const beside = [...(up(input)?.children || [])].filter(part => part !== input && seen(part));
+    return (
+      (input.getAttribute('aria-hidden') === 'true' && beside.some(part => part.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
+      (!labelsOf(input).length && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
+      (nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null)
+    );
+  };
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
@@ -383,7 +387,7 @@
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([...visible, box], label) || isRequired([], own) || (!sentence && isRequired([], beside)),
+      required: isRequired([...visible, box], label) || isRequired([], own) || (!(sentence && paragraph) && isRequired([], beside)),
       beside: beside.text,
       fields: visible,
       maxLength: 0,
@@ -434,13 +438,22 @@
   const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
   const place = (/** @type {{at: any}} */ found) => order.get(found.at) ?? -1;
 
-  // "Name" asks for somebody else's under "Reference 1".
+  // "Name" asks for somebody else's under "Reference 1". Many a heading is only known by its bold words, on a line of their
+  // own over several fields.
   let heading = '';
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
-  for (const part of deepAll(root, `${headings}, [data-ql-id]`)) {
+  const asked = new Set(controls.map(({control}) => /** @type {any} */ (control).label));
+  const isBoldLine = (/** @type {Element} */ part) => {
+    const text = textOf(part);
+    if (text.length < 3 || text.length > 60 || asked.has(text) || nearest(part, 'label, button, a, [data-ql-of]')) return false;
+    const aside = [part.previousSibling, part.nextSibling].some(node => node?.nodeType === 3 && clean(node.nodeValue) !== '');
+    return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(up(part) || part, '[data-ql-id]').length > 1;
+  };
+  for (const part of deepAll(root, `${headings}, b, strong, p, div, [data-ql-id]`)) {
     const found = controls.find(({at}) => at === part);
     if (found) Object.assign(found.control, {heading});
-    else if (part.matches(headings) && shown(part) && !questions.holdsField(part)) heading = textOf(part);
+    else if (!shown(part) || questions.holdsField(part)) continue;
+    else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
   }
   const all = controls.sort((a, b) => place(a) - place(b)).map(found => /** @type {any} */ (found.control));
   // "Please re-enter" asks for what stands before it.

@@ -168,7 +168,19 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "checkbox: I accept the policy of privacy [I accept the policy of privacy]; checkbox: I agree to get news [I "
        "agree "
        "to get news]"},
+      // What nobody sees carries the value of the two buttons.
+      {"<div>May you work here? *</div><div><button type=button>Yes</button><button type=button>No</button><input "
+       "type=checkbox AWAY></div>",
+       "buttons: May you work here? * * [Yes, No]"},
+      {"<div><div>Tools</div><div><span role=button tabindex=0>Git</span><span role=button tabindex=0>Vim</span><input "
+       "role=combobox></div></div>",
+       "combobox: Tools"},
       // Stars and words beside the question.
+      {"<div><div class=required>Privacy</div><div><input type=checkbox><span>We may keep what you write here to "
+       "consider "
+       "you.</span></div></div><div><div>Name</div><input></div>",
+       "checkbox: We may keep what you write here to consider you. * [We may keep what you write here to consider "
+       "you.]; text: Name"},
       {"<div><span><b>*</b></span><span><span id=l>Travel?</span></span><fieldset role=radiogroup "
        "aria-labelledby=l><div "
        "role=radio aria-labelledby='l a'><span id=a>YES</span></div><div role=radio aria-labelledby='l b'><span "
@@ -244,6 +256,12 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
   read("<h2>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input aria-label=Name></div>");
   ASSERT_EQ(controls.size(), 2u);
   EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading, "You, Reference 1");
+  read(
+      "<form><b>Name</b> <input><div><b>Education</b><div><label>School<input></label></div><div><fieldset><legend>End "
+      "Date</legend><input placeholder=MM><input placeholder=YYYY></fieldset></div></div></form>",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 3u);
+  EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading + ", " + controls[2].Heading, ", Education, Education");
 }
 
 TEST_F(Discovers, TheQuestionThatAPersonReads) {

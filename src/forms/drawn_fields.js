@@ -118,6 +118,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
     )
       continue;
+    // Beside the field of a list stands what was chosen in it.
+    if ([...box.children].some(part => part.matches('input[role=combobox], input[aria-autocomplete]'))) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))

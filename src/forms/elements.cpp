@@ -176,6 +176,10 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   if (!forms::Click(Run.Life, drawn ? *drawn : element)) (void)element.Focus(Run.Life);
   auto options = WaitOptions(control.ID, "", 700ms);
   if (!options.empty()) return options;
+  // One that wants a search first has put the focus there.
+  static const std::string search = browser::PageScript(scripts::searchField);
+  const auto field = Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt);
+  if (field && !element.Call<bool>(Run.Life, scripts::hasFocus).value_or(true)) return {};
   // The key goes to whatever has the focus, and would change the answer of another list.
   (void)element.Focus(Run.Life);
   if (!element.Call<bool>(Run.Life, scripts::hasFocus).value_or(false)) return {};

@@ -126,7 +126,7 @@ struct Step {
       if (auto done = fillByOptions(control, field)) return std::move(*done);
     if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
     if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
-    if (control.Kind == "combobox") return fillCombo(filler, control, std::move(field));
+    if (control.Kind == "combobox") return fillCombo(filler, state, control, std::move(field));
     return filler.FillChoice(control, std::move(field));
   }
 

@@ -164,7 +164,7 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 // ---- one control of each kind ----
 
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
-FieldResult fillCombo(Filler& filler, const Control& control, FieldResult field);
+FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);

@@ -525,6 +525,25 @@ TEST_F(Fills, AFormThatIsDrawnAnewWhileNobodyIsInIt) {
 }
 
 // What he can say depends on what a list offers, and it shows that only when it is open.
+TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
+  run.Applicant.Profile.Skills = {"Go", "Kafka", "Excel"};
+  open(R"js(<form><p id=q>Which of these have you worked with? *</p>
+    <button type=button id=all aria-haspopup=listbox aria-labelledby=q>Select…</button></form>
+    <div id=list role=listbox aria-multiselectable=true hidden style="position:absolute"></div>
+    <script>
+      const chosen = new Set();
+      const draw = () => {
+        list.innerHTML = ['Rust', 'Go', 'Kafka'].map(one => `<div role=option><i>${chosen.has(one) ? '☑' : '☐'}</i> ${one}</div>`).join('');
+        all.textContent = [...chosen].join(', ') || 'Select…';
+      };
+      all.onclick = () => { list.hidden = !list.hidden; draw(); };
+      list.onclick = event => { chosen.add(event.target.textContent.slice(2)); draw(); };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Go, Kafka");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
+}
+
 TEST_F(Fills, AListIsAnsweredByWhatItOffers) {
   run.Applicant.Profile.Basics.Location = "Lisbon, Portugal";
   open(R"html(<form><label>First name <input name=first></label>

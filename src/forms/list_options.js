@@ -52,10 +52,11 @@
           !deepAll(option, kinds).some(inner => textOf(inner) === textOf(option)) && !option.querySelector('input'),
       );
   }
+  const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),
-    label: textOf(option),
+    label: textOf(option).replace(tick, ''),
     value: '',
     checked: false,
   }));

@@ -11,7 +11,8 @@ const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox], [data-
  * @param {Element} root
  */
 function markLists(root) {
-  const others = `${FIELD}, label, a[href], [type=submit], [role=option], [role=menu], [role=listbox]`;
+  const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
+  const others = `${FIELD}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
@@ -22,7 +23,8 @@ function markLists(root) {
     const asks = text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
-    const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').length > 0);
+    const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field);
+    const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').some(real));
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
     if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
@@ -90,7 +92,9 @@ function questionsBelow(root) {
       const inner = around(label, element)
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
         : undefined;
-      const words = textOf(inner || label);
+      // What the page draws for a list shows its answer.
+      const drawn = element.localName === 'select' ? '[class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : '';
+      const words = clean(rawText(inner || label, drawn)) || textOf(label);
       if (words) return {text: words, from: [label]};
     }
     return {text: clean(element.getAttribute('aria-label')), from: [element]};
@@ -170,7 +174,10 @@ function questionsBelow(root) {
 
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
-    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part);
+    // Before the field of a list stands what was chosen in it.
+    const isChoice = (/** @type {Element} */ part) =>
+      element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]');
+    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part);
     const alone = fieldsIn(up(element) || element) < 2 && up(element) !== root;
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {

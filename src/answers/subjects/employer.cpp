@@ -23,8 +23,7 @@ Value relatives(const Asked& asked) {
     if (Value value = asked.known.told(IntentRelatedToEmployee, {.company = asked.held.company})) return value;
   if (!aboutCompany(asked.question, asked.held.company, true)) return {};
   Value value = asked.known.general(IntentRelatedToEmployee);
-  return value.Source == fromDefaults && asked.candidate().everDenied(IntentRelatedToEmployee) ? answer("No", fromBank)
-                                                                                               : value;
+  return !value && asked.candidate().everDenied(IntentRelatedToEmployee) ? answer("No", fromBank) : value;
 }
 
 // What he may be to an employer, a bit for each.
@@ -324,7 +323,7 @@ std::vector<Subject> employerSubjects() {
       {.intent = IntentRelatedToEmployee,
        .key = "related_to_employee",
        .holds = Holds::Company,
-       .traits = trait::byDefault | trait::onlyHis,
+       .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, words::relatedToEmployee}},
        .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
        .words = words::relatedToEmployee,
