@@ -208,7 +208,8 @@ class Loop {
       leaving_;  // targets, and when they are closed whatever they do
   // Hosts that were looked up lately, and whether they lead inside.
   std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
-  std::deque<browser::Event> lookedUp_;                                                      // what waited for them
+  std::unordered_map<std::string, std::vector<browser::Event>> waiting_;  // requests, for the lookup of their host
+  std::deque<std::string> lookedUp_;
   std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
   std::unordered_map<std::string, std::string> sockets_;                                     // addresses, by request
   std::thread thread_;

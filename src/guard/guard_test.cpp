@@ -556,6 +556,18 @@ TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
     EXPECT_NE(entry.path().filename(), "run.sh");
 }
 
+// Also those for a host that is still being looked up: what a page sends last is often the application.
+TEST_F(Guarded, RequestsAreDecidedInThePagesOrder) {
+  open({}, "http://one.test/blank");
+  ASSERT_TRUE(tab().Call(context, R"js(() => {
+    for (let i = 0; i < 30; ++i) fetch(`http://new.test/${i}`, {method: 'POST'}).catch(() => 0);
+  })js"));
+  std::vector<std::string> order;
+  for (int i = 0; i < 30; ++i) order.push_back(fmt::format("POST http://new.test/{}", i));
+  eventually([&] { return guard->Blocked().size() >= order.size(); }, "all of them");
+  EXPECT_EQ(guard->Blocked(), order);
+}
+
 // A router does what any page tells it.
 TEST_F(Guarded, NoPageLeadsIntoTheUsersNetwork) {
   open({}, "http://one.test/page");

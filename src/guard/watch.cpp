@@ -100,14 +100,15 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method.starts_with("Network.webSocket")) return said(event);
   if (event.Method.starts_with(Heard)) return heard(event);
   if (event.Method == LookedUp) {
-    std::optional<browser::Event> waiting;
+    std::vector<browser::Event> waited;
     {
       std::lock_guard lock(mutex_);
       if (lookedUp_.empty()) return;
-      waiting = std::move(lookedUp_.front());
+      waited = std::move(waiting_.extract(lookedUp_.front()).mapped());
       lookedUp_.pop_front();
     }
-    return decide(*waiting);
+    for (const browser::Event& request : waited) decide(request);
+    return;
   }
   if (event.Method == LostFront) {
     if (browser::Member<bool>(browser::Member<json::Raw>(event.Params, "result"), "value"))
@@ -197,7 +198,8 @@ void Loop::said(const browser::Event& event) {
 }
 
 // A posting's link, a page behind it or a picture in it may lead to the user's router, which does what any page tells
-// it. The thread waits for no lookup, and none holds for long: a name can be made to lead elsewhere.
+// it. The thread waits for no lookup, and none holds for long: a name can be made to lead elsewhere. A site gets its
+// requests in the order in which the page made them.
 std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event& event) {
   const auto url = Url::parse(paused.request.url);
   if (!url || !url->Scheme.starts_with("http")) return false;
@@ -205,16 +207,22 @@ std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event
   if (const auto known = net::NameLeadsInside(host)) return known;
   {
     std::lock_guard lock(mutex_);
+    const auto waiting = waiting_.find(host);
+    if (waiting != waiting_.end()) {
+      waiting->second.push_back(event);
+      return std::nullopt;
+    }
     if (const auto found = inside_.find(host);
         found != inside_.end() && std::chrono::steady_clock::now() - found->second.second < LookupHolds)
       return found->second.first;
+    waiting_[host].push_back(event);
   }
-  lookups_.run("guard lookup", [this, host, event] {
+  lookups_.run("guard lookup", [this, host] {
     const bool inside = net::LeadsInside(host);
     {
       std::lock_guard lock(mutex_);
       inside_[host] = {inside, std::chrono::steady_clock::now()};
-      lookedUp_.push_back(event);
+      lookedUp_.push_back(host);
     }
     events_.Post(root_, "Browser.getVersion", {}, std::string(LookedUp));
   });
