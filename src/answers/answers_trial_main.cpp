@@ -1,9 +1,9 @@
 // Counts how well questions of real forms are answered without the service, by the road that a form's control takes:
 //   build/dev/src/answers/answers-trial [--totals | --cases] CANDIDATES FILE...
-// CANDIDATES is a folder of profiles (NAME.json). A file holds a JSON array of cases, each with the answers that every
-// candidate would accept; see `Case`. Or of answers that a candidate gave by hand, with what later questions should get
-// then; see `Correction`. Or of what forms make people say; see `StatementCase`. --cases also shows what was answered
-// wrongly or left open without need.
+// CANDIDATES is a folder of profiles (NAME.json), or one of them. A file holds a JSON array of cases, each with the
+// answers that every candidate would accept; see `Case`. Or of answers that a candidate gave by hand, with what later
+// questions should get then; see `Correction`. Or of what forms make people say; see `StatementCase`. --cases also
+// shows what was answered wrongly or left open without need.
 #include <algorithm>
 #include <cstdio>
 
@@ -93,9 +93,14 @@ Result<void> run(std::vector<std::string> arguments) {
   const bool totals = std::erase(arguments, "--totals"), cases = std::erase(arguments, "--cases");
   if (arguments.size() < 2) return fail("usage: answers-trial [--totals | --cases] CANDIDATES FILE...");
   std::map<std::string, profile::Profile> candidates;
-  for (const auto& entry : files::fs::directory_iterator(arguments[0]))
-    if (entry.path().extension() == ".json")
-      candidates[entry.path().stem().string()] = TRY(json::read<profile::Profile>(TRY(files::read(entry.path()))));
+  std::vector<files::fs::path> profiles{arguments[0]};
+  if (files::fs::is_directory(profiles[0])) {
+    profiles.clear();
+    for (const auto& entry : files::fs::directory_iterator(arguments[0])) profiles.push_back(entry.path());
+  }
+  for (const files::fs::path& path : profiles)
+    if (path.extension() == ".json")
+      candidates[path.stem().string()] = TRY(json::read<profile::Profile>(TRY(files::read(path))));
   Counts all;
   for (size_t i = 1; i < arguments.size(); ++i) {
     Counts file;

@@ -7,6 +7,7 @@
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/scopes_internal.h"
@@ -26,8 +27,18 @@ namespace quillon::answers {
 
 namespace {
 
+// What he wrote of himself in German, say, is read in English like the questions about it.
+profile::Profile readable(profile::Profile profile) {
+  profile::Preferences& wishes = profile.Preferences;
+  for (std::string* const text : {&wishes.WorkAuthorization, &wishes.NoticePeriod}) *text = inEnglish(*text);
+  for (profile::Language& language : profile.Languages) language.Level = inEnglish(language.Level);
+  return profile;
+}
+
 // "Kafka (Streams)" is " kafka ".
-std::string nameOf(std::string_view listed) { return fmt::format(" {} ", Normalize(text::cut(listed, "(").before)); }
+std::string nameOf(std::string_view listed) {
+  return fmt::format(" {} ", Normalize(inEnglish(text::cut(listed, "(").before)));
+}
 
 // His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too: an acronym in front names the
 // family.
@@ -139,7 +150,7 @@ bool deniesHours(const profile::Answer& answer, std::string_view question, std::
 }
 
 Candidate::Candidate(const profile::Profile& given, const Time& now)
-    : profile(given), now(now), homeCountry(HomeCountry(given)) {
+    : profile(readable(given)), now(now), homeCountry(HomeCountry(given)) {
   // "Remote (US)" is no place where he would come to an office.
   static const Phrases remote{"remote", "remoto", "remota", "home office", "anywhere", "teletrabajo"};
   places.push_back(profile.Basics.Location);

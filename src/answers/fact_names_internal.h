@@ -62,6 +62,10 @@ inline constexpr std::string_view FactMustMove = "fact:must move";
 inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
 inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
+inline constexpr std::string_view FactSalutation = "fact:salutation";
+inline constexpr std::string_view FactAreaCode = "fact:area code";
+inline constexpr std::string_view FactThisJob = "fact:this job";
+inline constexpr std::string_view FactSkills = "fact:skills";
 inline constexpr std::string_view FactOfOptions = "fact:of options";
 
 // What is asked about one job or one school, and the headings that say so.

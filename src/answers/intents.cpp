@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/fact_names_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -50,7 +51,7 @@ void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts
   const Kinds own = kindOf(kind);
   const auto& [all, phrases] = Guessing::get();
   for (const std::string_view text : texts) {
-    const std::string normal = Normalize(text);
+    const std::string normal = Normalize(inEnglish(text));
     if (normal.empty()) continue;
     const PhraseLists::Found found = phrases.in(normal);
     if (found.none()) continue;

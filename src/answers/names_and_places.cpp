@@ -1,5 +1,6 @@
 #include "answers/names_and_places.h"
 
+#include "base/pattern.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -16,6 +17,8 @@ std::vector<std::string> PlaceParts(std::string_view location) {
   if (text.size() > 3 && text[text.size() - 3] == '/') text[text.size() - 3] = ',';  // "Campinas/SP"
   std::vector<std::string> parts;
   for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
+  static const Pattern code(R"(^(?:[A-Z]{1,2}-)?\d{4,6} +(\p{L}.*)$)");  // "90443 Nürnberg"
+  if (const auto found = code.find(parts.front())) parts.front() = std::string((*found)[1]);
   return parts;
 }
 

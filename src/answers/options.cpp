@@ -7,6 +7,7 @@
 
 #include "adapters/field_errors.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
 #include "answers/tongues_internal.h"
@@ -381,6 +382,15 @@ int chooseLabel(std::string_view value, const OptionTexts& options) {
                           either.replaceAll(options[i], [](const Match&match) { return fmt::format("a{}", match[2]); });
     if (text::equalFold(text::trim(his), value) || text::equalFold(text::trim(hers), value)) return int(i);
   }
+  // He is "Pardo" and the colour "Parda".
+  const auto neutral = [](std::string_view text) {
+    std::string plain = text::lower(text::trim(text));
+    if (plain.size() > 4 && (plain.ends_with('o') || plain.ends_with('a'))) plain.back() = 'x';
+    return plain;
+  };
+  if (value.find(' ') == value.npos && !value.empty())
+    return onlyIndex(options,
+                     [&](const std::string&, const std::string& option) { return neutral(option) == neutral(value); });
   return -1;
 }
 
@@ -402,7 +412,9 @@ int chooseSynonym(std::string_view normal, const std::vector<std::string>& label
   return found;
 }
 
-int ChooseOption(std::string_view value, const OptionTexts& options) {
+int ChooseOption(std::string_view said, const OptionTexts& offered) {
+  if (const int i = chooseLabel(said, offered); i >= 0) return i;
+  const auto [value, options] = inEnglish(said, offered, "");
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   const std::string normal = Normalize(value);
   if (normal.empty()) return -1;
@@ -508,7 +520,9 @@ std::optional<bool> ticks(std::string_view value, const std::string& label) {
 
 }  // namespace
 
-std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string_view value, const Control& control) {
+std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string_view said, const Control& written) {
+  const Control control = inEnglish(written);
+  const std::string value = inEnglish(said, Labels(written.Options), written.Label).value;
   if (control.LoneCheckbox()) {
     const auto ticked = ticks(value, control.Options[0].Label);
     if (!ticked) return std::nullopt;

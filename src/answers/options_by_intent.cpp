@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
@@ -120,7 +121,10 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
   return said ? -1 : chooseStance(intent, value, options, question);
 }
 
-int Choose(std::string_view intent, std::string_view value, const OptionTexts& options, std::string_view question) {
+int Choose(std::string_view intent, std::string_view said, const OptionTexts& offered, std::string_view asked) {
+  if (const int same = chooseLabel(said, offered); same >= 0) return same;
+  const auto [value, options] = inEnglish(said, offered, asked);
+  const std::string question = inEnglish(asked);
   const int chosen = chosenFor(intent, value, options, question);
   return chosen >= 0 && takesOn(options[size_t(chosen)], question) && chooseLabel(value, options) != chosen ? -1
                                                                                                             : chosen;

@@ -103,7 +103,7 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "E-Mail-Adresse", {}, "nora@example.com"},
              {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
              {"text", "Wohnort", {}, "São Paulo"},
-             {"date", "Frühestmöglicher Eintrittstermin", {}, "30 days"},
+             {"date", "Frühestmöglicher Eintrittstermin", {}, "30 Tage"},
              {"text", "Vorname des Vorgesetzten", {}, ""},
              // and in two languages at once
              {"text", "Ort / City", {}, "São Paulo"},
@@ -256,7 +256,7 @@ TEST(Questions, AreUnderstoodInManyWords) {
       {"radio", "Three days at home and two in our São Paulo office: would that suit you?", yesNo, "Yes"},
       {"radio", "Could you join us within six weeks?", yesNo, "Yes"},
       {"radio", "R$ 90,000 a year is what we can offer. Would you take it?", yesNo, "No"},
-      {"text", "Which yearly salary would make you happy? (R$)", {}, "120000 BRL"},
+      {"text", "Which yearly salary would make you happy? (R$)", {}, "120000"},
       {"radio", "Você aceita o salário de R$ 12.000?", simNao, "Sim"},
       {"radio", "Could you run a meeting in Portuguese?", yesNo, "Yes"},
       {"radio", "A university degree is required for this job. Do you have one?", yesNo, "Yes"},
@@ -727,7 +727,7 @@ TEST(Questions, PlacesAreNotMixedUp) {
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   const std::string month = "Pretensão salarial mensal (R$)";
   expectAll({
-      {"number", "Expected annual salary in BRL", {}, "120000 BRL"},
+      {"number", "Expected annual salary in BRL", {}, "120000"},
       {"text", "Pretensão salarial anual", {}, "R$ 120.000"},
       // a month is a twelfth of a year, an hour one of 2,080
       {"text", "Qual é a sua pretensão salarial mensal?", {}, "R$ 10.000"},
@@ -753,12 +753,12 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   };
   const profile::Answer forMonth{"desired_salary:brl_month", month, "10000 BRL"};
   EXPECT_EQ(pay(120000, {forMonth}, "Pretensão salarial (CLT)"), "10000 BRL");
-  EXPECT_EQ(pay(0, {forMonth}, "Expected annual salary in BRL"), "120000 BRL");
+  EXPECT_EQ(pay(0, {forMonth}, "Expected annual salary in BRL"), "120000");
   EXPECT_EQ(pay(95000, {}, month), "R$ 7.917");  // never less than he said
-  // 9.500 a year is paid to nobody: it was meant for a month. 30.000 may be either.
+  // 9.500 a year is paid to nobody: it was meant for a month. 30.000 may be either, and is taken for a year's.
   EXPECT_EQ(pay(9500, {}, month), "R$ 9.500");
   EXPECT_EQ(pay(20000, {}, month), "R$ 20.000");
-  EXPECT_EQ(pay(30000, {}, month), "");
+  EXPECT_EQ(pay(30000, {}, month), "R$ 2.500");
 }
 
 TEST(Questions, PayThatSomebodyElseTellsMustBeHis) {

@@ -8,6 +8,7 @@
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
@@ -56,7 +57,8 @@ bool wantsYesOrNo(std::string_view intent) {
 // How a statement asks for the handling of an application's data, if for nothing else.
 Reading consentIn(const std::string& statement, std::string_view company) {
   if (Classify("checkbox", {statement}) != IntentRecruitmentDataConsent) return {};
-  return read(IntentRecruitmentDataConsent, {.asks = statement, .all = statement}, company, tongueOf(statement, ""));
+  const std::string english = inEnglish(statement);
+  return read(IntentRecruitmentDataConsent, {.asks = english, .all = english}, company, tongueOf(english, ""));
 }
 
 // "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
@@ -225,16 +227,17 @@ Value Resolver::OfLatestEntry(const Control& control) const {
   return toldByHistory(asked("", said, control));
 }
 
-Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& control) const {
-  const Said said = saidOf(label, control, job_);
-  const Tongue tongue = tongueOf(said.asks, country_);
+Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& written) const {
+  const Control control = inEnglish(written);
+  const Said said = saidOf(label, written, job_);
+  const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
     if (typesText(control)) value.Text = inTongue(value.Text, tongue);
     return value;
   };
   // What he said once is the answer, unless the form offers nothing like it.
   const Value saved = savedFor(intent, label, said, control);
-  if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, control)))
+  if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, written)))
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
@@ -242,13 +245,13 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (const Reading reading = readingOf(intent, label, said, control); reading.whole && answers)
     if (std::optional<Value> value = understood(reading, intent, said, control)) {
       // "I live outside the U.S." is no town, but says it.
-      const bool fits = control.Options.empty() || !*value || PickOptions(intent, value->Text, control);
+      const bool fits = control.Options.empty() || !*value || PickOptions(intent, value->Text, written);
       if (!fits) {
         if (Value fact = factFor(asked, setting())) return fact;
         if (polarityOf(*value) == Polarity::Yes)
           if (Value yes = whichYes(said.asks, control)) return yes;
       }
-      return *std::move(value);
+      return inForm(*std::move(value));
     }
 
   if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));

@@ -2,6 +2,7 @@
 #include <span>
 #include <vector>
 
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/pointing_back_internal.h"
 #include "answers/sentences_internal.h"
@@ -184,13 +185,14 @@ Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
   const std::string readable =
       withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
-  label = withoutHelp(readable, control);
+  const std::string english = inEnglish(withoutHelp(readable, control));
+  label = english;
   static const Pattern place(R"(^\W*\d{1,2}\s*[.):]\s+)");  // "3. Are you …"
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
-    said.all = said.asks += ". " + control.Options[0].Label;
-  const std::string beside = SaidBeside(control);
+    said.all = said.asks += ". " + inEnglish(control.Options[0].Label);
+  const std::string beside = SaidBeside({.Help = inEnglish(control.Help), .Heading = inEnglish(control.Heading)});
   if (!beside.empty()) said.all += ". " + beside;
 
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
@@ -213,6 +215,7 @@ Said saidBy(std::string_view label, const Control& control) {
   }
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
+  said.german = isGerman(readable);
   said.defined = std::ranges::any_of(others, defines);
   if (asking.size() == 1 && !around.empty()) {
     said.points = asksForReadiness(asking[0]);

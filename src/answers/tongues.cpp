@@ -13,19 +13,30 @@
 
 namespace quillon::answers {
 
-Tongue tongueOf(std::string_view question, std::string_view country) {
+namespace {
+
+// How many words of a text tell each language, in the order of Tongue.
+std::array<size_t, 3> tellingWords(std::string_view text) {
   constexpr uint32_t en = 1, pt = 2, es = 4;
   static const Phrases words{
       {en, phrasesIn(words::english)}, {pt, phrasesIn(words::portuguese)}, {es, phrasesIn(words::spanish)}};
-  const std::string normal = Normalize(question);
-  int counts[3]{};
+  const std::string normal = Normalize(text);
+  std::array<size_t, 3> counts{};
   eachWord(normal, [&](size_t from, size_t to) {
     const uint32_t marks = words.of(std::string_view(normal).substr(from, to - from));
-    for (int i = 0; i < 3; ++i) counts[i] += bool(marks & (1u << i));
+    for (size_t i = 0; i < counts.size(); ++i) counts[i] += bool(marks & (1u << i));
   });
-  const int most = std::max({counts[0], counts[1], counts[2]});
-  constexpr Tongue tongues[]{Tongue::English, Tongue::Portuguese, Tongue::Spanish};
-  if (most > 0 && std::ranges::count(counts, most) == 1) return tongues[std::ranges::find(counts, most) - counts];
+  return counts;
+}
+
+}  // namespace
+
+size_t wordsOfTongues(std::string_view text) { return std::ranges::max(tellingWords(text)); }
+
+Tongue tongueOf(std::string_view question, std::string_view country) {
+  const auto counts = tellingWords(question);
+  const auto most = std::ranges::max_element(counts);
+  if (*most > 0 && std::ranges::count(counts, *most) == 1) return Tongue(most - counts.begin());
   static const Phrases portuguese{"br", "pt", "ao", "mz"},
       spanish{"es", "mx", "ar", "cl", "co", "pe", "uy", "py", "bo",
               "ec", "ve", "cr", "pa", "gt", "hn", "sv", "ni", "do"};
@@ -37,47 +48,67 @@ Tongue tongueOf(std::string_view question, std::string_view country) {
 
 namespace {
 
-using InThree = std::array<std::string_view, 3>;  // in the order of Tongue
+using InAll = std::array<std::string_view, 4>;  // in the order of Tongue
 
 // Whole answers that the program offers or implies.
-constexpr InThree answers[]{
-    {"Yes", "Sim", "Sí"},
-    {"No", "Não", "No"},
-    {"Company website", "Site da empresa", "Sitio web de la empresa"},
-    {"None", "Nenhum", "Ninguno"},
-    {"Job board", "Site de vagas", "Portal de empleo"},
-    {"Referral", "Indicação", "Recomendación"},
-    {"Other", "Outro", "Otro"},
-    {"Prefer not to say", "Prefiro não informar", "Prefiero no decirlo"},
-    {"Prefer not to say", "Prefiro não dizer", "Prefiero no decirlo"},
-    {"Prefer not to disclose", "Prefiro não informar", "Prefiero no informarlo"},
-    {"Up to 25%", "Até 25%", "Hasta 25%"},
-    {"Up to 50%", "Até 50%", "Hasta 50%"},
-    {"High school", "Ensino médio", "Bachillerato"},
-    {"Vocational qualification", "Curso técnico", "Formación profesional"},
-    {"Associate degree", "Tecnólogo", "Técnico superior"},
-    {"Bachelor's degree", "Graduação (bacharelado)", "Grado universitario"},
-    {"Postgraduate specialization", "Pós-graduação (especialização)", "Posgrado"},
-    {"Master's degree", "Mestrado", "Máster"},
-    {"Doctorate (PhD)", "Doutorado", "Doctorado"},
-    {"Immediately", "Imediatamente", "Inmediatamente"},
-    {"Male", "Masculino", "Masculino"},
-    {"Female", "Feminino", "Femenino"},
+constexpr InAll answers[]{
+    {"Yes", "Sim", "Sí", "Ja"},
+    {"No", "Não", "No", "Nein"},
+    {"Company website", "Site da empresa", "Sitio web de la empresa", "Unternehmenswebsite"},
+    {"None", "Nenhum", "Ninguno", "Keine"},
+    {"Job board", "Site de vagas", "Portal de empleo", "Jobbörse"},
+    {"Referral", "Indicação", "Recomendación", "Empfehlung"},
+    {"Other", "Outro", "Otro", "Sonstiges"},
+    {"Prefer not to say", "Prefiro não informar", "Prefiero no decirlo", "Keine Angabe"},
+    {"Prefer not to say", "Prefiro não dizer", "Prefiero no decirlo", "Keine Angabe"},
+    {"Prefer not to disclose", "Prefiro não informar", "Prefiero no informarlo", "Keine Angabe"},
+    {"Up to 25%", "Até 25%", "Hasta 25%", "Bis 25 %"},
+    {"Up to 50%", "Até 50%", "Hasta 50%", "Bis 50 %"},
+    {"High school", "Ensino médio", "Bachillerato", "Abitur"},
+    {"Vocational qualification", "Curso técnico", "Formación profesional", "Berufsausbildung"},
+    {"Associate degree", "Tecnólogo", "Técnico superior", "Fachschulabschluss"},
+    {"Bachelor's degree", "Graduação (bacharelado)", "Grado universitario", "Bachelor"},
+    {"Postgraduate specialization", "Pós-graduação (especialização)", "Posgrado", "Weiterbildung nach dem Studium"},
+    {"Master's degree", "Mestrado", "Máster", "Master"},
+    {"Doctorate (PhD)", "Doutorado", "Doctorado", "Promotion"},
+    {"Immediately", "Imediatamente", "Inmediatamente", "Sofort"},
+    {"Male", "Masculino", "Masculino", "Männlich"},
+    {"Female", "Feminino", "Femenino", "Weiblich"},
 };
 // Words of which answers such as "30 days" and "Intermediate (B1)" are made.
-constexpr InThree answerWords[]{
-    {"day", "dia", "día"},
-    {"days", "dias", "días"},
-    {"week", "semana", "semana"},
-    {"weeks", "semanas", "semanas"},
-    {"month", "mês", "mes"},
-    {"months", "meses", "meses"},
-    {"years", "anos", "años"},
-    {"basic", "básico", "básico"},
-    {"intermediate", "intermediário", "intermedio"},
-    {"advanced", "avançado", "avanzado"},
-    {"fluent", "fluente", "fluido"},
-    {"native", "nativo", "nativo"},
+constexpr InAll answerWords[]{
+    {"day", "dia", "día", "Tag"},
+    {"days", "dias", "días", "Tage"},
+    {"week", "semana", "semana", "Woche"},
+    {"weeks", "semanas", "semanas", "Wochen"},
+    {"month", "mês", "mes", "Monat"},
+    {"months", "meses", "meses", "Monate"},
+    {"years", "anos", "años", "Jahre"},
+    {"basic", "básico", "básico", "Grundkenntnisse"},
+    {"intermediate", "intermediário", "intermedio", "gut"},
+    {"advanced", "avançado", "avanzado", "sehr gut"},
+    {"fluent", "fluente", "fluido", "fließend"},
+    {"native", "nativo", "nativo", "Muttersprache"},
+    // What the other two call differently for men and women, or know by countryIn.
+    {"German", "", "", "Deutsch"},
+    {"English", "", "", "Englisch"},
+    {"French", "", "", "Französisch"},
+    {"Spanish", "", "", "Spanisch"},
+    {"Italian", "", "", "Italienisch"},
+    {"Portuguese", "", "", "Portugiesisch"},
+    {"Polish", "", "", "Polnisch"},
+    {"Turkish", "", "", "Türkisch"},
+    {"Russian", "", "", "Russisch"},
+    {"Austrian", "", "", "Österreichisch"},
+    {"Germany", "", "", "Deutschland"},
+    {"Austria", "", "", "Österreich"},
+    {"Switzerland", "", "", "Schweiz"},
+    {"Spain", "", "", "Spanien"},
+    {"France", "", "", "Frankreich"},
+    {"Italy", "", "", "Italien"},
+    {"Poland", "", "", "Polen"},
+    {"Turkey", "", "", "Türkei"},
+    {"Brazil", "", "", "Brasilien"},
 };
 
 std::string likeFirst(std::string_view written, std::string_view word) {
@@ -89,7 +120,7 @@ std::string likeFirst(std::string_view written, std::string_view word) {
 std::string inTongue(std::string_view answer, Tongue tongue) {
   const std::string_view original = answer = text::trim(answer);
   const auto in = size_t(tongue);
-  for (const InThree& said : answers)
+  for (const InAll& said : answers)
     if (std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, answer); }))
       return std::string(said[in]);
   std::string out;
@@ -103,12 +134,12 @@ std::string inTongue(std::string_view answer, Tongue tongue) {
       out += answer.substr(0, size);
     } else {
       const std::string_view word = answer.substr(0, size);
-      const auto known = std::ranges::find_if(answerWords, [&](const InThree& said) {
+      const auto known = std::ranges::find_if(answerWords, [&](const InAll& said) {
         return std::ranges::any_of(said, [&](std::string_view one) { return text::equalFold(one, word); });
       });
-      if (known != std::end(answerWords))
+      if (known != std::end(answerWords) && !(*known)[in].empty())
         out += likeFirst(word, (*known)[in]);
-      else if (std::ranges::any_of(word, [](char c) { return c >= '0' && c <= '9'; }))  // "30", "B1"
+      else if (known != std::end(answerWords) || std::ranges::any_of(word, [](char c) { return c >= '0' && c <= '9'; }))
         out += word;
       else
         return std::string(original);

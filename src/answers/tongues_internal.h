@@ -5,9 +5,12 @@
 
 namespace quillon::answers {
 
-enum class Tongue { English, Portuguese, Spanish };
+// Questions in German are read in English (see other_tongues_internal.h).
+enum class Tongue { English, Portuguese, Spanish, German };
 // Of a form, from its question, else from the country of the job (two small letters, or empty).
 Tongue tongueOf(std::string_view question, std::string_view country);
+// How many words of a text tell that it is in one of them.
+size_t wordsOfTongues(std::string_view text);
 
 // An answer as one types it into a form in this language: "30 days" is "30 dias". What isn't made of known words stays.
 std::string inTongue(std::string_view answer, Tongue tongue);

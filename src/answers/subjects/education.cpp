@@ -50,6 +50,9 @@ std::set<int> degreesIn(std::string_view text) {
   static const Phrases trades{"certificate", "diploma", "certificado"};
   if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)
     ranks = {15};
+  // A "tecnólogo" is one of Brazil's degrees of higher education.
+  static const Phrases higher{"superior completo", "ensino superior", "graduacao completa", "nivel superior"};
+  if (ranks == std::set{30} && higher.in(normal)) ranks.insert(20);
   if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
     ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
   return withBounds(text, ranks, {10, 15, 20, 30, 35, 40, 50});
@@ -121,6 +124,11 @@ Value educationLevel(const Asked& asked) {
                         : fmt::format("{} {}", entry->Degree, entry->Field),
                     fromProfile);
   }
+  // As he calls it himself, where the form is in his language.
+  if (entry && typesText(asked.control) && asked.tongue != Tongue::English && !asked.known.told(IntentEducationLevel) &&
+      tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
+      text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
+    return answer(entry->Degree, fromProfile);
   // Of a course after school nobody may know how high it counts.
   const auto& all = asked.profile().Education;
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {

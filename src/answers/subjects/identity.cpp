@@ -176,6 +176,13 @@ std::string dialCode(const Asked& asked) {
   });
 }
 
+// Brazil's "DDD", the "area code" of North America.
+std::string areaCode(const Asked& asked) {
+  const profile::Phone phone = profile::ReadPhone(asked.profile().Basics.Phone);
+  const size_t size = phone.Code == "55" ? 2 : phone.Code == "1" ? 3 : 0;
+  return size && phone.National.size() >= 10 && typesText(asked.control) ? phone.National.substr(0, size) : "";
+}
+
 // Some countries' codes are asked for by their own name: who lives elsewhere has none.
 bool isForeignCode(const Asked& asked) {
   static constexpr std::pair<std::string_view, std::string_view> own[]{
@@ -187,12 +194,19 @@ bool isForeignCode(const Asked& asked) {
   });
 }
 
+// "PLZ / Ort"
+std::string withTown(const Asked& asked, std::string code) {
+  static const Phrases town{"city", "town", "cidade", "ciudad", "localidad", "localidade"};
+  if (code.empty() || !town.in(Normalize(asked.question))) return code;
+  return fmt::format("{} {}", code, CityOf(asked.profile().Basics.Location));
+}
+
 // The postal code of his home may stand in his address.
 std::string postcode(const Asked& asked) {
   if (isForeignCode(asked)) return "";
   static const Pattern code(R"(\b(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2})\b)");
   const auto found = code.find(asked.profile().Basics.Location);
-  return found && typesText(asked.control) ? std::string((*found)[1]) : "";
+  return found && typesText(asked.control) ? withTown(asked, std::string((*found)[1])) : "";
 }
 
 // "GitHub username": the last part of the address.
@@ -208,7 +222,9 @@ Value linkOrName(const Asked& asked, std::string_view intent) {
 }
 Value github(const Asked& asked) { return linkOrName(asked, IntentGitHub); }
 
-Value savedPostcode(const Asked& asked) { return isForeignCode(asked) ? Value() : asked.known.told(FactPostcode); }
+Value savedPostcode(const Asked& asked) {
+  return isForeignCode(asked) ? Value() : answer(withTown(asked, asked.known.told(FactPostcode).Text), fromBank);
+}
 
 // ---- words --------------------------------------------------------------------------------------------------------
 
@@ -393,6 +409,10 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .words = words::dialCode.more({.own = hisOwn({})}),
        .tell = dialCode},
+      {.intent = FactAreaCode,
+       .traits = trait::inProfile,
+       .words = words::areaCode.more({.own = hisOwn({})}),
+       .tell = areaCode},
       {.intent = FactPreferredName, .traits = trait::narrow, .words = words::preferredName},
       {.intent = FactNamePart,
        .traits = trait::inProfile,

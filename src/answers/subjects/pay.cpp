@@ -102,27 +102,29 @@ std::string_view timeOf(int64_t amount, std::string_view currency) {
 // of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
 // for.
 struct LeastPay {
-  double amount = 0;       // never below what he said; of an hour to the cent
-  bool ofProfile = false;  // else from an answer that he saved
+  double amount = 0;  // never below what he said; of an hour to five cents
+  std::string_view source = fromBank;
 };
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit) {
-  const auto convert = [&](int64_t amount, std::string_view from, bool ofProfile) -> std::optional<LeastPay> {
+  const auto convert = [&](int64_t amount, std::string_view from, std::string_view source) -> std::optional<LeastPay> {
     const int64_t have = inYear(from), want = inYear(unit);
     if (from.empty() || amount <= 0 || amount > 1'000'000'000'000 || !have || !want) return std::nullopt;
     if (have != want && (unit == "day" || unit == "week")) return std::nullopt;
-    const int64_t parts = unit == "hour" ? 100 : 1;
-    return LeastPay{double((amount * have * parts + want - 1) / want) / double(parts), ofProfile};
+    const int64_t parts = unit == "hour" ? 20 : 1;  // nobody asks for 12.99 an hour
+    return LeastPay{double((amount * have * parts + want - 1) / want) / double(parts), source};
   };
   const auto saved = [&](std::string_view from) -> std::optional<LeastPay> {
     const std::string* const answer =
         candidate.told(IntentSalary, {.currency = std::string(currency), .unit = std::string(from)});
     const auto pay = answer ? ParseSalary(*answer) : std::nullopt;
-    return pay ? convert(pay->Amount, from.empty() ? timeOf(pay->Amount, currency) : from, false) : std::nullopt;
+    return pay ? convert(pay->Amount, from.empty() ? timeOf(pay->Amount, currency) : from, fromBank) : std::nullopt;
   };
   if (auto same = saved(unit.empty() ? "year" : unit)) return same;
   if (text::equalFold(currency, currencyOf(candidate))) {
     const int64_t least = candidate.profile.Preferences.SalaryMin;
-    if (auto own = convert(least, timeOf(least, currency), true)) return own;
+    // The profile asks for that of a year. Who may have written down a month's decides once whether it stands.
+    const std::string_view time = timeOf(least, currency);
+    if (auto own = convert(least, time.empty() ? "year" : time, time.empty() ? fromDefaults : fromProfile)) return own;
   }
   for (const std::string_view other : {"", "year", "month", "hour"})
     if (auto found = saved(other)) return found;
@@ -174,9 +176,13 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
   return writtenPay(double(amount), own, tongue, saysTime && !time.empty() ? std::optional(time) : std::nullopt);
 }
 
-}  // namespace
+// "Gross per year, in euros": the question has said what the number means. Brazilians write the sign all the same.
+bool saysAll(const Asked& asked, const PayPeriod& period) {
+  return typesText(asked.control) && period.stated && asked.tongue != Tongue::Portuguese &&
+         !CurrencyIn(asked.all).empty();
+}
 
-WishedPay wishedPay(const Asked& asked) {
+WishedPay wishOf(const Asked& asked) {
   const Known& known = asked.known;
   // "What is your annual salary?" may be the one he has: nothing in it speaks of a wish.
   static const Phrases bare = phrasesOf(words::noWish);
@@ -202,7 +208,7 @@ WishedPay wishedPay(const Asked& asked) {
     const auto pay = leastPay(known.candidate, currency, period.unit);
     if (!pay) return Value();
     return answer(writtenPay(pay->amount, currency, tongue, period.stated ? std::nullopt : std::optional(period.unit)),
-                  pay->ofProfile ? fromProfile : fromBank);
+                  pay->source);
   };
   if (!period.unit.empty()) {
     if (const Value value = known.told(IntentSalary, {.currency = currency, .unit = std::string(period.unit)}))
@@ -230,6 +236,15 @@ WishedPay wishedPay(const Asked& asked) {
   if (year <= 0 || currency != own) return {};
   const bool saysTime = !period.stated && tongue == Tongue::Portuguese;
   return {answer(ownWish(known.candidate, tongue, saysTime), fromProfile), forYear && timeOf(year, own) == "year"};
+}
+
+}  // namespace
+
+WishedPay wishedPay(const Asked& asked) {
+  WishedPay pay = wishOf(asked);
+  if (pay.fits && saysAll(asked, payPeriod(asked.said(), currencyFor(asked))))
+    if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
+  return pay;
 }
 
 void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
@@ -313,7 +328,7 @@ std::string payFits(const Asked& asked) {
     period.unit = time == "month" ? time : "";
   }
   const auto least = leastPay(asked.candidate(), currency, period.unit);
-  if (!least) return "";
+  if (!least || least->source == fromDefaults) return "";
   return yesOrNo(asked, FactPayFits, offered->high >= least->amount);
 }
 

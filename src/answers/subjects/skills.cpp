@@ -179,6 +179,11 @@ std::string tools(const Asked& asked) {
   return offered(asked.control, known);
 }
 
+// "Suas principais habilidades": as he lists them.
+std::string skills(const Asked& asked) {
+  return typesText(asked.control) && !opensWithVerb(asked.question) ? text::join(asked.profile().Skills, ", ") : "";
+}
+
 }  // namespace
 
 std::string_view withoutMaker(std::string_view tool) {
@@ -220,6 +225,7 @@ std::vector<Subject> skillSubjects() {
        .also = shared::stated | shared::plain | shared::trade,
        .words = words::tools,
        .tell = tools},
+      {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
       {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
       {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
   };

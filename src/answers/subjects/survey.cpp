@@ -3,6 +3,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -19,8 +20,10 @@ namespace {
 int chooseGender(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentGender, value, options, question); i >= 0) return i;
   constexpr uint32_t man = 1, woman = 2, other = 4;
-  static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m"}},
-                             {woman, {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f"}},
+  static const Phrases words{{man, {"male", "man", "masculino", "homem", "hombre", "m", "mr", "sr", "senhor", "senor"}},
+                             {woman,
+                              {"female", "woman", "feminino", "femenino", "mulher", "mujer", "f", "ms", "mrs", "miss",
+                               "sra", "senhora", "senora"}},
                              {other, {"a",    "as",   "i",    "am",     "identify", "me",  "sou",  "soy", "identifico",
                                       "como", "he",   "him",  "his",    "she",      "her", "hers", "ele", "dele",
                                       "ela",  "dela", "sexo", "gender", "genero",   "um",  "uma",  "un",  "una"}}};
@@ -32,6 +35,20 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
     found = int(i);
   }
   return found;
+}
+
+// "Mr", "Herr": as he has said that he is. Whether she is "Mrs" or "Miss" she didn't say.
+std::string salutation(const Asked& asked) {
+  const std::string gender = inEnglish(asked.known.told(IntentGender).Text);
+  const OptionTexts labels = Labels(asked.control.Options);
+  if (gender.empty()) return "";
+  if (labels.empty()) {
+    const int chosen = HasPhrase(Normalize(asked.question), "title") ? -1 : chooseGender(gender, {"Mr", "Ms"}, "");
+    return chosen < 0 ? "" : chosen == 0 ? "Mr" : "Ms";
+  }
+  const int plain = onlyIndex(labels, [](const std::string& normal, const std::string&) { return normal == "ms"; });
+  if (plain >= 0 && chooseGender(gender, {labels[size_t(plain)]}, "") == 0) return labels[size_t(plain)];
+  return labelAt(labels, chooseGender(gender, labels, ""));
 }
 
 // "she/her" is "She / her / hers".
@@ -110,6 +127,11 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
        .words = words::ofOptions,
        .value = byOptions},
+      {.intent = FactSalutation,
+       .traits = trait::inProfile,
+       .also = shared::self,
+       .words = words::salutation,
+       .tell = salutation},
       {.intent = IntentVeteran,
        .key = "eeo_veteran_status",
        .traits = trait::byDefault | trait::onlyHis,

@@ -203,6 +203,14 @@ std::string_view companyOfPrevious() {
   return phrases;
 }
 
+// What he applies for: the posting's own title.
+std::string thisJob(const Asked& asked) {
+  const std::string& title = asked.known.job.Title;
+  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
+  const OptionTexts labels = Labels(asked.control.Options);
+  return labelAt(labels, chooseLabel(title, labels));
+}
+
 // ---- learning -----------------------------------------------------------------------------------------------------
 
 std::optional<std::string_view> learnRole(Given& given) {
@@ -256,6 +264,11 @@ std::vector<Subject> workSubjects() {
        .also = shared::now,
        .words = words::employmentStatus,
        .tell = employmentStatus},
+      {.intent = FactThisJob,
+       .traits = trait::inProfile,
+       .also = shared::self | shared::employer,
+       .words = words::thisJob,
+       .tell = thisJob},
       {.intent = FactPreviousCompany,
        .traits = trait::inProfile,
        .words = words::previousCompany.more({.own = together({words::ofPreviousJob, companyOfPrevious()})}),

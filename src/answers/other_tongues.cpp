@@ -1,0 +1,231 @@
+#include <algorithm>
+#include <array>
+#include <span>
+#include <unordered_map>
+
+#include "answers/other_tongues_internal.h"
+#include "answers/tongues_internal.h"
+#include "answers/wording.h"
+#include "answers/words/other_tongues_internal.h"
+#include "base/pattern.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// One language: its words and phrases with their English ones.
+class Dictionary {
+ public:
+  // The joints are words between others that tell nothing of the language.
+  Dictionary(std::string_view entries, std::string_view joints, bool compounds) : compounds_(compounds) {
+    for (const bool joint : {false, true})
+      for (const std::string_view entry : text::fields(joint ? joints : entries)) {
+        const auto [english, words, separated] = text::cut(entry, "=");
+        for (const std::string_view phrase : text::split(words, ",")) {
+          std::string plain = text::replaceAll(phrase, "_", " ");
+          longest_ = std::max(longest_, size_t(std::ranges::count(plain, ' ')) + 1);
+          english_.emplace(std::move(plain), Entry{text::replaceAll(english, "_", " "), joint});
+        }
+      }
+  }
+
+  size_t longest() const { return longest_; }
+  const std::string* find(std::string_view phrase) const {
+    const auto found = english_.find(phrase);
+    return found == english_.end() ? nullptr : &found->second.english;
+  }
+  bool isJoint(std::string_view word) const {
+    const auto found = english_.find(word);
+    return found != english_.end() && found->second.joint;
+  }
+  // What a single word means, whatever its ending, and of which others it is made. Empty for an unknown one.
+  std::string meaning(std::string_view word) const {
+    if (const std::string* const known = find(word)) return *known;
+    if (!compounds_) return "";
+    constexpr size_t shortest = 4;
+    for (const std::string_view ending : {"en", "es", "em", "e", "n", "s"})
+      if (word.size() >= shortest + ending.size() && word.ends_with(ending))
+        if (const std::string* const known = find(word.substr(0, word.size() - ending.size()))) return *known;
+    for (size_t size = word.size(); size-- > shortest;) {
+      const std::string* const first = size + 3 > word.size() ? nullptr : find(word.substr(0, size));
+      if (!first) continue;
+      for (const std::string_view joint : {"", "s", "es", "n", "en"}) {
+        const std::string_view rest = word.substr(size);
+        if (!rest.starts_with(joint) || rest.size() < joint.size() + 3) continue;
+        if (const std::string others = meaning(rest.substr(joint.size())); !others.empty())
+          return fmt::format("{} {}", *first, others);
+      }
+    }
+    return "";
+  }
+
+ private:
+  struct Entry {
+    std::string english;
+    bool joint;
+  };
+  std::unordered_map<std::string, Entry, text::Hash, std::equal_to<>> english_;
+  size_t longest_ = 1;
+  bool compounds_;
+};
+
+constexpr size_t german = 0;
+const std::array<Dictionary, 4>& dictionaries() {
+  static const std::array<Dictionary, 4> all{
+      Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, "", false),
+      Dictionary(words::italian, "", false), Dictionary(words::dutch, "", false)};
+  return all;
+}
+
+struct Word {
+  size_t from, to;  // in the text
+  std::string normal;
+};
+std::vector<Word> wordsIn(std::string_view text) {
+  std::vector<Word> words;
+  for (size_t at = 0, from = 0; at <= text.size();) {
+    const text::Decoded next = at < text.size() ? text::decode(text.substr(at)) : text::Decoded{U' ', 1};
+    if (!text::isLetter(next.rune) && !text::isDigit(next.rune)) {
+      if (at > from)
+        if (std::string normal = text::replaceAll(Normalize(text.substr(from, at - from)), "ß", "ss"); !normal.empty())
+          words.push_back({from, at, std::move(normal)});
+      from = at + size_t(next.size);
+    }
+    at += size_t(next.size);
+  }
+  return words;
+}
+
+// Words that mean something together, by their first and the number of them.
+struct Meaning {
+  size_t word, count;
+  std::string english;
+};
+std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
+  std::vector<Meaning> found;
+  for (size_t at = 0; at < words.size();) {
+    std::vector<std::string> phrases{words[at].normal};
+    for (size_t next = at + 1; next < words.size() && phrases.size() < dictionary.longest(); ++next) {
+      const std::string_view between = text.substr(words[next - 1].to, words[next].from - words[next - 1].to);
+      if (between.find_first_not_of(" -,./") != between.npos) break;  // "PLZ / Ort", "Straße, Nr."
+      phrases.push_back(fmt::format("{} {}", phrases.back(), words[next].normal));
+    }
+    size_t count = phrases.size();
+    const std::string* known = nullptr;
+    while (count > 1 && !(known = dictionary.find(phrases[count - 1]))) --count;
+    if (std::string english = known ? *known : dictionary.meaning(words[at].normal); !english.empty())
+      found.push_back({at, count, std::move(english)});
+    at += count;
+  }
+  return found;
+}
+
+// The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
+// the languages that are read as they stand. Or -1.
+int findLanguage(std::string_view text) {
+  const std::vector<Word> words = wordsIn(text);
+  int found = -1;
+  size_t most = 0;
+  for (size_t i = 0; i < dictionaries().size(); ++i) {
+    const Dictionary& dictionary = dictionaries()[i];
+    const auto tells = [&](const Word& word) {
+      return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos;
+    };
+    size_t known = 0;
+    for (const Meaning& one : meaningsOf(text, words, dictionary))
+      known += one.count == 1 ? tells(words[one.word]) : one.count;
+    if (known <= most || known * 2 <= size_t(std::ranges::count_if(words, tells))) continue;
+    most = known;
+    found = int(i);
+  }
+  return most > 0 && most > wordsOfTongues(text) ? found : -1;
+}
+
+// The same: the few texts of a form are asked for again and again.
+int languageOf(std::string_view text) {
+  constexpr size_t enough = 4000;
+  thread_local std::unordered_map<std::string, int, text::Hash, std::equal_to<>> known;
+  if (const auto found = known.find(text); found != known.end()) return found->second;
+  if (known.size() > enough) known.clear();
+  return known[std::string(text)] = findLanguage(text);
+}
+
+std::string translated(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
+  std::string english;
+  size_t at = 0;
+  for (const Meaning& one : meaningsOf(text, words, dictionary)) {
+    const size_t from = words[one.word].from, to = words[one.word + one.count - 1].to;
+    english += text.substr(at, from - at);
+    const std::string_view before = text::trimRight(text.substr(0, from));
+    const bool opens = before.empty() || std::string_view(".?!:").find(before.back()) != std::string_view::npos;
+    const size_t start = english.size();
+    english += one.english;
+    if (opens && english[start] >= 'a' && english[start] <= 'z') english[start] = char(english[start] - 'a' + 'A');
+    at = to;
+  }
+  return english.append(text.substr(at));
+}
+
+// "Mitarbeiter:in", "Mitarbeiter/-in"
+std::string withoutGenders(std::string_view text) {
+  static const Pattern ending(R"((\p{Ll})(?:[:*_/]|/-|\()in(?:nen)?\b\)?)");
+  return ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+}
+
+std::string inEnglish(std::string_view text, int language) {
+  if (language < 0) return std::string(text);
+  const std::string plain = language == int(german) ? withoutGenders(text) : std::string(text);
+  return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
+}
+
+}  // namespace
+
+std::string inEnglish(std::string_view text) { return inEnglish(text, languageOf(text)); }
+
+namespace {
+
+// The language of options: that of what most of them say together.
+int languageOf(const std::vector<std::string>& options) {
+  constexpr size_t enough = 30;
+  std::string all;
+  for (const std::string& option : std::span(options).first(std::min(options.size(), enough))) all += option + "; ";
+  return languageOf(all);
+}
+
+std::vector<std::string> inEnglish(const std::vector<std::string>& options, int language) {
+  if (language < 0) return options;
+  std::vector<std::string> english;
+  for (const std::string& option : options) english.push_back(inEnglish(option, language));
+  // Two that English can't tell apart stay what they are.
+  std::vector<std::string> distinct = english;
+  for (size_t i = 0; i < options.size(); ++i)
+    for (size_t other = 0; other < options.size(); ++other)
+      if (options[i] != options[other] && text::equalFold(english[i], english[other])) distinct[i] = options[i];
+  return distinct;
+}
+
+}  // namespace
+
+Choice inEnglish(std::string_view value, const std::vector<std::string>& options, std::string_view question) {
+  int language = languageOf(question);
+  if (language < 0) language = languageOf(options);
+  Choice choice{.value = std::string(value), .options = inEnglish(options, language)};
+  const auto same = std::ranges::find_if(options, [&](const auto& one) { return text::equalFold(one, value); });
+  if (same != options.end())
+    choice.value = choice.options[size_t(same - options.begin())];
+  else if (const int own = languageOf(value); own >= 0 || language >= 0)
+    choice.value = inEnglish(value, own >= 0 ? own : language);
+  return choice;
+}
+
+Control inEnglish(Control control) {
+  const std::vector<std::string> options = inEnglish("", Labels(control.Options), control.Label).options;
+  for (size_t i = 0; i < options.size(); ++i) control.Options[i].Label = options[i];
+  for (std::string* const part : {&control.Label, &control.Help, &control.Heading, &control.Placeholder})
+    *part = inEnglish(*part);
+  return control;
+}
+
+bool isGerman(std::string_view text) { return languageOf(text) == int(german); }
+
+}  // namespace quillon::answers

@@ -1,0 +1,25 @@
+#pragma once
+// Forms in languages of which the lists of words tell nothing else: what they say is put into English, word by word,
+// and read there. So a subject is known in all of them at once. See words/other_tongues.txt.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "answers/form.h"
+
+namespace quillon::answers {
+
+// A text as it stands where it is in none of these languages.
+std::string inEnglish(std::string_view text);
+// An answer and the options among which it is looked for. Options are in one language, mostly that of the question.
+struct Choice {
+  std::string value;
+  std::vector<std::string> options;
+};
+Choice inEnglish(std::string_view value, const std::vector<std::string>& options, std::string_view question);
+// With its label, texts and options.
+Control inEnglish(Control control);
+
+bool isGerman(std::string_view text);
+
+}  // namespace quillon::answers
