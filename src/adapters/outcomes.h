@@ -69,6 +69,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"refused", Obstacle::Fault, "refused by the site"},
     {"code", Obstacle::Account, "a code that the site has sent by email"},
     {"unconfirmed", Obstacle::Fault, "no confirmation"},
+    {"left_to_finish", Obstacle::Form, "sent, but a step for the user is left"},
     {"failed", Obstacle::Fault, "a failure"},  // any other error
 };
 
@@ -177,6 +178,11 @@ inline const Error ErrCodeWanted = EndsAs(Kind("code"),
                                           i18n::E("not sent: the site asks for a code that it has emailed to you",
                                                   "não enviada: o site pede um código que enviou ao seu e-mail"),
                                           {ErrRefused});
+
+// The site has taken the application, and says what the candidate must do before it counts.
+inline const Error ErrLeftToFinish =
+    EndsAs(Kind("left_to_finish"), i18n::E("sent, but it counts only once you have done what the site asks for",
+                                           "enviada, mas só vale depois que você fizer o que o site pede"));
 
 // Whether the employer surely hasn't got the application, though its final button was clicked. Some sites refuse one
 // and keep it all the same, but not while they wait for a step of his.

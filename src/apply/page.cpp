@@ -35,23 +35,6 @@ const std::string_view GuestText =
     R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder account))";
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
-const std::string_view ThankYou =
-    R"((?i)(thank you|thanks) for (applying|submitting|your ((job |online )*application|interest|message|submission))|)"
-    R"(application ((has|was|is|been|now|already|just|successfully) )*(submitted|received|sent|complete)|)"
-    R"((received|got) (your|the) (\w+ )?application|\byou('ve| have)? (just |already |successfully )*(applied|submitted your)|)"
-    R"(your application (is|was|has been) in[.!]|)"
-    R"(obrigad[oa] (por|pela) (sua )?(candidatura|inscri[cç][aã]o|interesse)|obrigad[oa] por se (candidatar|inscrever)|)"
-    R"((candidatura|inscri[cç][aã]o) (foi |est[áa] |com sucesso )*(enviada|recebida|realizada|conclu[ií]da|registrada|efetuada)|)"
-    R"(recebemos (a )?sua (candidatura|inscri[cç][aã]o)|)"
-    R"(obrigad[oa] pel[ao] sua mensagem|agradecemos (a )?sua mensagem|gracias por (tu|su) mensaje|)"
-    R"(dank(e)? f[üu]r (ihre|deine) (nachricht|bewerbung)|)"
-    R"(bewerbung (wurde |ist |erfolgreich |bei uns )*(gesendet|abgeschickt|versendet|[üu]bermittelt|eingegangen|erhalten)|)"
-    R"(gracias por (postularte|inscribirte|(tu|su) (postulaci[oó]n|candidatura|solicitud|inscripci[oó]n)|aplicar)|)"
-    R"((postulaci[oó]n|candidatura|solicitud|inscripci[oó]n) (ha sido |fue |se ha |correctamente )*(enviad|recibid|registrad)[oa]|)"
-    R"(hemos recibido (tu|su) (postulaci[oó]n|candidatura|solicitud|inscripci[oó]n)|)"
-    R"(merci (pour|de) votre candidature|merci d.avoir postul[ée]|)"
-    R"(candidature (a |est |[ée]t[ée] |bien )*(envoy|re[cç]u|transmis|enregistr)|)"
-    R"(grazie per (la tua candidatura|esserti candidat)|bedankt voor (je|uw) sollicitatie)";
 
 std::string AnyOf(const std::vector<std::string_view>& patterns) {
   std::vector<std::string> alternatives;

@@ -60,7 +60,6 @@ void DisableSending(const forms::Run& run, const std::vector<std::string>& selec
 extern const std::string_view SubmitText, NextText, ReviewText;
 extern const std::string_view GuestText;  // beside a sign-in, or a profile to make: the way in that needs neither
 extern const std::string_view AvoidText;  // signing in, and other sites' buttons
-extern const std::string_view ThankYou;   // what a confirmation says
 // Patterns as alternatives of one; empty ones are left out.
 std::string AnyOf(const std::vector<std::string_view>& patterns);
 

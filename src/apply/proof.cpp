@@ -1,10 +1,9 @@
 #include "apply/proof.h"
 
-#include <set>
-
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/site_words.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "i18n/i18n.h"
@@ -12,39 +11,10 @@
 namespace quillon::apply {
 namespace {
 
-const Pattern& thankYou() {
-  static const Pattern pattern(ThankYou);
-  return pattern;
-}
-// These thank whoever came this far, sent or not.
-const Pattern& politeness() {
-  static const Pattern pattern("(?i)for your interest|pelo (seu )?interesse|por (tu|su) inter[eé]s");
-  return pattern;
-}
-const Pattern& troubles() {
-  static const Pattern pattern(
-      R"((?i)(something|it) went wrong|(unexpected|unknown|server) error|error (has )?occurred|please try again|)"
-      R"((couldn.t|could not|unable to|failed to|was not|wasn.t|not been) (be )?(submit|send|sent|process|received|saved?)|)"
-      R"(\bincomplete\b|unfinished|saved as (a )?draft|draft (was |has been |is )?saved|\bincompleta\b|rascunho|borrador|)"
-      R"(algo deu errado|ocorreu um erro|erro inesperado|tente novamente|n[aã]o (foi poss[ií]vel|conseguimos)|)"
-      R"(algo sali[oó] mal|ocurri[oó] un error|int[eé]ntalo de nuevo|no (se pudo|pudimos))");
-  return pattern;
-}
 const Pattern& signInFirst() {
   static const Pattern pattern(
       R"((?i)please (sign|log) in|(sign|log) in (again|first)|(sign|log) in to (continue|apply|submit|send|complete|finish)|)"
-      R"(session (has |is )?(expired|ended|timed out)|(fa[cç]a|fazer) (o )?login|entre (na|com) sua conta|)"
-      R"(sess[aã]o (expirou|expirada)|inicia(r)? sesi[oó]n para|sesi[oó]n (ha )?(expir|caduc))");
-  return pattern;
-}
-
-// A site that won't have the application may thank for it all the same.
-const Pattern& refusal() {
-  static const Pattern pattern(
-      R"((?i)(can ?not|can.t|unable to|not able to|won.t be able to|will not) (accept|consider|process) (your|this|any|further|more) )"
-      R"((job )?application|application (was |has been |is |could )?(not (be )?accepted|rejected|declined|refused)|)"
-      R"(n[aã]o (podemos|conseguimos|foi poss[ií]vel|ser[aá] poss[ií]vel) (aceitar|considerar)|)"
-      R"(candidatura (foi )?(recusada|rejeitada|n[aã]o (foi )?aceita)|no podemos (aceptar|considerar) (tu|su|esta))");
+      R"((fa[cç]a|fazer) (o )?login|entre (na|com) sua conta|inicia(r)? sesi[oó]n para)");
   return pattern;
 }
 
@@ -62,13 +32,9 @@ std::string shortened(std::string_view text) { return std::string(text::firstCha
 
 // "Once your application has been submitted, …" tells of what will be.
 bool isPromise(std::string_view text, const Match& match) {
-  static const Pattern condition(
-      R"((?i)\b(once|when|whenever|after|before|until|unless|if|as soon as|quando|depois (que|de)|ap[oó]s|)"
-      R"(antes (que|de)|assim que|ao (finalizar|concluir|enviar|terminar)|cuando|una vez que|despu[eé]s de|en cuanto|)"
-      R"(al (finalizar|enviar|terminar))\b|^\W*(se|caso|si)\b)");
   const size_t end = text.substr(0, match.start).find_last_of(".!?\n");
   const size_t start = end == text.npos ? 0 : end + 1;
-  return condition.matches(text.substr(start, match.start - start));
+  return PutsOff(text.substr(start, match.start - start));
 }
 std::vector<Match> said(const Pattern& pattern, std::string_view text) {
   std::vector<Match> matches = pattern.findAll(text);
@@ -76,47 +42,54 @@ std::vector<Match> said(const Pattern& pattern, std::string_view text) {
   return matches;
 }
 
-// The words of the newest match, when there are more than before the click. On another page the first one is the news.
-std::optional<std::string> newWords(const Pattern& pattern, std::string_view body, size_t before, bool moved) {
-  const auto matches = said(pattern, body);
-  if (matches.size() <= before) return std::nullopt;
-  return lineAt(body, moved ? matches.front() : matches.back());
+// What the page says now that it didn't before the click.
+std::vector<std::string_view> news(const PageView& after, const PageBefore& before) {
+  std::vector<std::string_view> sentences = SentencesOf(after.Body);
+  std::set<std::string_view> said;
+  std::erase_if(sentences, [&](std::string_view sentence) {
+    return before.Sentences.contains(sentence) || !said.insert(sentence).second;
+  });
+  return sentences;
+}
+// The first of them that says this, or empty.
+std::string_view newsThat(Says says, const PageView& after, const PageBefore& before) {
+  for (const std::string_view sentence : news(after, before))
+    if (WhatItSays(sentence) == says) return sentence;
+  return {};
 }
 
-std::optional<Proof> confirmedOwn(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
+std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   const bool moved = after.URL != before.URL;
   for (size_t i = 0; i < after.Success.size(); ++i)
     if (!after.Success[i].empty() && !(i < before.SuccessShown.size() && before.SuccessShown[i]))
       return Proof{.Text = std::string(firstLine(after.Success[i]))};
   if (!spec.SuccessText.empty())
     if (const auto pattern = Pattern::parse(spec.SuccessText))
-      if (auto words = newWords(*pattern, after.Body, before.SuccessTextHits, moved)) return Proof{.Text = *words};
+      if (const auto matches = said(*pattern, after.Body); matches.size() > before.SuccessTextHits)
+        return Proof{.Text = lineAt(after.Body, moved ? matches.front() : matches.back())};  // the news of a new page
 
   const std::string_view first = firstLine(after.Body);
   const std::string words(first.empty() ? std::string_view(after.URL) : first);
   if (moved && (first.empty() || first != before.Heading))
     for (const auto& part : spec.SuccessURL)
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
-  if (!spec.Root.empty() && !after.Root) return Proof{.Text = words, .FormGone = true};
+  const bool gone = !spec.Root.empty() && !after.Root;
+  if (const auto thanks = newsThat(Says::Arrived, after, before); !thanks.empty())
+    return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
+  if (gone) return Proof{.Text = words, .FormGone = true};
   return std::nullopt;
-}
-
-std::vector<std::string> refusals(std::string_view body) {
-  std::vector<std::string> sentences = ClosingSentences(body);
-  for (const Match& match : said(refusal(), body)) sentences.push_back(lineAt(body, match));
-  return sentences;
 }
 
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(const PageView& after, const PageBefore& before, const Proof& proof) {
   if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
-  if (after.Leftover && politeness().matches(proof.Text)) return true;
+  if (after.Leftover && proof.FormGone) return true;
   if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
   if (!TroubleIn(after, before).empty()) return true;
   const bool signIn = (after.Login && !before.Login) || said(signInFirst(), after.Body).size() > before.SignInHits;
   // Who has received an application may offer to sign in and follow it.
-  return signIn && (proof.FormGone || politeness().matches(proof.Text));
+  return signIn && proof.FormGone;
 }
 
 }  // namespace
@@ -146,10 +119,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .Title = shortened(view->Title),
                     .Heading = shortened(firstLine(view->Heading)),
                     .Errors = std::move(view->Errors),
-                    .ThankYouHits = said(thankYou(), view->Body).size(),
-                    .TroubleHits = said(troubles(), view->Body).size(),
                     .SignInHits = said(signInFirst(), view->Body).size(),
-                    .RefusalHits = refusals(view->Body).size(),
                     .Objections = ErrorsOf(run, spec.Root, spec.Errors),
                     .Login = view->Login,
                     .Code = view->Code};
@@ -161,7 +131,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
   if (!spec.SuccessText.empty())
     if (const auto pattern = Pattern::parse(spec.SuccessText))
       before.SuccessTextHits = said(*pattern, view->Body).size();
-  before.Body = std::move(view->Body);
+  for (const std::string_view sentence : SentencesOf(view->Body)) before.Sentences.emplace(sentence);
   return before;
 }
 
@@ -174,25 +144,27 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
 }
 
 std::string RefusedWith(const PageView& after, const PageBefore& before) {
-  std::vector<std::string> sentences = refusals(after.Body);
-  return sentences.size() > before.RefusalHits ? shortened(sentences.back()) : "";
+  for (const std::string_view sentence : news(after, before))
+    if (WhatItSays(sentence) == Says::Refused || !ClosingSentences(sentence).empty()) return shortened(sentence);
+  return {};
 }
 
 std::string NewsIn(const PageView& after, const PageBefore& before) {
-  std::set<std::string_view> known;
-  for (const std::string_view line : text::split(before.Body, "\n")) known.insert(text::trim(line));
-  std::vector<std::string> news;
-  for (const std::string_view line : text::split(after.Body, "\n"))
-    if (known.insert(text::trim(line)).second) news.emplace_back(text::trim(line));
-  return shortened(text::join(news, " "));
+  return shortened(text::join(news(after, before), " "));
 }
 
-bool Thanks(const PageView& after, const PageBefore& before) {
-  return said(thankYou(), after.Body).size() > before.ThankYouHits;
-}
+bool Thanks(const PageView& after, const PageBefore& before) { return !newsThat(Says::Arrived, after, before).empty(); }
 
 std::string TroubleIn(const PageView& after, const PageBefore& before) {
-  return shortened(newWords(troubles(), after.Body, before.TroubleHits, false).value_or(""));
+  return shortened(newsThat(Says::Trouble, after, before));
+}
+
+std::string LeftToDo(const PageView& after, const PageBefore& before) {
+  const std::string_view sentence = newsThat(Says::Left, after, before);
+  if (sentence.empty()) return {};
+  const size_t at = size_t(sentence.data() - after.Body.data());
+  const std::string line = lineAt(after.Body, {.start = at, .end = at + sentence.size()});
+  return line.size() < 500 ? line : std::string(sentence);  // what stands around it may tell where the link is
 }
 
 std::string PageBefore::Summary() const {
@@ -206,13 +178,17 @@ std::string PageBefore::Summary() const {
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   // An empty page is nobody's.
   if (!after.URL.starts_with("http") || after.Ready == "loading") return std::nullopt;
-  const bool moved = !before.URL.empty() && after.URL != before.URL;
-  auto proof = confirmedOwn(after, spec, before);
-  if (!proof && !spec.Generic)
-    if (auto words = newWords(thankYou(), after.Body, before.ThankYouHits, moved))
-      proof = Proof{.Text = *words, .General = true};
+  auto proof = proofOf(after, spec, before);
   if (proof && contradicts(after, before, *proof)) return std::nullopt;
+  if (proof) proof->Left = LeftToDo(after, before);
   return proof;
+}
+
+Result<void> Accept(forms::Outcome& outcome, Proof proof) {
+  if (!proof.Left.empty()) return fail("{}: {}", adapters::ErrLeftToFinish, proof.Left);
+  outcome.Submitted = true;
+  outcome.Confirmation = std::move(proof.Text);
+  return {};
 }
 
 // ---- what went out ------------------------------------------------------------------------------------------------

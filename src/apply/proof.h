@@ -1,6 +1,8 @@
 #pragma once
 // What proves that a site received an application: the page before the click and after it, and what went out in
 // between.
+#include <set>
+
 #include "apply/objections.h"
 #include "apply/submit_spec.h"
 
@@ -39,8 +41,9 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 
 // What counts as old, because it showed before the click.
 struct PageBefore {
-  std::string URL, Title, Heading, Errors, Body;
-  size_t SuccessTextHits = 0, ThankYouHits = 0, TroubleHits = 0, SignInHits = 0, RefusalHits = 0;
+  std::string URL, Title, Heading, Errors;
+  std::set<std::string, std::less<>> Sentences;
+  size_t SuccessTextHits = 0, SignInHits = 0;
   StepErrors Objections;           // of the form against its answers
   std::vector<bool> SuccessShown;  // of each selector
   bool Login = false, Code = false;
@@ -56,6 +59,8 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
 std::string RefusedWith(const PageView& after, const PageBefore& before);
 bool Thanks(const PageView& after, const PageBefore& before);            // it thanks for an application
 std::string TroubleIn(const PageView& after, const PageBefore& before);  // what it says went wrong; empty: nothing
+// What he must still do before the application counts; empty: nothing.
+std::string LeftToDo(const PageView& after, const PageBefore& before);
 
 // What the page says now that it didn't before, shortened.
 std::string NewsIn(const PageView& after, const PageBefore& before);
@@ -80,9 +85,13 @@ struct Proof {
   std::string Text;       // the site's words
   bool General = false;   // only general words of thanks, none that the site's description names
   bool FormGone = false;  // nothing but the form's end: it must last to count
+  std::string Left;       // what he must still do before the application counts, as the site says it
 };
 // Asked only once the site has taken what was sent: a page can thank for nothing, and write any address into its bar.
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before);
+
+// Writes it into the outcome; ErrLeftToFinish when he must still do something.
+Result<void> Accept(forms::Outcome& outcome, Proof proof);
 
 // A second opinion on the page after the click. It can take back a confirmation, and never give one.
 forms::Verdict SecondOpinion(const forms::Run& run, const forms::Permit& permit, const PageView& after,

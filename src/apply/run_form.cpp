@@ -148,12 +148,11 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     // only the user can find out.
     const bool gone =
         walk.Handed && !walk.Final && outcome.Unfilled.empty() && FindForm(run).value_or(FoundForm()).Fields == 0;
-    if (!walk.Thanks.empty() || gone) {
+    if (walk.Thanks || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;
-      outcome.Submitted = !walk.Thanks.empty() && run.Guard->HasApplication().value_or(false);
-      if (outcome.Submitted) outcome.Confirmation = walk.Thanks;
-      return outcome.Submitted ? Result<void>() : fail(adapters::ErrNoConfirmation);
+      if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
+      return fail(adapters::ErrNoConfirmation);
     }
     if (walk.Final) {
       run.Progress("submitting", "");

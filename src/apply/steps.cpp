@@ -4,7 +4,6 @@
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
-#include "apply/proof.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/form_maps.h"
@@ -305,10 +304,8 @@ class Walker {
     if (!run.Permit || !roots.empty()) return false;
     const auto form = FindForm(run);
     const auto view = ViewPage(run, submit);
-    static const Pattern thanks(ThankYou);
-    if (!view || !form || form->Fields > 0) return false;
-    if (const auto words = thanks.find(view->Body)) result.Thanks = std::string((*words)[0]);
-    return !result.Thanks.empty();
+    if (view && form && form->Fields == 0) result.Thanks = ConfirmedBy(*view, {.Generic = true}, PageBefore());
+    return result.Thanks.has_value();
   }
 
   void end(std::string control, FoundBy by) {

@@ -2,6 +2,7 @@
 // Forms that spread over several pages: each is filled, left by the control that leads on, and watched until the next
 // one stands still. The walk ends where the application can be sent; the final click is never its own.
 #include "apply/objections.h"
+#include "apply/proof.h"
 #include "apply/submit.h"
 #include "forms/filler.h"
 
@@ -31,8 +32,8 @@ std::string ShownOnceSent();  // why: they wait for this step
 struct Walk {
   bool Final = false;  // the application can be sent from here
   int Step = 1;
-  bool Handed = false;  // a submit has handed in a step, because the site shows no other before
-  std::string Thanks;   // what such a step said that turned out to be the last one
+  bool Handed = false;          // a submit has handed in a step, because the site shows no other before
+  std::optional<Proof> Thanks;  // when such a step turned out to be the last one
 };
 Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
                        const std::vector<std::string>& roots, SubmitSpec& submit, std::string first = "");

@@ -151,7 +151,7 @@ class Confirmation {
         until(start + (spec.Timeout > 0s ? spec.Timeout : usualLimit)) {}
 
   // The site's words, once they are sure.
-  Result<std::string> Wait() {
+  Result<Proof> Wait() {
     for (;;) {
       auto view = ViewPage(run, spec);
       const Time now = run.Clock->now();
@@ -304,7 +304,8 @@ class Confirmation {
     return proof;
   }
 
-  Result<std::string> judged(Proof proof, const PageView& view) {
+  Result<Proof> judged(Proof proof, const PageView& view) {
+    if (!proof.Left.empty()) return proof;
     if (proof.General)
       forms::Report(run, {.Host = forms::PageHost(run),
                           .What = "confirmation",
@@ -313,13 +314,16 @@ class Confirmation {
                           .Outline = forms::OutlineOf(run, spec.Root)});
     const auto judgement = Combine(true, SecondOpinion(run, permit, view, before));
     if (!judgement.Confirmed) return fail("{}: {}", ErrNoConfirmation, judgement.Note);
-    return std::move(proof.Text);
+    return proof;
   }
 
   std::unexpected<Error> unconfirmed(const Answered& answer) {
     if (answer.AnyRefused) return refusal(answer, *answer.AnyRefused);
     const auto view = ViewPage(run, spec);
     if (!view) return fail(ErrNoConfirmation);
+    const std::string left = LeftToDo(*view, before);
+    const bool goesOn = (view->Root && !view->Covered) || !view->WayOn.empty();
+    if (answer.Accepted && !left.empty() && !goesOn) return fail("{}: {}", adapters::ErrLeftToFinish, left);
     if (ShowsCaptchaFrame(run))
       return fail(Error(ErrNoConfirmation.text() + " (a captcha is showing)",
                         {ErrNoConfirmation, adapters::ErrCaptchaToSolve}));
@@ -327,6 +331,9 @@ class Confirmation {
       return i18n::Errorf("{}: the page thanks, but nothing that was sent could be read as your application",
                           "{}: a página agradece, mas nada do que foi enviado pôde ser lido como a sua candidatura",
                           ErrNoConfirmation);
+    const std::string trouble = TroubleIn(*view, before);
+    if (const auto& words = trouble.empty() ? left : trouble; !words.empty())
+      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
     const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note;
     return note.empty() ? fail(ErrNoConfirmation) : fail("{} ({})", ErrNoConfirmation, note);
   }
@@ -389,9 +396,7 @@ Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, for
                                const SubmitSpec& spec, PageBefore before, const std::function<void()>& each) {
   // However late the click came, its proof gets all its time.
   (void)run.Life.extend((spec.Timeout > 0s ? spec.Timeout : usualLimit) + lateAnswer + lateWords + opinionLimit);
-  outcome.Confirmation = TRY(Confirmation(run, permit, spec, std::move(before), each).Wait());
-  outcome.Submitted = true;
-  return {};
+  return Accept(outcome, TRY(Confirmation(run, permit, spec, std::move(before), each).Wait()));
 }
 
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {

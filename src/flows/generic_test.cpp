@@ -197,7 +197,7 @@ TEST_F(Unknown, WhatComesOfTheClick) {
   const Case cases[] = {{Obstacle::CookieBanner, ""},
                         {Obstacle::OwnThankYou, ""},
                         {Obstacle::Refused, "We could not process your application. (HTTP 422)"},
-                        {Obstacle::RefusedQuietly, "no confirmation detected"}};
+                        {Obstacle::RefusedQuietly, "no confirmation detected: We could not process your application."}};
   for (const auto& [obstacle, error] : cases) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Forget();

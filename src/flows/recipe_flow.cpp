@@ -118,11 +118,9 @@ forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound)
 }
 
 apply::FormPlan GenericPlan() {
-  return {
-      .Form = {.ByLooks = true},
-      .Wizard = apply::WizardSpec(),
-      .Submit = {
-          .ButtonText = std::string(apply::SubmitText), .SuccessText = std::string(apply::ThankYou), .Generic = true}};
+  return {.Form = {.ByLooks = true},
+          .Wizard = apply::WizardSpec(),
+          .Submit = {.ButtonText = std::string(apply::SubmitText), .Generic = true}};
 }
 
 }  // namespace quillon::flows

@@ -175,7 +175,8 @@ TEST_F(Gupy, WhatComesOfTheClick) {
     if (phase == "submitting") run->Clock = &hasty;
   };
   for (const auto& [obstacle, end] :
-       {std::pair(Obstacle::Refused, "(HTTP 422)"), std::pair(Obstacle::RefusedQuietly, "no confirmation detected")}) {
+       {std::pair(Obstacle::Refused, "(HTTP 422)"),
+        std::pair(Obstacle::RefusedQuietly, "no confirmation detected: We could not process your application.")}) {
     SCOPED_TRACE(int(obstacle));
     world->Employers.Put(obstacle, "*", 1);
     const auto outcome = apply(english, &permit);

@@ -200,7 +200,8 @@ class Curriculum {
       TRY(run.Sleep(forms::Look));
       const auto sent = run.Guard->SubmitOutcomeOf(sendsApplication());
       const SolidesView view = lookAtSolides(run, words);
-      if (sent.Accepted && isConfirmed(before)) return {};
+      if (auto proof = sent.Accepted ? confirmed(before) : std::nullopt)
+        return apply::Accept(outcome, *std::move(proof));
       const Time now = run.Clock->now();
       if (sent.Refused && !refusedSince) refusedSince = now;
       if (refusedSince && (!view.Toast.empty() || now - *refusedSince >= refusalPatience))
@@ -226,14 +227,10 @@ class Curriculum {
 
   // The site has taken the application, and says so in words that weren't there before. General words of thanks don't
   // count: they stand on the page of a saved curriculum, too.
-  bool isConfirmed(const apply::PageBefore& before) {
+  std::optional<apply::Proof> confirmed(const apply::PageBefore& before) {
     const auto view = apply::ViewPage(run, submit);
-    if (!view) return false;
-    auto proof = apply::ConfirmedBy(*view, submit, before);
-    if (!proof || proof->General) return false;
-    outcome.Submitted = true;
-    outcome.Confirmation = std::move(proof->Text);
-    return true;
+    auto proof = view ? apply::ConfirmedBy(*view, submit, before) : std::nullopt;
+    return proof && proof->General ? std::nullopt : proof;
   }
 
   static std::unexpected<Error> refusal(const guard::SentRequest& send, const std::string& toast) {

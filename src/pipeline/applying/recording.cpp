@@ -50,13 +50,15 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
     if (!result) appendError(run, result.error().text());
   };
   const bool submit = run.Mode == store::ApplySubmit, clicked = submit && run.Clicked;
+  // Then the site's own words say how it stands.
+  const bool unsure = clicked && run.ErrorKind != adapters::Kind("left_to_finish");
   if (!run.Screenshot.empty()) note(saveScreenshot(run));
   if (clicked) {
     run = run.WithSideEffect(store::EffectClick);
     if (!run.ReviewedAdapter.IsZero() && run.ReviewedAdapter != run)
       appendError(run, fmt::format("submitted with another adapter than the reviewed one: reviewed {}, ran {}",
                                    run.ReviewedAdapter.String(), run.String()));
-    if (ending.Ran && !ending.Applied) {
+    if (unsure && ending.Ran && !ending.Applied) {
       run.Error = fmt::format("{} ({})", PerhapsSent, run.Error.empty() ? "no confirmation seen" : run.Error);
       run.ErrorKind = adapters::Kind("unconfirmed");
     }
@@ -90,7 +92,7 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
   if (!ending.Applied && ending.Ran && submit) {
     // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
     const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
-    note(late_.write([this, id, from, reason = clicked ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
+    note(late_.write([this, id, from, reason = unsure ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
       TRY(common_.store.SetJobStatusIf(id, from, store::StatusFailed, reason));
       return {};
     }));

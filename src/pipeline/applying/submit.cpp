@@ -213,6 +213,7 @@ class Attempts::Submit {
       clickStored_ = !common_.store.ClearSubmitClicked(id_);
     // Some sites keep an application that they complain about: the click stays stored until he has read what it said.
     const bool refused = clickStored_ && !run.Clicked && attempted.Err && attempted.Err->is(adapters::ErrRefused);
+    const bool answered = refused || (attempted.Err && attempted.Err->is(adapters::ErrLeftToFinish));
     run.Clicked |= (clickStored_ && !refused) || run.Submitted;
     Submitted submitted{.ConfirmError = confirmError_, .TakenBack = takenBack_ && !run.Clicked};
     submitted.Captcha = attempted.Err &&
@@ -233,7 +234,7 @@ class Attempts::Submit {
     }
 
     Ending ending{.Applied = run.Submitted && !attempted.Err, .Auto = options_.Auto};
-    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied && !refused) {
+    if ((batch_.ended() || submitted.TakenBack) && !ending.Applied && !answered) {
       run.Fail(run.Clicked ? ErrStopped : adapters::ErrNotSent);
       if (!run.Clicked) {
         attempts_.restore(job_);

@@ -122,6 +122,10 @@ TEST_F(AutoJobsTest, SparesACompanyAfterAnApplication) {
   EXPECT_EQ(next(), "");
   ASSERT_OK(store->SetJobStatus(twin.ID, store::StatusFiltered, ClosedReason));
   EXPECT_EQ(next(), "Acme Ltd");
+  ASSERT_OK(store->SetJobStatus(twin.ID, store::StatusApplying, ""));
+  ASSERT_OK(store->MarkSubmitClickedAs(twin.ID, clock.now(), {}));
+  ASSERT_OK(store->SetJobStatus(twin.ID, store::StatusFailed, "no confirmation"));
+  EXPECT_EQ(next(), "") << "it may have been sent there";
 }
 
 TEST_F(AutoJobsTest, KnowsAnOpeningWhoseBoardsNameItsPlaceDifferently) {

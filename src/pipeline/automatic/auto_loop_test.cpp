@@ -656,6 +656,32 @@ TEST_F(AutoLoopTest, OneThatIsRefusedIsHisAndTheNextOneIsSent) {
   EXPECT_EQ(leftToUser()["h"], "code");
 }
 
+// Some sites give him a day to follow the link that they have sent him.
+TEST_F(AutoLoopTest, WhatCountsOnlyAfterAStepOfHisIsToldAtOnceAndNeverSentAgain) {
+  applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {
+    Attempted attempted = applier->click(order);
+    sent.push_back(job.Company);
+    if (job.Company != "acme") return attempted;
+    attempted.Run.Submitted = false;
+    attempted.Err = errorf("{}: Follow the link", adapters::ErrLeftToFinish);
+    return attempted;
+  };
+  const std::string id = queued("acme", 99);
+  queued("next", 80);
+  EXPECT_THAT(batch(), ElementsAre("acme", "next"));
+  EXPECT_FALSE(status().Paused);
+  EXPECT_THAT(program->Notices, ElementsAre(testing::EndsWith("Follow the link"), "Sent 1 today"));
+  EXPECT_EQ(*store->AppliedToday(clock.now()), 2) << "the employer has it";
+  const store::JobRecord left = job(id);
+  EXPECT_EQ(std::tuple(left.Status, left.FailKind), std::tuple(store::StatusFailed, "left_to_finish"));
+  EXPECT_THAT(left.FailReason, testing::EndsWith("Follow the link"));
+  EXPECT_FALSE(service->QueueForReview(Context(), id));
+  EXPECT_THAT(later(30h), IsEmpty());
+  for (const auto company : {"a", "b", "c", "d", "e", "f"})
+    ASSERT_OK(store->SetJobStatus(queued(company), store::StatusFailed, "a captcha"));
+  EXPECT_EQ(service->GetDashboard(Context())->Failed.at(0).ID, id) << "before all that can wait";
+}
+
 // Some sites complain and keep the application all the same. Whatever moves the job meanwhile, only he sends it again.
 TEST_F(AutoLoopTest, WhatASiteRefusedGoesAgainOnlyWhenHeAsksForIt) {
   applier->OnSubmit = [&](const Context&, const jobs::Job& job, const SubmitOrder& order) {

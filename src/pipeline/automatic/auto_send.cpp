@@ -1,5 +1,6 @@
 // One automatic application: from the job that was chosen to what came of it.
 #include "adapters/outcomes.h"
+#include "i18n/i18n.h"
 #include "pipeline/applying/dry_runs_internal.h"
 #include "pipeline/applying/fillable_forms_internal.h"
 #include "pipeline/automatic/auto_internal.h"
@@ -98,6 +99,12 @@ AutoLoop::Sent AutoLoop::submit(const Context& context, const store::JobRecord& 
   if (run.Clicked && run.Submitted && run.ErrorKind != adapters::Kind("unconfirmed")) {
     autoMode_.confirmed();
     return Sent::yes;
+  }
+  if (run.Clicked && run.ErrorKind == adapters::Kind("left_to_finish")) {  // some sites give him a day for it
+    common_.program.Notify(i18n::Sprintf("One more step for {}", "Falta um passo para {}", titleAtCompany(job.Job)),
+                           run.Error);
+    autoMode_.confirmed();
+    return Sent::next;
   }
   if (run.Clicked) {
     std::string_view reason = "may_have_been_sent";

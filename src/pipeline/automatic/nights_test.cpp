@@ -14,8 +14,8 @@ namespace quillon::pipeline {
 namespace {
 
 // What an employer's site makes of an application.
-constexpr std::string_view ways[] = {"takes", "takes",  "takes", "asks",  "refuses",
-                                     "code",  "breaks", "flaky", "login", "unfillable"};
+constexpr std::string_view ways[] = {"takes",  "takes", "takes", "asks",       "refuses",   "code",
+                                     "breaks", "flaky", "login", "unfillable", "unfinished"};
 
 struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
   static constexpr int days = 10, freshJobs = 5;
@@ -60,9 +60,9 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
       }
       ++received[job.ID];
       taken.push_back(clock.now());
-      if (way == "breaks") {
+      if (way == "breaks" || way == "unfinished") {
         attempted.Run.Submitted = false;
-        attempted.Err = adapters::ErrNoConfirmation;
+        attempted.Err = way == "breaks" ? adapters::ErrNoConfirmation : adapters::ErrLeftToFinish;
       }
       return attempted;
     };
@@ -150,9 +150,9 @@ TEST_P(Nights, EverythingIsSentOnceOrLiesBeforeHimWithAReason) {
   for (const Time& at : taken) EXPECT_LE(++perDay[at.day()], profile.Automation.DailyApplyCap);
   // What he would have sent is sent, and the rest is his.
   const std::map<std::string, std::string_view> ends{
-      {"takes", store::StatusApplied},  {"asks", store::StatusApplied},     {"flaky", store::StatusApplied},
-      {"refuses", store::StatusFailed}, {"code", store::StatusFailed},      {"breaks", store::StatusFailed},
-      {"login", store::StatusQueued},   {"unfillable", store::StatusQueued}};
+      {"takes", store::StatusApplied},     {"asks", store::StatusApplied}, {"flaky", store::StatusApplied},
+      {"refuses", store::StatusFailed},    {"code", store::StatusFailed},  {"breaks", store::StatusFailed},
+      {"unfinished", store::StatusFailed}, {"login", store::StatusQueued}, {"unfillable", store::StatusQueued}};
   int jobs = 0;
   const auto all = *store->ListJobs({});
   for (const store::JobRecord& job : all.Jobs) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "adapters/outcomes.h"
 #include "base/text.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/automatic/limits_internal.h"
@@ -50,6 +51,9 @@ Result<void> JobDesk::tellLately(store::Dashboard& dashboard, const Time& now) c
   constexpr size_t most = 5;
   std::vector<store::JobRecord> failed = TRY(common_.store.JobsWithStatus(store::StatusFailed)), sent;
   std::ranges::stable_sort(failed, std::greater(), &store::JobRecord::UpdatedAt);
+  std::ranges::stable_partition(failed, [](const store::JobRecord& job) {  // a site may give him a day for it
+    return job.FailKind == adapters::Kind("left_to_finish");
+  });
   if (failed.size() > most) failed.resize(most);
   for (const auto& [id, company] : TRY(common_.store.CompaniesAppliedSince((now.startOfDay() - 12h).startOfDay())))
     if (auto job = common_.store.Job(id); job && job->Status == store::StatusApplied) sent.push_back(*std::move(job));

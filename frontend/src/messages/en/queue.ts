@@ -100,6 +100,7 @@ export const queue = {
     overCap: (n: number) => `${num(n)} over today's cap`,
     blocked: (n: number) => `${num(n)} blocked`,
     maybeSent: (n: number) => `${num(n)} may have been sent`,
+    leftToFinish: (n: number) => `${num(n)} sent with one more step for you`,
     stopped: (n: number) => `${num(n)} stopped`,
   },
   youStopped: 'You stopped the batch.',

@@ -107,6 +107,7 @@ export const queue: typeof en = {
     overCap: (n) => `${num(n)} acima do limite de hoje`,
     blocked: (n) => `${num(n)} bloqueada${n === 1 ? '' : 's'}`,
     maybeSent: (n) => `${num(n)} talvez enviada${n === 1 ? '' : 's'}`,
+    leftToFinish: (n) => `${num(n)} enviada${n === 1 ? '' : 's'}, com um passo seu pendente`,
     stopped: (n) => `${num(n)} parada${n === 1 ? '' : 's'}`,
   },
   youStopped: 'Você parou o lote.',

@@ -13,6 +13,8 @@ it('says why a job failed and what to do next', () => {
   expect(said({ failReason: 'the site refused it: No phone', failKind: 'refused', mayHaveBeenSent: true })).toMatch(
     /check your email.*No phone/i,
   )
+  const left = { failReason: 'sent, but: Follow the link', failKind: 'left_to_finish', mayHaveBeenSent: true }
+  expect(said(left)).toMatch(/mark the job as applied.*Follow the link/)
   expect(said({ failReason: 'the form changed.' })).toMatch(/Run it again/)
 })
 
@@ -33,6 +35,12 @@ it('says how each attempt ended and what to do next', () => {
       'blocked',
     ],
     [{ mode: 'submit', clicked: true, error: 'page closed', errorKind: 'failed' }, 'May have been sent', /no confirmation/, 'maybeSent'],
+    [
+      { mode: 'submit', clicked: true, error: 'sent, but: Follow the link', errorKind: 'left_to_finish' },
+      'Sent, one more step for you',
+      /The site said: “Follow the link”/,
+      'leftToFinish',
+    ],
     [{ error: 'gone', errorKind: 'closed' }, 'Posting closed', /taken off your list/, 'failed'],
     // What the site says decides nothing.
     [

@@ -6,7 +6,13 @@ import type { TagTone } from '../../ui/Tag.vue'
 
 /** The submit button was clicked and nobody confirmed it. */
 export const mayHaveBeenSent = (run: ApplyRun): boolean =>
-  run.mode === 'submit' && !run.submitted && (run.clicked || run.errorKind === 'unconfirmed')
+  run.mode === 'submit' &&
+  !run.submitted &&
+  !isLeftToFinish(run) &&
+  (run.clicked || run.errorKind === 'unconfirmed')
+
+/** The site has it, and wants one more step of the user before it counts. */
+export const isLeftToFinish = ({ errorKind }: Pick<ApplyRun, 'errorKind'>): boolean => errorKind === 'left_to_finish'
 
 /** "over the daily apply cap (10)": the number, as text. */
 export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
@@ -26,6 +32,7 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   if (kind === 'cap') return { tone: 'warn', text: texts.overCap }
   if (isBlocked(kind)) return { tone: 'warn', text: texts.blocked }
   if (mayHaveBeenSent(run)) return { tone: 'danger', text: texts.maybeSent }
+  if (isLeftToFinish(run)) return { tone: 'warn', text: texts.leftToFinish }
   if (neverStarted(run)) return { tone: 'warn', text: texts.notStarted }
   if (kind === 'closed') return { tone: 'plain', text: texts.closed }
   if (run.error) return { tone: 'danger', text: texts.failed }
@@ -33,18 +40,20 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   return run.mode === 'submit' ? { tone: 'danger', text: texts.notSent } : { tone: 'accent', text: texts.filledNotSent }
 }
 
-/** With the site's own words, where it refused the application. */
+const answers: readonly (ApplyErrorKind | '')[] = ['refused', 'left_to_finish']
+
+/** With the site's own words, where it has answered the application. */
 function whyNot(kind: ApplyErrorKind | '', error: string): string {
-  const words = kind === 'refused' && /^[^:]*:\s*([\s\S]+)/.exec(error)?.[1]
+  const words = answers.includes(kind) && /^[^:]*:\s*([\s\S]+)/.exec(error)?.[1]
   return words ? `${applyFailure(kind)} ${messages.apply.run.siteSaid(words)}` : applyFailure(kind)
 }
 
-/** The site has answered the application with a refusal: what it said tells more than that nobody confirmed it. */
-export const isRefused = (job: JobView): boolean => job.failKind === 'refused'
+/** The site has answered the application: what it said tells more than that nobody confirmed it. */
+export const isAnswered = (job: JobView): boolean => answers.includes(job.failKind)
 
 /** Why a job's last attempt failed, and what he can do about it. */
 export const failureOf = (job: JobView): string =>
-  job.mayHaveBeenSent && !isRefused(job) ? applyFailure('unconfirmed') : whyNot(job.failKind, job.failReason)
+  job.mayHaveBeenSent && !isAnswered(job) ? applyFailure('unconfirmed') : whyNot(job.failKind, job.failReason)
 
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {

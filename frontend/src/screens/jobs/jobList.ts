@@ -3,7 +3,7 @@ import { messages } from '../../messages'
 import type { JobFilter, JobStatus, JobView, JobViewName, SetAsideKind } from '../../records'
 import { jobFilterStore, viewStatuses } from '../../stores/jobFilter'
 import type { ProfileTab } from '../../stores/router'
-import { failureOf, isRefused } from './applyRun'
+import { failureOf, isAnswered } from './applyRun'
 
 export const pageSize = 20
 
@@ -54,7 +54,7 @@ interface RowReason {
 /** What a row says beside the job itself: the first thing that the user should know. */
 export function rowReason(job: JobView): RowReason | null {
   const texts = messages.jobs.screen.reason
-  if (job.mayHaveBeenSent && !isRefused(job)) return { tone: 'danger', text: texts.maySent }
+  if (job.mayHaveBeenSent && !isAnswered(job)) return { tone: 'danger', text: texts.maySent }
   if (job.dealbreaker) return { tone: 'danger', text: job.concerns[0] || texts.dealbreaker }
   if (job.setAside) return { tone: 'muted', text: job.setAside }
   if (job.status === 'tailor_failed') {

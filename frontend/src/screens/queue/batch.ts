@@ -2,7 +2,7 @@ import { applyFailure, isBlocked } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { messages } from '../../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun } from '../../records'
-import { capIn, mayHaveBeenSent, wasStopped } from '../jobs/applyRun'
+import { capIn, isLeftToFinish, mayHaveBeenSent, wasStopped } from '../jobs/applyRun'
 
 /** Their messages name the field or the page alone: "Last name", "step 2: Questions". */
 const named = ['filling', 'answering', 'uploading', 'reviewing']
@@ -34,13 +34,14 @@ export const isUntroubled = ({ stage, message }: ApplyProgress, mode: ApplyMode)
 
 /** How the attempts of a batch ended; each counts once. Sending can end with a filled form, where an account came first. */
 export function countOutcomes(runs: readonly ApplyRun[]) {
-  const counts = { sent: 0, filled: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, stopped: 0 }
+  const counts = { sent: 0, filled: 0, failed: 0, overCap: 0, blocked: 0, maybeSent: 0, leftToFinish: 0, stopped: 0 }
   for (const run of runs) {
     const kind = run.errorKind
     if (wasStopped(run)) counts.stopped++
     else if (kind === 'cap') counts.overCap++
     else if (isBlocked(kind)) counts.blocked++
     else if (mayHaveBeenSent(run)) counts.maybeSent++
+    else if (isLeftToFinish(run)) counts.leftToFinish++
     else if (!run.error && run.submitted) counts.sent++
     else if (!run.error && run.mode === 'dry_run') counts.filled++
     else counts.failed++

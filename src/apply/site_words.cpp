@@ -1,0 +1,136 @@
+#include "apply/site_words.h"
+
+#include <deque>
+
+#include "answers/wording.h"
+#include "apply/words/answers_internal.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+namespace {
+
+enum Mark : uint32_t {
+  handedIn = 1,
+  part = handedIn << 1,
+  applied = part << 1,
+  arrived = applied << 1,
+  arrivedAfter = arrived << 1,
+  thanks = arrivedAfter << 1,
+  notSo = thanks << 1,
+  draft = notSo << 1,
+  less = draft << 1,
+  notYet = less << 1,
+  sending = notYet << 1,
+  taking = sending << 1,
+  refused = taking << 1,
+  trouble = refused << 1,
+  finish = trouble << 1,
+  step = finish << 1,
+  asked = step << 1,
+  please = asked << 1,
+  free = please << 1,
+  limit = free << 1,
+  over = limit << 1,
+};
+
+Phrases::Group group(Mark mark, std::string_view list) {
+  static std::deque<std::string> phrases;
+  Phrases::Group group{mark, {}};
+  for (const std::string_view phrase : text::fields(list))
+    group.phrases.push_back(phrases.emplace_back(text::replaceAll(phrase, "_", " ")));
+  return group;
+}
+const Phrases& known() {
+  static const Phrases phrases{group(handedIn, words::handedIn),
+                               group(part, words::part),
+                               group(applied, words::applied),
+                               group(arrived, words::arrived),
+                               group(arrivedAfter, words::arrivedAfter),
+                               group(thanks, words::thanks),
+                               group(notSo, words::notSo),
+                               group(draft, words::draft),
+                               group(less, words::less),
+                               group(notYet, words::notYet),
+                               group(sending, words::sending),
+                               group(taking, words::taking),
+                               group(refused, words::refused),
+                               group(trouble, words::trouble),
+                               group(finish, words::finish),
+                               group(step, words::step),
+                               group(asked, words::asked),
+                               group(please, words::please),
+                               group(free, words::free),
+                               group(limit, words::limit),
+                               group(over, words::over)};
+  return phrases;
+}
+
+// Pieces of a text that end with one of these signs and a blank, or with the text.
+template <class Piece>
+void eachPiece(std::string_view text, std::u32string_view ends, Piece&& piece) {
+  size_t from = 0;
+  for (size_t at = 0; at < text.size();) {
+    const text::Decoded sign = text::decode(text.substr(at));
+    at += size_t(sign.size);
+    if (ends.find(sign.rune) == ends.npos || (at < text.size() && text[at] != ' ' && text[at] != '\n')) continue;
+    piece(text.substr(from, at - from));
+    from = at;
+  }
+  piece(text.substr(from));
+}
+
+}  // namespace
+
+std::vector<std::string_view> SentencesOf(std::string_view text) {
+  std::vector<std::string_view> sentences;
+  for (const std::string_view line : text::split(text, "\n"))
+    eachPiece(line, U".!?…", [&](std::string_view sentence) {
+      if (sentence = text::trim(sentence); !sentence.empty()) sentences.push_back(sentence);
+    });
+  return sentences;
+}
+
+Says WhatItSays(std::string_view sentence) {
+  if (sentence.ends_with('?')) return Says::Nothing;
+  constexpr int near = 3;  // words between a denial and what it denies
+  uint32_t before = 0;     // what has been said so far
+  constexpr int never = -near - 1;
+  int at = 0, denied = never, cant = never, wont = never;        // where that was said
+  bool wrong = false, demands = text::contains(sentence, "% ");  // "Your application is 80% complete"
+  Says good = Says::Nothing, bad = Says::Nothing;
+  eachPiece(sentence, U",:;–—()", [&](std::string_view clause) {
+    const std::string normal = answers::Normalize(clause);
+    if (!(before & (handedIn | part))) before &= ~notSo;  // "Don't worry, your application has arrived"
+    if (known().in(normal) & (draft | less) || demands) before |= notSo;
+    bool first = true;
+    eachWord(normal, [&](size_t from, size_t to) {
+      const uint32_t marks = known().endingAt(normal, from, to);
+      ++at;
+      demands |= std::exchange(first, false) && marks & finish;
+      if (marks & notSo) denied = at;
+      if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & limit);
+      before |= marks;
+      if (before & (notYet | please)) return;
+      const bool named = before & (handedIn | part);
+      const bool thanked = marks & (handedIn | part | arrived) && named && before & (arrived | thanks);
+      if (!(before & notSo) && (thanked || marks & applied || (marks & arrivedAfter && named))) good = Says::Arrived;
+      const bool denies = at - denied <= near;
+      if (denies && marks & sending) cant = at;
+      if (denies && marks & taking) wont = at;
+      if (marks & draft || (denies && marks & (arrived | arrivedAfter)) || (marks & handedIn && at - cant <= near))
+        bad = Says::Trouble;
+      if (marks & refused || (marks & handedIn && at - wont <= near)) bad = Says::Refused;
+    });
+  });
+  if (!(before & handedIn)) bad = Says::Nothing;  // it speaks of something else
+  constexpr uint32_t something = finish | step;
+  if ((before & something) == something && (before & (asked | please) || demands) && !(before & free))
+    return Says::Left;
+  if (wrong) return Says::Trouble;
+  return bad == Says::Nothing ? good : bad;
+}
+
+bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }
+
+}  // namespace quillon::apply

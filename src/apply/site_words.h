@@ -1,0 +1,24 @@
+#pragma once
+// What a site's words say of an application after the click that sends it. No phrase is known as a whole: a sentence
+// says that an application has arrived when it names what was sent and that it came in, in this order or the other, and
+// nothing in it denies that or puts it off. Its words stand in words/answers.txt.
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace quillon::apply {
+
+enum class Says : uint8_t {
+  Nothing,
+  Arrived,  // "We have received your application", "Thank you for applying"
+  Left,     // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
+  Trouble,  // "Your application could not be sent", "Something went wrong"
+  Refused,  // "We can't accept your application"
+};
+Says WhatItSays(std::string_view sentence);
+// Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
+bool PutsOff(std::string_view words);
+
+std::vector<std::string_view> SentencesOf(std::string_view text);  // trimmed, none is empty
+
+}  // namespace quillon::apply

@@ -1,0 +1,33 @@
+#include "apply/site_words.h"
+
+#include <gtest/gtest.h>
+
+#include "base/files.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+namespace {
+
+// What a page says in all: what is wrong goes before what is left to do, and that before the thanks.
+std::string saidBy(std::string_view page) {
+  std::set<Says> all;
+  const std::string lines = text::replaceAll(page, " / ", "\n");
+  for (const std::string_view sentence : SentencesOf(lines)) all.insert(WhatItSays(sentence));
+  if (all.contains(Says::Trouble) || all.contains(Says::Refused)) return "wrong";
+  return all.contains(Says::Left) ? "left" : all.contains(Says::Arrived) ? "sent" : "no";
+}
+
+TEST(SiteWords, TellWhetherTheApplicationHasArrived) {
+  const std::string all = files::read(files::fs::path(QUILLON_TEST_DATA) / "answers.txt").value();
+  int pages = 0;
+  for (const std::string_view line : text::split(all, "\n")) {
+    if (line.empty() || line.starts_with("#")) continue;
+    const auto [said, page, found] = text::cut(line, "  ");
+    EXPECT_EQ(saidBy(page), said) << page;
+    ++pages;
+  }
+  EXPECT_GT(pages, 200);
+}
+
+}  // namespace
+}  // namespace quillon::apply
