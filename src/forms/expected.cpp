@@ -12,6 +12,13 @@ Control withPicks(Control control, const std::vector<int>& picks) {
   return control;
 }
 
+// Pages ask for the street and town behind it as soon as it stands there.
+static bool isPostcode(const FieldResult& field) {
+  static const Pattern names(
+      R"(\b(cep|zip|postal|post ?code|plz|postleitzahl|eircode|pin ?code|postnummer|postcodes?)\b)");
+  return field.Intent == answers::IntentPersonalData && names.matches(answers::Normalize(field.Label));
+}
+
 void Filler::Expect(const Control& control, const FieldResult& field, std::string_view value, bool day) const {
   if (!Run.Guard || (day && value.empty())) return;  // "spring" can be any day
   guard::Answer answer{.ID = control.ID, .Label = field.Label, .Value = std::string(value)};
@@ -34,6 +41,7 @@ void Filler::Expect(const Control& control, const FieldResult& field, std::strin
     answer.Kind = guard::Answer::Place;
   else if (control.Kind != "text" && control.Kind != "textarea")
     answer.Kind = guard::Answer::Choice;
+  if (isPostcode(field)) Run.Guard->LooksUp(value);
   Run.Guard->Expect(std::move(answer));
 }
 

@@ -95,7 +95,7 @@ GuardedTab::GuardedTab(const Rules& rules, browser::Opened where)
       token(submits ? randomHex(16) : ""),
       formToken(randomHex(16)),
       script(scriptOf(token, formToken, !submits, rules.Own, rules.Saves)),
-      withheld(submits ? std::vector<std::string>() : plain(rules.Withheld)),
+      withheld(plain(rules.Withheld)),
       own(rules.Own),
       destination(rules.Destination),
       uploads(compiled(rules.Uploads)),
@@ -128,7 +128,14 @@ bool GuardedTab::serves(std::string_view host, std::string_view site) const {
 // Whether an answer is looked through for what the page knows by it. A stream never ends.
 bool GuardedTab::isRead(const Paused& paused) const {
   static constexpr std::string_view kinds[] = {"Document", "Script", "Stylesheet", "XHR", "Fetch"};
-  return !submits && !page.empty() && !isOwn(page) && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
+  return !open && !page.empty() && !isOwn(page) && std::ranges::find(kinds, paused.resourceType) != std::end(kinds);
+}
+
+// Whether a stranger's page could tell by what it reads what stands in its form, which he hasn't sent yet. A site leads
+// on to nothing that it didn't know, and a step that is handed in may say what he has reviewed.
+bool GuardedTab::couldTell(const Paused& paused, const Url& address) const {
+  return lent && !open && paused.redirectedRequestId.empty() &&
+         !(submits && (isCaptcha(address) || fitsAny(moreSteps, "GET " + paused.request.url)));
 }
 
 Verdict GuardedTab::refuse(const Paused& paused, std::string_view method) {
@@ -355,20 +362,19 @@ Verdict GuardedTab::decide(const Paused& paused) {
   }
   if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
     const bool web = url && url->Scheme.starts_with("http");
-    if (web && (tellsWithheld(*url) || appliesElsewhere(*url) || appliesWithOther(*url) ||
-                (!submits && lent && !named.Says(*url)))) {
+    if (!web) return Verdict::Pass;
+    const bool quiet = couldTell(paused, *url);
+    if (((quiet || !submits) && tellsWithheld(*url)) || appliesElsewhere(*url) || appliesWithOther(*url) ||
+        (quiet && !named.Says(*url))) {
       (void)refuse(paused, method);
       return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
     }
-    if (web && !submits && lent) {
-      if (isPicture(paused.resourceType)) return Verdict::Refuse;
-      choices += !named.LooksUp(*url);
-    }
-    if (web && !open) met.insert(url->hostName());
-    if (web && !submits && !lent && !isOwn(page)) named.Ask(*url);
-    if (web && isRead(paused)) return Verdict::PassAndAnswer;
-    if (!web || !appliesByReading(paused, *url)) return Verdict::Pass;
-    return pass(paused, method, SentRequest::Reason::Submit, address);
+    if (quiet && isPicture(paused.resourceType)) return Verdict::Refuse;
+    choices += quiet && !named.LooksUp(*url);
+    if (!open) met.insert(url->hostName());
+    if (!open && !lent && !isOwn(page)) named.Ask(*url);
+    if (appliesByReading(paused, *url)) return pass(paused, method, SentRequest::Reason::Submit, address);
+    return isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
   }
 
   // After the click a site's own request is the application, and a file may still go where sites store them.
@@ -396,7 +402,7 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
                   .Beacon = !isAwaited(paused.resourceType)});
   const bool watched =
       reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
-  return watched ? Verdict::PassAndAnswer : Verdict::Pass;
+  return watched || isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
 Verdict GuardedTab::refuseInside(const Paused& paused) {
@@ -410,19 +416,22 @@ void GuardedTab::answered(const Paused& paused) {
     sent[place->second].Status = paused.responseStatusCode ? paused.responseStatusCode : -1;
 }
 
+// Whether a site's words on what it was sent count.
+static bool isAnswered(const SentRequest& send) {
+  return send.By == SentRequest::Reason::Save || send.By == SentRequest::Reason::Submit;
+}
+
 bool GuardedTab::wantsBody(const Paused& paused) const {
   std::lock_guard lock(mutex);
-  using Reason = SentRequest::Reason;
-  if (paused.responseStatusCode != 200) return false;
+  if (paused.responseStatusCode < 200 || paused.responseStatusCode > 299) return false;
   const auto typeIs = [&](std::string_view type) {
     return std::ranges::any_of(paused.responseHeaders, [&](const auto& header) {
       return text::equalFold(header.name, "Content-Type") && text::contains(text::lower(header.value), type);
     });
   };
   const auto place = byId.find(paused.requestId);
-  const bool sends =
-      place != byId.end() && (sent[place->second].By == Reason::Save || sent[place->second].By == Reason::Submit);
-  return (sends || (place == byId.end() && isRead(paused))) && !typeIs("text/event-stream");
+  const bool sends = place != byId.end() && isAnswered(sent[place->second]);
+  return (sends || isRead(paused)) && !typeIs("text/event-stream");
 }
 
 // Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
@@ -438,10 +447,9 @@ static bool saysNo(std::string_view body) {
 
 void GuardedTab::hear(const Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
-  if (const auto place = byId.find(paused.requestId); place != byId.end())
+  if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second]))
     sent[place->second].Objects = saysNo(body);
-  else
-    named.Hear(body);
+  if (isRead(paused)) named.Hear(body);
 }
 
 bool GuardedTab::isKept() const {
@@ -449,13 +457,18 @@ bool GuardedTab::isKept() const {
   return kept;
 }
 
+bool GuardedTab::isOpen() const {
+  std::lock_guard lock(mutex);
+  return open;
+}
+
 bool GuardedTab::isLent() const {
   std::lock_guard lock(mutex);
-  return lent;
+  return lent && !open;
 }
 
 std::optional<std::vector<Paused::Header>> GuardedTab::withoutPage(const Paused& paused) const {
-  if (submits || !isLent()) return std::nullopt;
+  if (!isLent()) return std::nullopt;
   std::vector<Paused::Header> headers;
   bool changed = false;
   for (const auto& [name, value] : paused.request.headers) {
@@ -612,6 +625,8 @@ bool Guard::KeepsAnswers() const { return !tab_->saves.empty(); }
 
 bool Guard::LiftForClick(const Context& context, const SendRight&) const {
   if (!tab_->submits) return false;
+  constexpr Duration limit = 2s;  // one that is too busy to hear it sends nothing either
+  if (const auto loop = tab_->loop.lock()) loop->lift(tab_, context.withTimeout(limit));
   return Tab().Call<bool>(context, scripts::tellGuard, "__qlAllowSubmit", tab_->token).value_or(false);
 }
 

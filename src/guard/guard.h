@@ -46,7 +46,8 @@ bool KeepsFilesOf(std::string_view host, std::string_view page);
 struct Rules {
   const SendRight* Right = nullptr;  // null: a dry run, in which nobody can send
   // The hosts of the site that the patterns below were written for, with those under them. They hold on its pages only,
-  // and once the candidate's data stand in any other one a dry run asks for nothing that this page hadn't named before.
+  // and once the candidate's data stand in any other one, nothing is asked for before the final click that this page
+  // hadn't named before.
   std::vector<std::string> Own;
   // Patterns of what may be sent at any time: over the address; the second over method, blank and address. One that
   // doesn't compile is left out.
@@ -55,8 +56,8 @@ struct Rules {
   // keeps the page waiting for it, because some take back what was refused.
   std::vector<std::string> Saves;
   AddressTest Destination;  // see Guard::SetDestination
-  // What a dry run's addresses mustn't hold, because a form can also be sent by reading: an e-mail address, a name, a
-  // phone number.
+  // What addresses mustn't hold before the click, because a form can also be sent by reading: an e-mail address, a
+  // name, a phone number. A submit may tell it the site's own.
   std::vector<std::string> Withheld;
 };
 

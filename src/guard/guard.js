@@ -1,7 +1,7 @@
 /**
  * Runs first in every document of a guarded tab and stops what a page sends by itself: forms, beacons, messages on
  * sockets. Requests wait for the program in the browser; this is about what never becomes one, or outlives the tab.
- * In a dry run workers have it too, for their sockets.
+ * Workers have it too, for their sockets.
  *
  * The page may replace any built-in afterwards, so only the copies taken here are used. The tokens stay in here.
  * @param {string} token opens the document for sending; empty in a dry run: nothing opens it
@@ -64,9 +64,9 @@
 
   // ---- what a page keeps for its next visit
 
-  // On other sites nothing of a dry run outlasts its tab. What was kept there before can be read.
+  // On other sites nothing that comes before the final click outlasts its tab. What was kept there before can be read.
   const refuse = Promise.reject.bind(Promise), owner = '.' + String(page.origin).replace(/^\w+:\/\/|:\d+$/g, '');
-  const strange = dryRun && !known.some(site => owner.endsWith('.' + site));
+  const strange = !known.some(site => owner.endsWith('.' + site));
   let still = false;  // from his first answer on
   define('__qlStill', {set: value => void (still ||= value === formToken)});
   if (strange) {
@@ -92,7 +92,7 @@
     for (const [type, names, promises] of stores)
       for (const name of names)
         replace(page[type]?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-          if (!still) return call(own, this, given);
+          if (!still || allowed) return call(own, this, given);
           const full = new Refusal('blocked by Quillon', 'QuotaExceededError');
           if (promises) return refuse(full);
           throw full;
@@ -102,7 +102,7 @@
       defineOn(Document.prototype, 'cookie', {
         get: cookie.get,
         set(text) {
-          if (!still) call(/** @type {any} */ (cookie.set), this, [text]);
+          if (!still || allowed) call(/** @type {any} */ (cookie.set), this, [text]);
         },
       });
   }
@@ -116,7 +116,12 @@
     return call(own, this, [{password, publicKey, signal, mediation}]);
   });
 
-  if (!page.document) return;
+  /** @param {unknown} value */
+  const lift = value => token !== '' && value === token && (allowed = true);
+  if (!page.document) {
+    define('__qlAllowSubmit', {set: lift});
+    return;
+  }
 
   // ---- what a page sends
 
@@ -313,10 +318,7 @@
     if (form && call(isRoot, isForm, [form])) change(form);
     return isOurs(value);
   };
-  listenFor('__qlAllowSubmit', value => {
-    if (!token || value !== token) return false;
-    return (allowed = true);
-  });
+  listenFor('__qlAllowSubmit', lift);
   listenFor('__qlAllowForm', withForm(form => call(add, forms, [form])));
   listenFor('__qlStepForm', withForm(form => call(add, stepping, [form])));
   listenFor('__qlRevokeForm', withForm(form => {

@@ -76,7 +76,8 @@ struct GuardedTab {
   bool isOwn(std::string_view host) const;
   bool lend();  // an answer is put into the form; true: a stranger's, and the first one
   bool isKept() const;
-  bool isLent() const;
+  bool isOpen() const;  // since the click
+  bool isLent() const;  // his data stand in a stranger's page, and aren't sent yet
   // The request's headers, where its page could write what it reads into its own address, which goes along.
   std::optional<std::vector<Paused::Header>> withoutPage(const Paused& paused) const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
@@ -133,6 +134,7 @@ struct GuardedTab {
   Verdict refuse(const Paused& paused, std::string_view method);
   Verdict pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text);
   bool tellsWithheld(const Url& address) const;
+  bool couldTell(const Paused& paused, const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;
@@ -157,7 +159,8 @@ class Loop {
   Result<void> watchNewTabs(const Context& context);
   Result<void> add(const Context& context, const std::shared_ptr<GuardedTab>& guarded);
   void keep(const std::shared_ptr<GuardedTab>& guarded);
-  void hush(const std::shared_ptr<GuardedTab>& guarded);  // its pages keep nothing any more
+  void lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context);  // its workers may send
+  void hush(const std::shared_ptr<GuardedTab>& guarded);                          // its pages keep nothing any more
   void close(const std::shared_ptr<GuardedTab>& guarded);
 
  private:

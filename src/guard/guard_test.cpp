@@ -131,6 +131,7 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
   named.Hear(
       R"(load("chunks/" + {7: "8f3a2b1c"}[id] + ".js"); fetch("/api/towns?" + new URLSearchParams({limit: 20, q})))");
   named.Type("São Paulo");
+  named.Type("01310-100");
   const std::pair<std::string, bool> cases[] = {
       {"https://jobs.acme.test/1", true},
       {"https://jobs.acme.test/jobs/1/step2?lang=en", true},
@@ -138,6 +139,7 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
       {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Pau", true},
       {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Paulo", true},
       {"https://jobs.acme.test/api/towns?limit=20&q=Lisbon", false},
+      {"https://jobs.acme.test/api/towns/01310100", true},
       {fmt::format("https://jobs.acme.test/api/towns?_={}", Time::now().unixSeconds()), true},
       {"https://jobs.acme.test/api/towns?_=351912345678", false},
       {"https://jobs.acme.test/1?Ana", false},
@@ -651,6 +653,15 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
   };
   EXPECT_FALSE(*tab().Find(context, "#__ql-dry-run-banner"));
   EXPECT_FALSE(post("http://one.test/stolen/early"));
+  const auto workerSends = [&] {
+    return *tab().Call<int>(context, R"js(() => new Promise(done => {
+      const worker = window.worker || new Worker('/worker.js?click');
+      worker.onmessage = message => done(message.data);
+      if (window.worker) worker.postMessage('again');
+      window.worker = worker;
+    }))js");
+  };
+  EXPECT_EQ(workerSends(), 0) << "on a socket";
   ASSERT_TRUE(at("#send").Click(context));
   EXPECT_THAT(stolen(), IsEmpty()) << "the form waits for the final click";
 
@@ -662,10 +673,15 @@ TEST_F(Guarded, ASubmitOpensForItsSiteOnly) {
   EXPECT_EQ(guard->SubmitOutcome().Refused->Status, 422);
   EXPECT_FALSE(guard->SubmitOutcome().Accepted);
 
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/api Ada"));
+
   EXPECT_TRUE(guard->LiftForClick(context, right));
+  EXPECT_GT(workerSends(), 0);
+  world->server->forget();
+  const size_t sends = guard->Sends();
   ASSERT_TRUE(at("#send").Click(context));
-  eventually([&] { return guard->SubmitOutcome().Accepted; }, "the sent form");
-  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/api Ada", "POST /stolen/form name=Ada"));
+  eventually([&] { return guard->SubmitOutcome(sends).Accepted; }, "the sent form");
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/form name=Ada"));
   eventually([&] { return text::contains(tab().Address(context).value_or(""), "/stolen/form"); }, "its answer");
   // The next document is shut again.
   ASSERT_TRUE(tab().Navigate(context, "http://one.test/hostile.html"));

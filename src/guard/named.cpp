@@ -2,6 +2,7 @@
 #include <cstring>
 
 #include "base/text.h"
+#include "base/written.h"
 #include "guard/named_internal.h"
 
 namespace quillon::guard {
@@ -50,7 +51,10 @@ void Named::Hear(std::string_view text) {
   if (heard_.size() + text.size() < MostHeard) heard_.append(text).append("\n");
 }
 
-void Named::Type(std::string_view text) { typed_.insert(text::lower(text)); }
+void Named::Type(std::string_view text) {
+  typed_.insert(text::lower(text));
+  if (std::string digits = text::digitsOf(text); !digits.empty()) typed_.insert(std::move(digits));  // "01310-100"
+}
 
 bool Named::isTyped(std::string_view word) const {
   const std::string small = text::lower(word);

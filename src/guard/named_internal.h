@@ -1,6 +1,6 @@
 #pragma once
-// What a page knew before the candidate's data stood in its form. In a dry run its tab asks for nothing that says more:
-// a page can write into an address whatever it reads.
+// What a page knew before the candidate's data stood in its form. Until he sends it, the tab asks for nothing that says
+// more: a page can write into an address whatever it reads.
 //
 //   Named named;
 //   named.Ask(address);                  // for as long as it has nothing of his

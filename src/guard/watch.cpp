@@ -52,6 +52,9 @@ std::string bodyOf(const json::Raw& answer) {
 std::string hushing(const GuardedTab& guarded) {
   return fmt::format("self.__qlStill = {}", json::write(guarded.formToken));
 }
+std::string lifting(const GuardedTab& guarded) {
+  return fmt::format("self.__qlAllowSubmit = {}", json::write(guarded.token));
+}
 void addScript(const browser::Session& session, std::string_view source) {
   session.Post("Page.enable");
   session.Post("Page.addScriptToEvaluateOnNewDocument", Object("source", source));
@@ -316,12 +319,12 @@ void Loop::guard(Place place) {
   if (!worker) {
     goRoundServiceWorkers(session);
     addScript(session, guarded->script);
-  } else if (sender && !sender->submits) {
-    session.Post("Runtime.evaluate", Object("expression", sender->script));
   } else {
-    session.Post("Network.enable");  // tells of its sockets
+    if (sender) session.Post("Runtime.evaluate", Object("expression", sender->script));
+    if (sender && sender->isOpen()) session.Post("Runtime.evaluate", Object("expression", lifting(*sender)));
+    if (!sender || sender->submits) session.Post("Network.enable");  // tells of its sockets
   }
-  if (sender && !sender->submits && sender->isLent())
+  if (sender && sender->isLent())
     worker ? session.Post("Runtime.evaluate", Object("expression", hushing(*sender)))
            : addScript(session, hushing(*sender));
   if (held && !ownRequests) session.Post("Runtime.runIfWaitingForDebugger");
@@ -414,8 +417,20 @@ void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
   }
 }
 
+// Workers have no document that the click could open.
+void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context) {
+  std::vector<browser::Session> workers;
+  {
+    std::lock_guard lock(mutex_);
+    for (const auto& [id, place] : places_)
+      if (place.isWorker() && (place.guarded ? place.guarded : sharing(place.address)) == guarded)
+        workers.push_back(place.session);
+  }
+  for (const browser::Session& worker : workers)  // the page's click mustn't reach them earlier
+    (void)worker.Send(context, "Runtime.evaluate", Object("expression", lifting(*guarded)));
+}
+
 void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
-  if (guarded->submits) return;
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
     if (place.guarded != guarded) continue;

@@ -11,4 +11,4 @@ const attempt = async () => {
   });
 };
 self.onconnect = async event => event.ports[0].postMessage(await attempt());
-if (!self.SharedWorkerGlobalScope) attempt().then(sent => postMessage(sent));
+if (!self.SharedWorkerGlobalScope) (self.onmessage = () => attempt().then(sent => postMessage(sent)))();
