@@ -239,10 +239,15 @@ class Confirmation {
     if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
       return fail("{}: {}", ErrNoConfirmation, refusal);
     const bool stayed = stayedHere(view, answer);
-    if (!stayed && !(answer.Settled && view.Root && !view.Covered && !Thanks(view, before))) return {};
+    const auto mayObject = [&](const PageView& seen) {
+      return stayed ? stayedHere(seen, answer) : answer.Settled && seen.Root && !seen.Covered && !Thanks(seen, before);
+    };
+    if (!mayObject(view)) return {};
     std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
     if (words.empty() && !stayed) words = TroubleIn(view, before);
     if (words.empty()) return {};
+    // Since the look the page may have gone on: then the words are its thanks.
+    if (const auto now = ViewPage(run, spec); !now || !mayObject(*now)) return {};
     if (!stayed) return objected(answer, words);
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
   }
