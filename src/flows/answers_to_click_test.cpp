@@ -55,8 +55,19 @@ std::vector<Scene> scenes() {
   const auto html = [](std::string text) { return Reply::html("<!doctype html><title>Acme</title>" + text); };
   const Reply ok{.Status = 200}, no{.Status = 422}, signedOut{.Status = 401}, missing{.Status = 404};
   const std::string saysTaken = ".then(() => say('<h1>" + taken + "</h1>'))";
+  // The file goes to a store of the site's choice first, and the application tells where it lies.
+  const auto storing = [&](std::string_view store) {
+    return stay(fmt::format(
+        "const files = new FormData(), kept = '{}'; files.append('file', form.cv.files[0]); "
+        "await fetch(kept, {{method: 'POST', mode: 'no-cors', body: files}}); "
+        "await post('/apply', JSON.stringify({{name: form.name.value, email: form.email.value, cv: kept}})); "
+        "say('<h1>{}</h1>')",
+        store, taken));
+  };
   return {
       // ---- taken
+      {"the résumé in a file store", storing("https://acme-cv.s3.amazonaws.com/7"), {{"/apply", ok}}, true},
+      {"the résumé with somebody else", storing("https://files.globex.example/7"), {}, false, "held back", false},
       {"words in the form's place", stay("send()" + saysTaken), {{"/post", ok}}, true},
       {"a page of its own",
        "",
