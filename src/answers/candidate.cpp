@@ -185,8 +185,12 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     std::string told = said->reversed ? opposite(text) : text;
     if (told.empty()) return;
     const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
-    if (works == Polarity::Yes || works == Polarity::No)
-      hours.tell(answer.Question, works == Polarity::Yes, tongueOf(answer.Question, homeCountry));
+    if (works == Polarity::Yes || works == Polarity::No) {
+      const Tongue tongue = tongueOf(answer.Question, homeCountry);
+      // "Yes, one weekend a month"
+      const bool more = works == Polarity::Yes && !negates(text, tongue);
+      hours.tell(more ? fmt::format("{} {}", answer.Question, text) : answer.Question, works == Polarity::Yes, tongue);
+    }
     bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
   };
   // What he said to several employers alike holds everywhere.

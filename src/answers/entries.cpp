@@ -6,6 +6,7 @@
 #include "answers/intent_names.h"
 #include "answers/known_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
@@ -17,6 +18,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -39,7 +41,8 @@ std::string withShortNames(std::string_view text) {
 // for "First aid".
 Named namedIn(std::string_view text) {
   static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
-  const std::string normal = Normalize(text);
+  static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
+  const std::string normal = with.replaceAll(Normalize(text), "");
   Named named;
   for (const std::string_view word : text::fields(normal))
     if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
@@ -52,8 +55,16 @@ std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
       spanish(R"((?i)\s*,\s*o\s+|\s+[ou]\s+|\s*[,/]\s*)");
   std::vector<Named> all;
   if (saysOr(Normalize(question), tongue)) {
-    for (const std::string_view part : (tongue == Tongue::Spanish ? spanish : either).split(question))
+    const auto parts = (tongue == Tongue::Spanish ? spanish : either).split(question);
+    for (const std::string_view part : parts)
       if (Named named = namedIn(part); !named.empty()) all.push_back(std::move(named));
+    // "Media o alta tensión", "medium or high voltage": what stands at one end belongs to both. Names stand alone.
+    static const Pattern name(R"(\p{Lu})");
+    if (all.size() == 2 && !name.matches(parts.back())) {
+      if (all[0].size() == 1 && all[1].size() > 1) all[0].push_back(all[1].back());
+      if (all[1].size() == 1 && all[0].size() > 1 && tongue != Tongue::English)
+        all[1].insert(all[1].begin(), all[0].front());
+    }
   } else if (Named named = namedIn(question); !named.empty()) {
     all.push_back(std::move(named));
   }
@@ -117,7 +128,7 @@ class Entries {
       const auto called = head.find(entry);
       const Named own = called ? namedIn((*called)[0]) : Named();
       return !own.empty() && !isOver(entry, now_) && std::ranges::all_of(own, [&](std::string_view word) {
-        return std::ranges::find(named, word) != named.end();
+        return std::ranges::any_of(named, [&](std::string_view one) { return isKin(word, one); });
       }) && holds(entry, named);
     });
   }
@@ -140,7 +151,7 @@ class Entries {
     };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
-    const std::string bare = Normalize(entry);
+    const std::string bare = Normalize(inEnglish(entry));
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
@@ -182,6 +193,21 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
   return found ? found->Label : "";
 }
 
+// "Which licences do you hold? Tick all that apply": each that an entry bears out.
+std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner) {
+  static const Pattern hours(R"(\b(\d+) ?(?:h|hrs?|hours|horas)\b)");
+  std::vector<std::string> told;
+  for (const Option& option : asked.control.Options) {
+    const std::string normal =
+        hours.replaceAll(Normalize(option.Label), [](const Match& match) { return std::string(match[1]); });
+    const Polarity polarity = PolarityOf(normal);
+    const Named named = namedIn(normal);
+    if (!named.empty() && !isOther(normal) && polarity == Polarity::None && entries.tell(named, manner))
+      told.push_back(option.Label);
+  }
+  return text::join(told, ", ");
+}
+
 }  // namespace
 
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
@@ -200,6 +226,40 @@ static std::string languageTold(const Asked& asked, const Named& named) {
   return "";
 }
 
+// "Counterbalance expiry (MM/YYYY)": until when the one certificate that it names is valid.
+static std::string endOf(const Asked& asked, const std::string& normal) {
+  static const Phrases ends = phrasesOf(words::runsOut);
+  if (!ends.in(normal)) return "";
+  Named named = namedIn(normal);
+  std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
+  static const Pattern date(R"((?i)\b(?:(\d\d)/|(\p{L}+) (?:de |del )?)?((?:19|20)\d\d)\b)");
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    const std::string own = Normalize(entry);
+    const auto words = text::fields(own);
+    const bool all = std::ranges::all_of(named, [&](std::string_view word) {
+      return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+    });
+    const auto until = all && !named.empty() && ends.in(own) ? date.find(entry) : std::nullopt;
+    if (!until) continue;
+    if (!found.empty()) return "";
+    const int month = until->has(1)   ? int(*text::integer((*until)[1]))
+                      : until->has(2) ? text::monthNamed((*until)[2])
+                                      : 0;
+    if (month == 0 && HasPhrase(normal, "mm")) return "";
+    found = month ? fmt::format("{:02}/{}", month, (*until)[3]) : std::string((*until)[3]);
+  }
+  return found;
+}
+
+// "What qualification do you have? Nurse; Care assistant": the option that is called like what he is.
+static std::string ownName(const Asked& asked) {
+  const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
+  const profile::Profile& profile = asked.profile();
+  if (profile.Experience.empty() || asked.control.Multiple || isYesOrNo(labels)) return "";
+  return labelAt(Labels(asked.control.Options), chooseLabel(inEnglish(profile.Experience[0].Title), labels));
+}
+
 std::string toldByEntries(const Asked& asked) {
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
   static const Phrases other = phrasesOf(words::wantsOrOwns);
@@ -209,8 +269,9 @@ std::string toldByEntries(const Asked& asked) {
   const std::string question = before.replaceAll(withShortNames(asked.question),
                                                  [](const Match&match) { return std::string(match[1]); }),
                     normal = Normalize(question);
+  if (std::string end = typesText(asked.control) ? endOf(asked, normal) : ""; !end.empty()) return end;
   const std::vector<Named> named = alternatives(question, asked.tongue);
-  if (named.empty()) return "";
+  if (named.empty()) return wantedBy(normal) ? ownName(asked) : "";
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   const uint32_t manner = wantedBy(normal);
@@ -227,8 +288,31 @@ std::string toldByEntries(const Asked& asked) {
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
   }
-  const bool choice = asked.control.Options.size() > 2 && !asked.control.Multiple;
+  static const Phrases courses = phrasesOf(words::courses);
+  if (asked.control.Multiple)
+    return (manner & proof) || courses.in(normal) ? allTold(asked, entries, manner & ~study) : "";
+  const bool choice = asked.control.Options.size() > 2;
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
+}
+
+std::string refusedByWishes(const Asked& asked) {
+  static const Phrases willing = phrasesOf(words::wouldHe), idle = phrasesOf(words::ofAnyWork);
+  const std::string said = Normalize(asked.all);
+  const auto& limits = asked.profile().Preferences.Dealbreakers;
+  if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) || !willing.in(Normalize(asked.question)) ||
+      negates(asked.all, asked.tongue))
+    return "";
+  const auto words = text::fields(said);
+  for (const std::string_view limit :
+       text::splitWhere(limits, [](char32_t c) { return c == U',' || c == U';' || c == U'.' || c == U'\n'; })) {
+    Named named = namedIn(limit);
+    std::erase_if(named, [&](std::string_view word) { return idle.of(word) != 0; });
+    const bool all = std::ranges::all_of(named, [&](std::string_view word) {
+      return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+    });
+    if (!named.empty() && all && !negates(limit, asked.tongue)) return yesOrNo(asked, FactHours, false);
+  }
+  return "";
 }
 
 std::string toldByWishes(const Asked& asked) {

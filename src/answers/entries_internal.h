@@ -10,6 +10,9 @@ struct Asked;
 // only option that an entry bears out with all that the question names. Empty where none does.
 std::string toldByEntries(const Asked& asked);
 
+// "This is a permanent nights role. Are you happy with that?" A no, where that is what he won't do.
+std::string refusedByWishes(const Asked& asked);
+
 // "Which shift do you prefer?", where he says of himself that he looks for one: the only option that says so.
 std::string toldByWishes(const Asked& asked);
 

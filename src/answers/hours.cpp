@@ -12,7 +12,14 @@ uint32_t hoursNamed(std::string_view question) {
                                   phraseList(words::nights), phraseList(words::evenings), phraseList(words::earlyHours),
                                   phraseList(words::overtime), phraseList(words::shifts), phraseList(words::onCall),
                                   phraseList(words::splitShifts)});
-  return uint32_t(times.in(Normalize(question)).to_ulong());
+  const std::string normal = Normalize(question);
+  uint32_t hours = uint32_t(times.in(normal).to_ulong());
+  // "Escala 12x36" is another one than "6x1".
+  static constexpr std::string_view schedules[]{"6x1", "5x2",   "5x1",   "6x2",   "4x2",
+                                                "4x4", "12x36", "12x24", "24x48", "24x72"};
+  for (size_t i = 0; i < std::size(schedules); ++i)
+    if (HasPhrase(normal, schedules[i])) hours |= 1u << (16 + i);
+  return hours;
 }
 
 void HoursTold::tell(std::string_view question, bool yes, Tongue tongue) {

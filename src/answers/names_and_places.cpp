@@ -19,6 +19,8 @@ std::vector<std::string> PlaceParts(std::string_view location) {
   for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
   static const Pattern code(R"(^(?:[A-Z]{1,2}-)?\d{4,6} +(\p{L}.*)$)");  // "90443 Nürnberg"
   if (const auto found = code.find(parts.front())) parts.front() = std::string((*found)[1]);
+  static const Pattern behind(R"(^(.*\p{L}) +[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}$)");  // "Sheffield S6 3HT"
+  if (const auto found = behind.find(parts.front())) parts.front() = std::string((*found)[1]);
   return parts;
 }
 

@@ -134,11 +134,15 @@ int findLanguage(std::string_view text) {
     size_t known = 0;
     for (const Meaning& one : meaningsOf(text, words, dictionary))
       known += one.count == 1 ? tells(words[one.word]) : one.count;
-    if (known <= most || known * 2 <= size_t(std::ranges::count_if(words, tells))) continue;
+    if (known <= most) continue;
+    std::string telling;
+    for (const Word& word : words)
+      if (tells(word)) telling += word.normal + " ";
+    if (known * 2 <= size_t(std::ranges::count_if(words, tells)) || known <= wordsOfTongues(telling)) continue;
     most = known;
     found = int(i);
   }
-  return most > 0 && most > wordsOfTongues(text) ? found : -1;
+  return found;
 }
 
 // The same: the few texts of a form are asked for again and again.

@@ -187,7 +187,9 @@ Said saidBy(std::string_view label, const Control& control) {
       withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
   const std::string english = inEnglish(withoutHelp(readable, control));
   label = english;
-  static const Pattern place(R"(^\W*\d{1,2}\s*[.):]\s+)");  // "3. Are you …"
+  // "3. Are you …", "If not, how much notice …": where it stands among the others.
+  static const Pattern place(
+      R"((?i)^\W*(?:\d{1,2}\s*[.):]\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))

@@ -95,7 +95,7 @@ bool costsHim(std::string_view sentence) {
 bool isAboutWork(std::string_view text) {
   static const Pattern work(
       R"(\b(?:work|working|travel|travell?ing|relocat[a-z]+|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
-      R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
+      R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|hourly|brutos?|sueldo|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
       R"(mudar|mudanca|turnos?|escalas?|horarios?|salario|salarial|remuneracao|presencial|hibrid[oa]|sabados?|)"
       R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade|)"
       R"((?:present|current|last) (?:job|role|post|employer)|(?:emprego|empresa) (?:atual|actual)|empleo actual)\b)"),

@@ -2,6 +2,7 @@
 
 #include "answers/companies_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/titles_internal.h"
@@ -90,7 +91,7 @@ const WordIndex& between() {
 std::set<std::string> titleWords(std::string_view title) {
   std::set<std::string> words;
   static const Pattern aside(R"(\([^()]*\))");  // "(PJ)", "(m/f)"
-  const std::string normal = Normalize(aside.replaceAll(title, " "));
+  const std::string normal = Normalize(inEnglish(aside.replaceAll(title, " ")));
   for (const std::string_view word : text::fields(normal)) {
     if (between().find(word) >= 0) continue;
     const std::string_view known = titleWord(word);
@@ -171,12 +172,13 @@ bool isKin(std::string_view own, std::string_view named) {
   if (const std::string_view root = rootOf(own); root.size() > 3 && root == rootOf(named)) return true;
   const auto same = size_t(std::ranges::mismatch(own, named).in1 - own.begin());
   const size_t shorter = std::min(own.size(), named.size()), longer = std::max(own.size(), named.size());
+  if (own.size() > named.size() + 3 && named.size() > 3 && own.ends_with(named)) return true;  // "healthcare"
   if (same == shorter) return same > 3 && same + 4 >= longer;  // "underwater" isn't "under" something
   return same > 3 && 5 * same >= 3 * shorter && same + 6 >= longer;
 }
 
 bool tellsOf(std::string_view title, std::string_view work) {
-  const std::string own = Normalize(title), asked = Normalize(work);
+  const std::string own = Normalize(inEnglish(title)), asked = Normalize(work);
   if (asked.size() > 2 && asked == initialsOf(title)) return true;  // "CNA" of a Certified Nursing Assistant
   const auto words = text::fields(own), named = text::fields(asked);
   const auto told = [&](std::string_view word) {

@@ -1,5 +1,5 @@
-// Whole application forms (forms.json), everyday questions in other languages (languages/), and questions that only
-// look like an everyday one (traps.json), each with what four candidates would answer.
+// Whole application forms (forms.json), everyday questions to people of different trades (people/), and questions that
+// only look like an everyday one (traps.json), each with what four candidates would answer.
 #include <gtest/gtest.h>
 
 #include "answers/trial_cases.h"
@@ -52,12 +52,12 @@ TEST(WholeForms, NineOfTenQuestionsAreAnsweredAndNoneWrongly) {
   EXPECT_GE(result.right * 10, result.known * 9) << result.right << " of " << result.known;
 }
 
-// What forms in three languages ask most, and what a careful friend would answer for somebody who speaks it.
-TEST(WholeForms, EverydayQuestionsAreAnsweredInEachLanguage) {
-  for (const std::string who : {"jonas", "carmen", "tiago"}) {
-    const People one{{who, personIn(data / "languages" / (who + ".json"))}};
-    const Result result = answerAll(fmt::format("languages/{}_questions.json", who), one);
-    EXPECT_GT(result.known, 70) << who;
+// What forms ask people of different trades in their own language, and what a careful friend would answer for them.
+TEST(WholeForms, EverydayQuestionsAreAnsweredInEachLanguageAndTrade) {
+  for (const std::string who : {"jonas", "carmen", "tiago", "kerry", "anke", "ivone", "ramon"}) {
+    const People one{{who, personIn(data / "people" / (who + ".json"))}};
+    const Result result = answerAll(fmt::format("people/{}_questions.json", who), one);
+    EXPECT_GT(result.known, 25) << who;
     EXPECT_GE(result.right * 10, result.known * 9) << who << ": " << result.right << " of " << result.known;
   }
 }

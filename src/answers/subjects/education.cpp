@@ -91,6 +91,19 @@ const profile::Education* educationFor(const Asked& asked) {
   return found;
 }
 
+// "GCSEs or equivalent (Level 2)" for a "BTEC Level 2": Britain counts its qualifications.
+std::string numberedLevel(const Asked& asked) {
+  static const Pattern level(R"((?i)\blevel (\d)\b)");
+  std::string highest;
+  for (const profile::Education& entry : asked.profile().Education)
+    if (const auto own = level.find(entry.Degree); own && (*own)[1] > highest) highest = (*own)[1];
+  if (highest.empty()) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    const auto offered = level.find(option);
+    return offered && (*offered)[1] == highest;
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -136,6 +149,11 @@ Value educationLevel(const Asked& asked) {
   });
   const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
   if (unranked && !ofSchool && profile::EducationRanks(*entry) == std::set{10}) return {};
+  if (Value level = answer(numberedLevel(asked), fromProfile)) return level;
+  // "ESO", as he calls it himself.
+  const OptionTexts labels = Labels(asked.control.Options);
+  if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
+    return answer(labels[size_t(own)], fromProfile);
   if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
     return told ? told : asked.known.general(IntentEducationLevel);
   // All levels that he has: a form may not know the highest one.

@@ -95,16 +95,30 @@ Value yearsOfExperience(const Asked& asked) {
         asked, [&](const profile::Experience& role) { return (tradesIn(Normalize(role.Title)) & trade) == trade; });
     return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, options, question), fromProfile);
   }
-  static const Phrases trade{"relevant", "related", "role",      "field",  "similar", "area",     "cargo",
-                             "vaga",     "funcao",  "relevante", "puesto", "job",     "position", "sector"};
+  static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
+                             "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
+                             "position", "sector",  "trade",  "oficio",    "profesion", "profissao"};
   static const Phrases any{"job market", "first job", "jobs", "every job", "each job"};
   if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title))
     return answer(yearsLike(asked, known.job.Title), fromProfile);
   return known.general(IntentYearsExperience);
 }
 
-int chooseYears(std::string_view value, const OptionTexts& options, std::string_view question) {
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
+// "Under 6 months" as "Under 0.5 years".
+std::string inYears(std::string_view option) {
+  static const Pattern months(
+      R"((?i)(\d+)(?:(\s*(?:[-–—]|to|a|bis)\s*)(\d+))?\s*(?:months?|m[eê]s(?:es)?|monate?n?)\b)");
+  const auto years = [](std::string_view number) { return fmt::format("{:.2f}", double(*text::integer(number)) / 12); };
+  return months.replaceAll(option, [&](const Match& match) {
+    return match.has(3) ? fmt::format("{}{}{} years", years(match[1]), match[2], years(match[3]))
+                        : fmt::format("{} years", years(match[1]));
+  });
+}
+
+int chooseYears(std::string_view value, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+  OptionTexts options = offered;
+  std::ranges::transform(offered, options.begin(), inYears);
   const auto years = text::integer(value);
   if (years && chooseSide(true, options) >= 0) {
     // "Do you have at least 5 years of experience?"
@@ -168,8 +182,14 @@ std::string yearsWith(const Asked& asked) {
       return called(role) || tellsOf(role.Title, about) || tellsOf(role, about);
     };
     const auto& roles = asked.profile().Experience;
-    const bool exactly = inTitle && std::ranges::any_of(roles, called);
-    years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
+    // Who is a forklift driver drives forklifts as long as he is called so, where nothing else in his profile tells of
+    // it.
+    const auto named = [&](const profile::Experience& role) { return tellsOf(role.Title, about); };
+    const bool his = !inTitle &&
+                     std::ranges::any_of(roles, [&](const auto& role) { return role.End.empty() && named(role); }) &&
+                     std::ranges::all_of(roles, [&](const auto& role) { return named(role) || !tellsOf(role, about); });
+    const bool exactly = his || (inTitle && std::ranges::any_of(roles, called));
+    years = his ? yearsIn(asked, named) : exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
     least = !exactly && !std::ranges::all_of(roles, tells);
   }
   if (years.empty()) return years;

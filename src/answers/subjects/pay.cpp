@@ -315,8 +315,11 @@ std::string payFits(const Asked& asked) {
   // "We can't go above" names the most.
   static const Pattern above(
       R"((?i)\b(?:can['’]?t|cannot|can not|n[aã]o podemos) (?:go|pay|offer|pagar|passar|oferecer) (?:above|over|beyond|higher than|more than|mais de|de)\b)");
+  // "For 40 hours a week", "en 14 pagas": numbers that are no money.
+  static const Pattern beside(
+      R"((?i)\b\d+(?:[.,]\d+)?\s*(?:-\s*)?(?:hours?|hrs?|h|horas|days?|d[ií]as|pagas|payments|pagos|sal[aá]rios)\b(?:\s*(?:a|per|por|each|/)\s*(?:week|semana))?)");
   static const Pattern benefits(R"(\+(\s*\p{L}))");  // "R$ 7.500 + benefícios" is no "7.500+"
-  const auto offered = rangeOf(benefits.replaceAll(above.replaceAll(asked.all, "up to"),
+  const auto offered = rangeOf(benefits.replaceAll(above.replaceAll(beside.replaceAll(asked.all, " "), "up to"),
                                                    [](const Match& match) { return fmt::format(", {}", match[1]); }));
   const std::string currency = currencyFor(asked);
   PayPeriod period = payPeriod(asked.said(), currency);
@@ -328,7 +331,7 @@ std::string payFits(const Asked& asked) {
     period.unit = time == "month" ? time : "";
   }
   const auto least = leastPay(asked.candidate(), currency, period.unit);
-  if (!least || least->source == fromDefaults) return "";
+  if (!least) return "";
   return yesOrNo(asked, FactPayFits, offered->high >= least->amount);
 }
 

@@ -15,6 +15,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 
 // What he can do, and what proves it.
 namespace quillon::answers {
@@ -45,6 +46,10 @@ Value licence(const Asked& asked) {
   static const Pattern category(
       R"((?i:\b(?:categor(?:y|ia)|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
   const Value has = drivingLicence(asked);
+  // A licence of another country is another one.
+  if (const std::string there = judge::TextCountry(asked.question);
+      !there.empty() && there != asked.candidate().homeCountry && polarityOf(has) != Polarity::No)
+    return {};
   // A "CNH" is Brazil's.
   static const Phrases brazilian{"cnh", "carteira nacional"};
   if (brazilian.in(Normalize(asked.question)) && asked.candidate().homeCountry != "br") return {};
@@ -63,6 +68,8 @@ Value licence(const Asked& asked) {
 // "Qual é a categoria da sua CNH?"
 std::string licenceCategory(const Asked& asked) {
   const std::set<char> own = categories(drivingLicence(asked).Text);
+  const auto none = [](const std::string& normal, const std::string&) { return PolarityOf(normal) == Polarity::No; };
+  if (polarityOf(drivingLicence(asked)) == Polarity::No) return onlyOption(asked.control, none);
   if (own.empty()) return "";
   if (asked.control.Options.empty()) return std::string(own.begin(), own.end());
   if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C"
@@ -72,8 +79,14 @@ std::string licenceCategory(const Asked& asked) {
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
-  return onlyOption(asked.control,
-                    [&](const std::string&, const std::string& option) { return categories(option) == own; });
+  const auto held = [&](const std::string&, const std::string& option) { return categories(option) == own; };
+  if (std::string label = onlyOption(asked.control, held); !label.empty()) return label;
+  // "Class 1 (C+E); Class 2 (C); None"
+  const bool any = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+    const std::set<char> one = categories(option.Label);
+    return !one.empty() && std::ranges::find_first_of(one, own) != one.end();
+  });
+  return any ? "" : onlyOption(asked.control, none);
 }
 
 // "Yes, category B" is "Only B", and a yes to any licence for a car.
@@ -162,7 +175,21 @@ std::string tools(const Asked& asked) {
   const auto lists = [&](std::string_view name) {
     return std::ranges::find(asked.candidate().skills, fmt::format(" {} ", name)) != asked.candidate().skills.end();
   };
-  const auto known = [&](const std::string& normal) { return lists(normal) || lists(withoutMaker(normal)); };
+  // "RF scanner" of "Handheld RF scanners"
+  const auto isPart = [&](const std::string& normal) {
+    const auto words = text::fields(normal);
+    return words.size() > 1 && std::ranges::any_of(asked.candidate().skills, [&](const std::string& skill) {
+             const auto own = text::fields(skill);
+             return std::ranges::all_of(words, [&](std::string_view word) {
+               return std::ranges::any_of(own, [&](std::string_view one) {
+                 return one == word || text::withoutSuffix(one, "s") == text::withoutSuffix(word, "s");
+               });
+             });
+           });
+  };
+  const auto known = [&](const std::string& normal) {
+    return lists(normal) || lists(withoutMaker(normal)) || isPart(normal);
+  };
   // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
   static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
                               "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};

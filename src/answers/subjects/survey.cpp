@@ -95,6 +95,10 @@ Value disability(const Asked& asked) {
       R"((?i)^(?:if|se|caso|sendo|para|for|si)\s+(?:(?:you|are|have|an?|voc[êe]|é|for|seja|tenha|possua|tiver|uma?|alguma|candidat[oa]s?|pessoas?|people|applicants|com|with)\s+)*(?:pcds?|defici[êe]ncia|disability|disabilities|disabled|discapacidad)\b[^?]*[,:])");
   if (polarityOf(value) == Polarity::No && condition.matches(asked.question))
     return answer(notApplicable(asked.control), value.Source);
+  // Who says that no opening reserved for disabled people is for him has none, as far as one can assume.
+  if (!asked.known.told(IntentDisability) && asked.profile().Preferences.PCD == "no" &&
+      isYesOrNo(Labels(asked.control.Options)))
+    return answer("No", fromDefaults);
   return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
 }
 
