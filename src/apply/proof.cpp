@@ -76,7 +76,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   const bool gone = !spec.Root.empty() && !after.Root;
   if (const auto thanks = newsThat(Says::Arrived, after, before); !thanks.empty())
     return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
-  if (gone) return Proof{.Text = words, .FormGone = true};
+  if (gone && !first.empty()) return Proof{.Text = words, .FormGone = true};  // a white page is often a fault
   return std::nullopt;
 }
 

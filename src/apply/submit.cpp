@@ -159,7 +159,7 @@ class Confirmation {
       if (view && view->Code && !before.Code) {
         // The code is sent by the user's own click, and each page that asks for it is shut at first.
         (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
-        if (!run.Watched) return fail(adapters::ErrCodeWanted);
+        if (!run.Watched) return codeWanted(*view);
         if (!code) awaitCode(now);
         if (now >= until) return codeMissed();
         TRY(run.Sleep(500ms));
@@ -195,6 +195,11 @@ class Confirmation {
     (void)run.Life.extend(codeLimit + 1min);
     (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
     run.Progress("code", "");
+  }
+  // Who thanks already has the application, and only wants to know whose it is.
+  std::unexpected<Error> codeWanted(const PageView& view) const {
+    const bool taken = AnswerOf(run.Guard->Submits(before.Sends)).Accepted && Thanks(view, before);
+    return taken ? fail("{}: {}", adapters::ErrLeftToFinish, NewsIn(view, before)) : fail(adapters::ErrCodeWanted);
   }
   static std::unexpected<Error> codeMissed() {
     return fail("{}: the site asked for the code it emailed, and it wasn't entered in time", ErrNoConfirmation);

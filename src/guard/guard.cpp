@@ -434,21 +434,36 @@ bool GuardedTab::wantsBody(const Paused& paused) const {
   return (sends || isRead(paused)) && !typeIs("text/event-stream");
 }
 
-// Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
-static bool saysNo(std::string_view body) {
-  const auto content = json::read<json::Value>(body);
-  if (!content) return false;
-  const auto isFalse = [&](std::string_view name) {
-    const json::Value& value = (*content)[name];
-    return value.kind() == json::Kind::boolean && !value.boolean();
-  };
-  return !(*content)["errors"].items().empty() || isFalse("success") || isFalse("ok");
+// By what its members are called: whatever tells of faults holds one, or what tells of success denies it.
+static bool saysNo(const json::Value& answer, bool wrapped) {
+  static const Pattern faults(
+      R"((?i)^(has_?)?errors?(_?(messages?|codes?|fields|texts?))?$|^(invalid|validation)_?(fields|errors)$)"),
+      success(R"((?i)^(is_?)?(success|successful|ok)$)"), outcome(R"((?i)^(status|result|outcome)$)"),
+      bad(R"((?i)^(error|fail|failed|failure|invalid|refused|denied|spam)$|[_ -](error|failed)$)"),
+      nothing(R"((?i)^\s*(0|false|no|none|null|ok)?\s*$)"), wrapper(R"((?i)^(data|result|response)$)");
+  for (size_t i = 0; i < answer.keys().size(); ++i) {
+    const std::string& name = answer.keys()[i];
+    const json::Value& value = answer.items()[i];
+    const bool plain = value.items().empty();
+    const std::string_view text = value.kind() == json::Kind::boolean  ? (value.boolean() ? "true" : "false")
+                                  : value.kind() == json::Kind::number ? value.number()
+                                                                       : value.string();
+    if (faults.matches(name) && !(plain && nothing.matches(text))) return true;
+    if (success.matches(name) && plain && !text.empty() && text != "ok" && nothing.matches(text)) return true;
+    if (outcome.matches(name) && bad.matches(text)) return true;
+    if (!wrapped && wrapper.matches(name) && saysNo(value, true)) return true;
+  }
+  return false;
+}
+bool SaysNo(std::string_view body) {
+  const auto answer = json::read<json::Value>(body);
+  return answer && answer->kind() == json::Kind::object && saysNo(*answer, false);
 }
 
 void GuardedTab::hear(const Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
   if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second]))
-    sent[place->second].Objects = saysNo(body);
+    sent[place->second].Objects = SaysNo(body);
   if (isRead(paused)) named.Hear(body);
 }
 

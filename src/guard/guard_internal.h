@@ -55,6 +55,9 @@ struct Paused {
   bool answered() const { return responseStatusCode != 0 || !responseErrorReason.empty(); }
 };
 
+// Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
+bool SaysNo(std::string_view body);
+
 enum class Verdict {
   Pass,
   PassAndAnswer,  // its answer has to pause too

@@ -27,6 +27,21 @@ detail::Paused request(std::string method, std::string address, std::string type
   return {.requestId = std::to_string(++last), .resourceType = std::move(type), .request = {method, address}};
 }
 
+TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
+  for (const std::string_view no :
+       {R"({"errors":[{"message":"Phone"}]})", R"({"errors":{"phone":"too short"}})", R"({"error":"File unreadable"})",
+        R"({"success":false,"message":"Closed"})", R"({"success":"false"})", R"({"ok":0})", R"({"status":"error"})",
+        R"({"status":"validation_failed","invalid_fields":[]})", R"({"data":{"success":false}})",
+        R"({"hasErrors":true})", R"({"errorMessage":"Try again","id":7})"})
+    EXPECT_TRUE(detail::SaysNo(no)) << no;
+  for (const std::string_view yes :
+       {R"({"errors":[]})", R"({"error":null,"id":7})", R"({"error":""})", R"({"error":false})", R"({"errorCode":0})",
+        R"({"success":true,"errors":{}})", R"({"ok":"ok"})", R"({"status":"mail_sent"})", R"({"status":"submitted"})",
+        R"({"data":{"submitApplication":{"id":"7","accepted":false}}})", R"({"result":"ok"})", R"(["error"])", "Error",
+        ""})
+    EXPECT_FALSE(detail::SaysNo(yes)) << yes;
+}
+
 TEST(Decisions, ByMode) {
   const Right right;
   const Rules rules{.Uploads = {"^https://files\\.test/", "(broken"},
