@@ -3,7 +3,7 @@
 (
   /** @this {HTMLElement} */
   function () {
-    const words = textOf(this) || clean(/** @type {HTMLInputElement} */ (this).value) || clean(this.getAttribute('aria-label'));
+    const words = wordsOn(this);
     if (!AGREES.test(words)) return null;
     const box = plainBox(this);
     const heading = deepAll(box, 'h1, h2, h3, h4, legend, [role=heading]').filter(shown).map(textOf).find(Boolean);

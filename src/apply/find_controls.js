@@ -15,11 +15,6 @@
       .map(form => ({form, size: deepAll(form, FIELDS).filter(usable).length}))
       .reduce((/** @type {any} */ most, one) => (one.size > (most?.size || 2) ? one : most), null)?.form || null;
   const root = /** @type {HTMLElement | null} */ (first(rootSelector) || (rootSelector && largest()) || null);
-  /** @param {HTMLElement} element */
-  const words = element =>
-    textOf(element) ||
-    clean(/** @type {HTMLInputElement} */ (element).value) ||
-    clean(element.getAttribute('aria-label') || element.getAttribute('alt'));
   /** @param {string[]} selectors */
   const bySelector = selectors => {
     for (const selector of selectors) {
@@ -68,10 +63,10 @@
     // Some pages draw their buttons from anything.
     for (const kinds of [buttons, '[onclick], [class*="btn" i], [class*="button" i]']) {
       const found = deepAll(scope, kinds).filter(
-        button => shown(button) && extras(fits, words(button)) < 3 && !isElsewhere(button) && !takesCode(button),
+        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !takesCode(button),
       );
-      const least = Math.min(...found.map(button => extras(fits, words(button))));
-      if (found.length) return found.filter(button => extras(fits, words(button)) === least).at(last ? -1 : 0) || null;
+      const least = Math.min(...found.map(button => extras(fits, wordsOn(button))));
+      if (found.length) return found.filter(button => extras(fits, wordsOn(button)) === least).at(last ? -1 : 0) || null;
     }
     return null;
   };
@@ -90,10 +85,10 @@
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
-        !notOn.test(words(button)) &&
-        !UPLOADS.test(words(button)) &&
+        !notOn.test(wordsOn(button)) &&
+        !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
-        (root !== null || (AGREES.test(words(button)) && !cookieNotice(button))), // a page that asks nothing but that
+        (root !== null || (AGREES.test(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that
     );
     const sending = buttons.filter(isSubmit);
     return buttons.length === 1 ? buttons[0] : takesFile && sending.length === 1 ? sending[0] : null;
@@ -108,7 +103,7 @@
   return {
     next: next ? idOf(next) : '',
     kind: review ? 'review' : next ? 'next' : '',
-    nextText: next ? words(next).slice(0, 80) : '',
+    nextText: next ? wordsOn(next).slice(0, 80) : '',
     submit: sends ? idOf(sends) : '',
   };
 };

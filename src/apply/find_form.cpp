@@ -14,18 +14,13 @@ namespace quillon::apply {
 
 namespace {
 
+// The words of whoever offers to apply; find_openers.js knows what else may be said with them.
 constexpr std::string_view applyText =
-    R"(^\W*(apply( now| here| online| today)*( (for|to) (this|the) (job|position|role|vacancy|opening|post|opportunity))?( now| here| online)?|)"
-    R"((start|begin|continue) (your |my |the )?application|i'?m interested|)"
-    R"((quero )?(me )?candidatar(-se|-me| me)?( agora| a esta vaga| [àa] vaga)?|candidate-se( agora| a esta vaga)?|)"
-    R"((quero )?(me )?inscrever(-se|-me)?( na vaga| nesta vaga)?|inscreva-se( agora| nesta vaga)?|)"
-    R"(enviar (a )?(minha )?candidatura|aplicar( agora| a esta oferta| a la oferta)?|)"
-    R"((inscribir|postular|apuntar)(me|se)?( ahora| (a|en) (esta|la) (oferta|vacante))?|(inscr[ií]be|post[uú]la|ap[uú]nta)te( ahora)?|)"
-    R"((jetzt |online |hier |direkt |sofort |(auf )?diese stelle )*bewerben|(zur|zum) (online-?)?bewerbung(sformular)?|)"
-    R"(bewirb dich( jetzt| online)*|bewerben sie sich( jetzt| online)*|(je )?postuler?( maintenant| en ligne| [àa] (cette|l.)\s?offre)?|je postule|)"
-    R"(candidati( ora)?|(direct |nu )?solliciteren|solliciteer( nu| direct)?|aplikuj( teraz)?)\W*$)";
+    R"(\b(apply(ing)?\b|application form|(start|begin|continue|create|open|online|your|my|the|an) (\w+ )?application\b|)"
+    R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
+    R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj)|)"
+    R"(^\W*application\W*$|\b(i.?m|i am) interested|tenho interesse|me interesa|bin interessiert)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
-constexpr size_t mostOpeners = 3;
 constexpr Duration look = 100ms;  // each is a look at the whole page
 
 // Of a list of postings, in which each has a button of its own.
@@ -39,11 +34,13 @@ struct Entry {
 struct Candidate {
   std::string ID, Text, Href;
   apply::Entry Entry;
+  bool Offers = false;  // to apply; else it only leads on from a page that asks nothing
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
     field("href", self.Href);
     field("entry", self.Entry);
+    field("offers", self.Offers);
   }
 };
 
@@ -60,23 +57,36 @@ bool isOurs(const Entry& entry, const jobs::Job& job) {
          (city.empty() || answers::HasPhrase(answers::Normalize(entry.Text), city));
 }
 
-// The likeliest control with such a text that leads on to this job's application and hasn't been tried.
-std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, std::set<std::string>& tried,
-                                    std::string_view text = applyText, std::string_view avoid = AvoidText) {
+// What was clicked already, each once. Pages of words may all lead on by the same one.
+using Tried = std::set<std::string>;
+std::string keyOf(const Candidate& candidate, std::string_view heading) {
+  return fmt::format("{}\n{}\n{}", candidate.Text, candidate.Href, candidate.Offers ? "" : heading);
+}
+
+// The likeliest control that leads on to this job's application and hasn't been tried.
+std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, const Tried& tried,
+                                    const std::optional<FoundForm>& form, std::string_view text = applyText,
+                                    std::string_view avoid = AvoidText) {
   static const std::string script = browser::PageScript(scripts::findOpeners);
-  for (auto& candidate : LookAt<std::vector<Candidate>>(run, script, text, avoid).value_or(std::vector<Candidate>()))
+  const bool asksNothing = text == applyText && form && form->Fields == 0 && form->Begins.empty();
+  for (auto& candidate : LookAt<std::vector<Candidate>>(run, script, text, NextText, avoid, asksNothing)
+                             .value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&
-        tried.insert(candidate.Text + '\0' + candidate.Href).second)
+        !tried.contains(keyOf(candidate, form ? form->Heading : "")))
       return candidate;
   return std::nullopt;
 }
 
-// A link that would open another tab opens in this one.
+// What would open another tab opens in this one.
 bool clickOpener(const forms::Run& run, std::string_view id) {
   static const std::string script = browser::PageScript(R"js(id => {
-    const element = byId(id);
-    if (element) element.removeAttribute('target');
+    const element = /** @type {any} */ (byId(id));
+    for (const one of [element, element?.form, document.querySelector('base')]) one?.removeAttribute('target');
+    window.open = address => {
+      if (address) location.href = String(address);
+      return window;
+    };
     return element;
   })js");
   // Some openers are forms without a question, which only lead to an address.
@@ -150,88 +160,121 @@ std::optional<FoundForm> FindForm(const forms::Run& run) {
   return LookAt<FoundForm>(run, script, SubmitText, NextText);
 }
 
-Finding FindGeneric(forms::Run& run, Duration limit) {
-  const Time start = run.Clock->now(), until = start + limit;
-  const Url posting = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
-  std::set<std::string> tried;
-  bool asked = false, framed = false, clicked = false;
-  std::string before;                  // the form that showed before the last click
-  forms::Stillness small(run, 700ms);  // one that may be a first step
-  Finding finding;
-  const auto failed = [&](Error error) {
-    finding.Err = std::move(error);
-    return finding;
-  };
-  for (;;) {
-    const auto form = FindForm(run);
-    // What a click on this posting's own button has brought. A page may still be drawing the rest.
-    if (clicked && form && !form->Begins.empty() && form->Root != before) {
-      if (ClosedPosting(run)) return failed(adapters::ErrPostingClosed);
-      if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) {
-        finding.Root = form->Root;
+namespace {
+
+// Looks and clicks until the form shows.
+class Finder {
+ public:
+  Finder(forms::Run& run, Duration limit) : run(run), limit(limit) {}
+
+  Finding Find() {
+    for (;;) {
+      const auto found = next();
+      if (!found) {
+        finding.Err = found.error();
         return finding;
       }
-      if (auto waited = run.Sleep(look); !waited) return failed(waited.error());
-      continue;
+      if (*found) return finding;
+    }
+  }
+
+ private:
+  static constexpr size_t mostOffers = 3, mostPages = 6;
+
+  Time now() const { return run.Clock->now(); }
+  Url here() const { return Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url()); }
+  bool is(std::string root) {
+    finding.Root = std::move(root);
+    return true;
+  }
+
+  // One look; true once the form was found.
+  Result<bool> next() {
+    form = FindForm(run);
+    // What a click on this posting's own button has brought. A page may still be drawing the rest.
+    if (clicked && form && !form->Begins.empty() && form->Root != before) {
+      if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+      if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) return is(form->Root);
+      TRY(run.Sleep(look));
+      return false;
     }
     // A sign-in beside it is none for who needs no account.
-    const bool walled = form && (!form->Wall.empty() || !form->Application);
-    const auto held = heldBack(run);
-    const auto posted = [&](const std::string& id, bool guest) {
-      const auto now = heldBack(run);
-      if (now.first <= held.first && !(guest && now.second > held.second)) return false;
-      finding.Root = stepOf(run, finding.First = id);
-      return true;
-    };
-    if (const auto guest = walled ? nextOpener(run, posting, tried, GuestText, otherSites) : std::nullopt;
-        guest && clickOpener(run, guest->ID)) {
-      if (posted(guest->ID, true)) return finding;
-      if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
-      clicked = true;
-      before = form->Root;
-      continue;
-    }
-    if (form && form->Wall == "login") return failed(adapters::ErrLoginWall);
-    if (form && form->Wall == "account") return failed(adapters::ErrAccountWall);
+    if (form && (!form->Wall.empty() || !form->Application))
+      if (const auto guest = nextOpener(run, posting, tried, form, GuestText, otherSites))
+        if (const auto done = TRY(follow(*guest, true))) return *done;
+    if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
+    if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
     // Before anything else: a closed posting shows other jobs, and their buttons.
-    if (ClosedPosting(run)) return failed(adapters::ErrPostingClosed);
-    if (form && form->Application) {
-      finding.Root = form->Root;
-      return finding;
-    }
-    if (Error wall = WallOf(run); !isBareNotFound(wall)) return failed(std::move(wall));
+    if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+    if (form && form->Application) return is(form->Root);
+    if (Error wall = WallOf(run); !isBareNotFound(wall)) return fail(std::move(wall));
 
-    bool opened = false;
-    if (tried.size() < mostOpeners) {
-      auto opener = nextOpener(run, posting, tried);
-      // "Before you begin": between the button and the form stands a page of words that only leads on.
-      if (!opener && clicked && (!form || form->Fields == 0)) opener = nextOpener(run, posting, tried, NextText);
-      if (opener) opened = clickOpener(run, opener->ID);
-      if (opened && posted(opener->ID, false)) return finding;
+    const auto opener = nextOpener(run, posting, tried, form);
+    if (opener && opener->Offers && offers < mostOffers) {
+      ++offers;
+      if (const auto done = TRY(follow(*opener))) return *done;
     }
-    if (!opened && !std::exchange(framed, true)) opened = enterFrame(run);
-    if (!opened && !asked && run.Offers.MapForm && run.Clock->now() - start > 3s) {
+    if (!std::exchange(framed, true) && enterFrame(run)) return went();
+    // "Before you begin": between the button and the form stands a page of words that only leads on. It may still be
+    // drawing the form.
+    const bool stands = bare.Shows(opener ? opener->ID : "");
+    if (opener && !opener->Offers && stands && pages < mostPages) {
+      ++pages;
+      if (const auto done = TRY(follow(*opener))) return *done;
+    }
+    if (!asked && run.Offers.MapForm && now() - start > 3s) {
       asked = true;
       if (const auto id = mappedOpener(run, form ? form->Heading : ""); id && clickOpener(run, *id)) {
-        opened = true;
         finding.By = FoundBy::Service;
+        return went();
       }
     }
-    if (opened) {
-      clicked = true;
-      before = form ? form->Root : "";
-      if (auto allowed = OffLimits(run); !allowed) return failed(allowed.error());
-      continue;
-    }
     // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
-    if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies &&
-        run.Clock->now() - start > 3s) {
-      finding.Root = form->Root;
-      return finding;
-    }
-    if (run.Clock->now() >= until) return failed(adapters::ErrFormNotFound);
-    if (auto waited = run.Sleep(look); !waited) return failed(waited.error());
+    if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies && now() - start > 3s)
+      return is(form->Root);
+    if (now() >= until) return fail(adapters::ErrFormNotFound);
+    TRY(run.Sleep(look));
+    return false;
   }
-}
+
+  // Clicks it. Nothing when that couldn't be done; true when the site wants to be told of the click before it shows
+  // more: then it is the application's first step.
+  Result<std::optional<bool>> follow(const Candidate& opener, bool guest = false) {
+    tried.insert(keyOf(opener, form ? form->Heading : ""));
+    const auto held = heldBack(run);
+    if (!clickOpener(run, opener.ID)) return std::nullopt;
+    const auto after = heldBack(run);
+    if (after.first > held.first || (guest && after.second > held.second)) {
+      finding.Root = stepOf(run, finding.First = opener.ID);
+      return true;
+    }
+    return TRY(went());
+  }
+  Result<bool> went() {
+    clicked = true;
+    before = form ? form->Root : "";
+    until = now() + limit;
+    TRY(OffLimits(run));
+    return false;
+  }
+
+  forms::Run& run;
+  const Duration limit;
+  const Time start = now();
+  Time until = start + limit;
+  const Url posting = here();
+  Tried tried;
+  size_t offers = 0, pages = 0;  // that were followed: those that offer to apply, and those that only lead on
+  bool asked = false, framed = false, clicked = false;
+  std::optional<FoundForm> form;       // at this look
+  std::string before;                  // the form that showed before the last click
+  forms::Stillness small{run, 700ms};  // of a form that may be a first step
+  forms::Stillness bare{run, 700ms};   // of a page that asks nothing
+  Finding finding;
+};
+
+}  // namespace
+
+Finding FindGeneric(forms::Run& run, Duration limit) { return Finder(run, limit).Find(); }
 
 }  // namespace quillon::apply

@@ -40,11 +40,6 @@
   /** @param {Element} element */
   const controlsOf = element =>
     deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
-  /** @param {Element} button */
-  const wordsOf = button =>
-    textOf(button) ||
-    clean(/** @type {HTMLInputElement} */ (button).value) ||
-    clean(attribute(button, 'aria-label') || attribute(button, 'alt'));
   /** The heading in a form, or the nearest one before it. @param {Element} form */
   const headingOf = form => {
     const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
@@ -61,7 +56,7 @@
   const namesOf = element => ['id', 'class', 'action'].map(name => attribute(element, name)).join(' ');
   const forms = deepAll(document, 'form, [role=form]');
   const others = forms.filter(form => {
-    const words = [headingOf(form), ...controlsOf(form).map(wordsOf)];
+    const words = [headingOf(form), ...controlsOf(form).map(wordsOn)];
     const applying = words.some(text => applies.test(text) && !another.test(text));
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
@@ -94,7 +89,7 @@
   };
   const nothing = () => {
     // Some applications begin with a page that only wants his agreement.
-    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => AGREES.test(wordsOf(button)) && !nearest(button, beside) && !cookieNotice(button));
+    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => AGREES.test(wordsOn(button)) && !nearest(button, beside) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
     return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: applies.test(textOf(document.body).slice(0, 4000))};
   };
@@ -113,7 +108,7 @@
       );
       const has = /** @param {string} type */ type =>
         fields.some(field => typeOf(field) === type) || (type === 'file' && zone);
-      const buttons = controlsOf(element).filter(button => submits.test(wordsOf(button))).length;
+      const buttons = controlsOf(element).filter(button => submits.test(wordsOn(button))).length;
       const names = namesOf(element);
       const score =
         fields.length +
@@ -157,7 +152,7 @@
 
   /** @param {Element} element */
   const waysOf = element =>
-    [...controlsOf(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOf);
+    [...controlsOf(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
   /** What may be an application's first step: it "asks" about a person, or only "leads" on. @param {Element} element */
   const beginningOf = element => {
     const all = waysOf(element),
@@ -172,11 +167,13 @@
       );
       let near = up(field); // older pages have their labels in the next cell
       for (let level = 0; near && near !== element && !textOf(near) && level < 3; ++level) near = up(near);
-      const label = textOf(labels && labels[0]) || (near === element ? '' : textOf(near).slice(0, 80));
+      const alone = fillable.every(other => other === field || !around(element, other));
+      const label = textOf(labels && labels[0]) || (near === element && !alone ? '' : textOf(near).slice(0, 80));
       return around(element, field) && aboutPerson.test([label, ...names].join(' | '));
     });
     if (asks && all.length) return 'asks';
-    return ways.some(text => leadsOn.test(text)) ? 'leads' : '';
+    const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
+    return only || ways.some(text => leadsOn.test(text)) ? 'leads' : '';
   };
   let begins = '';
   // Many ask new candidates for little, and those who return for a password beside it.

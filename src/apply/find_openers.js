@@ -1,29 +1,40 @@
 /**
- * The buttons and links that offer to apply for the posting that the page shows, the likeliest first: buttons before links,
- * the page's content before what stands around it. In a list of postings each one's belongs to that posting.
- * @param {string} applyText
+ * What leads on to the application for the posting that the page shows, the likeliest first. What offers to apply comes before
+ * what only leads on from a page that asks nothing, and that before the only button of such a page; buttons before links, the
+ * page's content before what stands around it, few words before many. In a list of postings each one's belongs to that posting.
+ * @param {string} offerText
+ * @param {string} nextText
  * @param {string} avoidText
+ * @param {boolean} asksNothing whether the page has no question
  */
-(applyText, avoidText) => {
-  const applies = new RegExp(applyText, 'i'),
+(offerText, nextText, avoidText, asksNothing) => {
+  const applies = new RegExp(offerText, 'i'),
+    leadsOn = new RegExp(nextText, 'i'),
     avoids = new RegExp(avoidText, 'i');
   const elsewhere =
     /\b(similar|related|other|more|recommended|latest|recent)\b.*\b(jobs?|roles?|positions?|openings?|opportunit|vacanc)|you (may|might)( also)? (like|be interested)|jobs? (for you|near you|like this)|(outras?|mais|novas) (vagas|oportunidades)|(vagas|oportunidades) (semelhantes|similares|relacionadas|recomendadas)|(otras|m[áa]s) (ofertas|vacantes|empleos)|(ofertas|vacantes|empleos) (similares|relacionad)|([äa]hnliche|weitere|andere) (stellen|jobs)|(autres|offres) (offres|similaires)/i;
-  /** @param {Element} element */
-  const wordsOf = element =>
-    textOf(element) ||
-    clean(/** @type {HTMLButtonElement} */ (element).value) ||
-    clean(element.getAttribute('aria-label'));
+  /** What else links and buttons that speak of applications may be about. */
+  const another =
+    /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils)\b/i;
+  const around_ = 'header, nav, footer, [role=navigation], [role=banner], [role=contentinfo], [role=search]';
+  const notOn =
+    /\b(back|close|cancel|share|save|print|search|more|menu|home|login|voltar|fechar|compartilh\w*|salvar|imprimir|buscar|pesquisar|mais|volver|cerrar|compartir|guardar|m[áa]s|zur[üu]ck|schlie(ß|ss)en|teilen|merken|drucken|suchen?|mehr|retour|fermer|partager)\b/i;
   /** @param {Element} element */
   const hrefOf = element => (element.localName === 'a' ? /** @type {HTMLAnchorElement} */ (element).href : '');
-  const offers = deepAll(document, 'a, button, [role=button], input[type=button], input[type=submit]').filter(
+  const buttons = 'a, button, [role=button], input[type=button], input[type=submit], input[type=image], area';
+  const controls = deepAll(document, `${buttons}, [onclick], [class*="btn" i], [class*="button" i]`).filter(
     element =>
       shown(element) &&
       !(/** @type {HTMLButtonElement} */ (element).disabled) &&
-      applies.test(wordsOf(element)) &&
-      !avoids.test(wordsOf(element)) &&
+      // A box that is drawn like a button and holds one is none.
+      (element.matches(buttons) || (!nearest(up(element), buttons) && !deepAll(element, buttons).length)) &&
+      !avoids.test(wordsOn(element)) &&
       !avoids.test(element.getAttribute('href') || ''),
   );
+  const offers = controls.filter(element => {
+    const words = wordsOn(element);
+    return words.length < 80 && applies.test(words) && !another.test(words);
+  });
   const headings = deepAll(document, 'h1, h2, h3, h4, h5, h6, [role=heading]').filter(shown);
 
   /** The headings that an element stands under, the last of each section around it. @param {Element} element */
@@ -48,7 +59,7 @@
           `${other.localName} ${other.classList[0] || ''}` === kind &&
           offers.some(offer => around(other, offer) && hrefOf(offer) !== hrefOf(element)),
       );
-      if (!alike.length || textOf(at) === wordsOf(element)) continue;
+      if (!alike.length || textOf(at) === wordsOn(element)) continue;
       const names = deepAll(at, 'h1, h2, h3, h4, h5, h6, [role=heading], a, b, strong').filter(
         part => !offers.includes(part),
       );
@@ -57,19 +68,30 @@
     return {title: '', text: ''};
   };
 
-  return offers
-    .map(element => {
-      const link = element.localName === 'a';
-      const rank = (link ? 1 : 0) + (nearest(element, 'main, article, [role=main]') ? 0 : 2);
-      return {element, rank, link};
-    })
-    .filter(({element}) => !over(element).some(text => elsewhere.test(text)))
-    .sort((a, b) => a.rank - b.rank)
-    .slice(0, 20)
-    .map(({element}) => ({
-      id: idOf(element),
-      text: wordsOf(element).slice(0, 80),
-      href: hrefOf(element),
-      entry: entryOf(element),
-    }));
+  /** @param {HTMLElement} element */
+  const rank = element =>
+    (element.localName === 'a' ? 1 : 0) +
+    (nearest(element, 'main, article, [role=main]') ? 0 : 2) +
+    4 * Math.max(0, wordsOn(element).split(' ').length - 6);
+  const ways = offers
+    .filter(element => !over(element).some(text => elsewhere.test(text)))
+    .sort((a, b) => rank(a) - rank(b))
+    .map(element => ({element, offers: true}));
+  if (asksNothing) {
+    const content = controls.filter(
+      element =>
+        !offers.includes(element) && !AGREES.test(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
+    );
+    const on = content.filter(element => leadsOn.test(wordsOn(element)));
+    const drawn = (/** @type {Element} */ element) => !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');
+    const left = content.filter(element => drawn(element) && wordsOn(element) && !notOn.test(wordsOn(element)));
+    for (const element of on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});
+  }
+  return ways.slice(0, 20).map(({element, offers}) => ({
+    id: idOf(element),
+    text: wordsOn(element).slice(0, 80),
+    href: hrefOf(element),
+    entry: offers ? entryOf(element) : {title: '', text: ''},
+    offers,
+  }));
 };

@@ -18,10 +18,11 @@ const std::string_view SubmitText =
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
     R"((sollicitatie )?(versturen|verzenden))\W*$)";
 const std::string_view NextText =
-    R"(^\W*(next|next step|next page|continue|continue to next step|get started|begin|)"
+    R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
     R"((iniciar|come[cç]ar|continuar) (a |minha |sua |la |mi |tu )*(candidatura|inscri[cç][aã]o|inscripci[oó]n|postulaci[oó]n|solicitud)|)"
     R"(save (and|&) continue|save (and|&) next|proceed|)"
+    R"((vamos )?(come[cç]ar|iniciar|l[áa])|vamos|empezar|comenzar|empecemos|los geht.?s|(jetzt )?starten|commencer|c.est parti|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
     R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";

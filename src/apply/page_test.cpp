@@ -129,6 +129,8 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<form id=x><label>Nombre <input></label><a href='javascript:void(0)'>Siguiente</a></form>",
       "<form id=x><input type=email><button>Continue</button></form><form><h3>Returning candidates</h3><input "
       "name=user><input type=password><button>Sign in</button></form>",
+      "<div id=x><p>1 → What's your first name?</p><input placeholder='Type your answer "
+      "here'><button>OK</button></div>",
   };
   for (const std::string_view beginning : beginnings) {
     SCOPED_TRACE(beginning);
@@ -146,6 +148,31 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<label>Celular <input type=tel></label><label>CPF <input></label><label>Cidade <input></label>"
       "<button>Continuar</button></form>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+}
+
+TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
+  const std::string form =
+      "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>";
+  for (const std::string_view way : {
+           "<a href=/form>Realizar inscrição</a>",
+           "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
+           "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
+           "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
+           "<button onclick=\"window.open('/form', '_blank')\">Apply for this position on our careers site</button>",
+           "<p>It takes six minutes.</p><button onclick=\"location = '/form'\">Let’s go</button>",
+           "<a href=/rules.pdf>Rules</a><button onclick=\"location = '/form'\">Bring me "
+           "there</button><button>Share</button>",
+       }) {
+    world->Server->prescribe("/form", Reply::html(form));
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+    open(
+        fmt::format("<nav><a href=#how>How to apply</a> <a href=#mine>My applications</a></nav><h1>Baker</h1>{}"
+                    "<footer><button>Contact</button></footer>",
+                    way));
+    const auto found = FindGeneric(run, 10s);
+    ASSERT_FALSE(found.Err) << way << ": " << found.Err->text();
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x") << way;
+  }
 }
 
 TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
@@ -280,7 +307,7 @@ TEST_F(Pages, TheServiceIsAskedOnceWhatOpensTheForm) {
     EXPECT_EQ(request.Heading, "Baker");
     return tasks::MapFormResponse{.Controls = {{"c0", "other"}, {"c1", "apply"}}};
   };
-  open(R"(<h1>Baker</h1><button>Share</button>
+  open(R"(<h1>Baker</h1><button>Our ovens</button>
     <button onclick="document.body.innerHTML = '<form id=x><input type=file></form>'">Bake with us</button>)");
   const auto found = FindGeneric(run, 15s);
   ASSERT_FALSE(found.Err) << found.Err->text();
@@ -581,6 +608,16 @@ TEST_F(Sending, AStepMoreThanDescribedIsFilledInToo) {
   EXPECT_TRUE(none.Err->is(ErrNoButton));
 }
 
+TEST_F(Sending, NothingThatAsksNothingOfHim) {
+  guard(&permit);
+  open(
+      "<h1>Apply</h1><form><label>Motto <input></label><label>Theme <select><option>Dark</select></label>"
+      "<label>Nickname <input></label><button>Submit</button></form>");
+  const auto outcome = RunForm(run, {.Submit = {.Generic = true}});
+  EXPECT_TRUE(outcome.Err && outcome.Err->is(adapters::ErrFormNotFound));
+  EXPECT_FALSE(outcome.Clicked);
+}
+
 TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   constexpr std::string_view page =
@@ -661,7 +698,7 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
 
   const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
   const auto asked = run_(&reviewed);
-  EXPECT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Privacy")));
+  ASSERT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Privacy")));
   EXPECT_EQ(asked.Unfilled.at(0).Statement, "Privacy My data may be processed for this application.");
   EXPECT_EQ(world->Server->count("/agreed"), 0);
 

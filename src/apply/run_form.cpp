@@ -140,8 +140,18 @@ void sayWhatItCouldTell(const forms::Run& run, forms::Outcome& outcome) {
                     choices)));
 }
 
+// What has asked him nothing is no application, whatever its button says.
+bool isNone(const SubmitSpec& submit, const Walk& walk, const forms::Outcome& outcome) {
+  return submit.Generic && walk.Final && !walk.Handed && outcome.Unfilled.empty() &&
+         std::ranges::all_of(outcome.Fields, [](const store::FieldResult& field) {
+           return field.FieldType == "note" || field.Source == "site" ||
+                  (text::isBlank(field.Value) && !field.Required && field.Err.empty());
+         });
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+  if (isNone(submit, walk, outcome)) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
   if (run.Permit) {
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,

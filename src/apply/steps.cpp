@@ -304,7 +304,8 @@ class Walker {
     if (!run.Permit || !roots.empty()) return false;
     const auto form = FindForm(run);
     const auto view = ViewPage(run, submit);
-    if (view && form && form->Fields == 0) result.Thanks = ConfirmedBy(*view, {.Generic = true}, PageBefore());
+    const bool over = form && form->Fields == 0 && form->Begins.empty();
+    if (view && over) result.Thanks = ConfirmedBy(*view, {.Generic = true}, PageBefore());
     return result.Thanks.has_value();
   }
 

@@ -494,6 +494,20 @@ function textOf(node) {
   return node ? clean(rawText(node)) : '';
 }
 
+/** What a button or a link says, in words or by its picture. @param {Element} control */
+function wordsOn(control) {
+  /** @param {Element} element */
+  const attributes = element =>
+    clean(element.getAttribute('aria-label') || element.getAttribute('alt') || element.getAttribute('title'));
+  return (
+    textOf(control) ||
+    (control.localName === 'input' && clean(/** @type {HTMLInputElement} */ (control).value)) ||
+    attributes(control) ||
+    deepAll(control, '[alt], [aria-label], [title]').map(attributes).find(Boolean) ||
+    ''
+  );
+}
+
 /** All text in it, as long as a person can read any of it. @param {Node} node */
 function readIn(node) {
   return clean(rawText(node, '', true)) && textOf(node);

@@ -13,7 +13,6 @@ rootSelector => {
     /\b(work|employ\w*|jobs?|experience|positions?|education|schools?|degrees?|experi[eê]ncias?|empregos?|forma[cç][aãoõ]\w*|experiencias?|estudios|ausbildung|beruf\w*|formations?)\b/i;
   const wants = /[*✱]|\b(at least one|required|pelo menos um|obrigat[óo]ri|al menos un|obligatori|mindestens ein|au moins un)/i;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
-  const words = (/** @type {HTMLElement} */ button) => textOf(button) || clean(/** @type {HTMLInputElement} */ (button).value);
   const buttons = deepAll(root, 'button, input[type=button], [role=button], a[href="#"], a:not([href])').filter(
     button => shown(button) && !button.hasAttribute('data-ql-entry'),
   );
@@ -26,11 +25,11 @@ rootSelector => {
   const asksOutside = (/** @type {Element} */ box) => deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
 
   const saving = buttons.find(button => {
-    const box = saves.test(words(button)) ? boxOf(button, asksAnything) : null;
-    return box && buttons.some(other => around(box, other) && cancels.test(words(other))) && asksOutside(box);
+    const box = saves.test(wordsOn(button)) ? boxOf(button, asksAnything) : null;
+    return box && buttons.some(other => around(box, other) && cancels.test(wordsOn(other))) && asksOutside(box);
   });
   const adding = buttons.find(button => {
-    if (!adds.test(words(button)) || !kinds.test(words(button))) return false;
+    if (!adds.test(wordsOn(button)) || !kinds.test(wordsOn(button))) return false;
     const box = boxOf(button, one => deepAll(one, headings).some(shown));
     return box && wants.test(textOf(box)) && !asksAnything(box) && buttons.every(other => other === button || !around(box, other));
   });
