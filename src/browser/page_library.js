@@ -406,7 +406,7 @@ function isMarked(option) {
 /** Whether a text field belongs to a calendar. @param {Element} field */
 function isCalendar(field) {
   const words =
-    /(^|[\s_-])(date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
+    /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
   const others = /color|time-?picker|file|emoji/i;
   const hint = field.getAttribute('placeholder') || '';
   if (

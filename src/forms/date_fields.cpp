@@ -1,6 +1,7 @@
 // Dates that the page has calendars, lists or several fields for.
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/dates.h"
 #include "forms/filler_internal.h"
@@ -66,7 +67,55 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
   return {};
 }
 
+// What to do next in an open calendar.
+struct Move {
+  std::string id, choose, state;
+  bool last = false;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.id);
+    field("choose", self.choose);
+    field("state", self.state);
+    field("last", self.last);
+  }
+};
+
 }  // namespace
+
+// Whether a field shows this day, in whatever writing.
+static bool showsDay(std::string_view shown, const Date& date) {
+  static const Pattern number(R"(\d+)");
+  std::vector<int64_t> numbers;
+  for (const Match& match : number.findAll(shown)) numbers.push_back(text::integer(match[0]).value_or(0));
+  const auto has = [&](int part) { return std::ranges::find(numbers, part) != numbers.end(); };
+  return has(date.Day) && (has(date.Year) || has(date.Year % 100)) &&
+         (has(date.Month) || std::ranges::any_of(text::runes(shown), text::isLetter));
+}
+
+bool leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
+  static const std::string script = formScript(scripts::leadCalendar, {scripts::dateFields});
+  static const std::string choose = browser::PageScript(scripts::selectOptions);
+  constexpr int most = 600;  // fifty years by single months
+  const Run& run = filler.Run;
+  if (!forms::Click(run.Life, element)) return false;
+  Move move;
+  const auto next = [&] {
+    const std::string before = move.state;
+    auto found = run.Tab.Call<std::optional<Move>>(run.Life, script, control.ID, date.Year, date.Month, date.Day);
+    if (!found || !*found || ((*found)->state == before && !move.last)) return false;
+    move = std::move(**found);
+    return true;
+  };
+  for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, next, 20ms); ++moves) {
+    const auto part = filler.Element(move.id);
+    if (!part) continue;
+    if (move.choose.empty())
+      (void)forms::Click(run.Life, *part);
+    else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move.choose}).value_or(false))
+      (void)filler.TypeInto(*part, move.choose, {.ID = move.id, .Kind = "text"}, {.Keys = true});
+    if (move.last && ComesTrue(run, 300ms, [&] { return showsDay(filler.Read(control), date); })) return true;
+  }
+  return showsDay(filler.Read(control), date);
+}
 
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
@@ -78,11 +127,11 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
         return Filler::Skipped(std::move(field), typed.error());
       return Filler::Filled(std::move(field), date->ForInput(date->Day ? "date" : "month"), value.Source);
     }
-    const bool set =
-        element.Call<bool>(filler.Run.Life, scripts::setCalendar, date->Year, date->Month, date->Day).value_or(false);
-    if (!set || text::isBlank(filler.Read(control)))
+    if (!leadCalendar(filler, element, control, *date)) {
+      (void)element.Call(filler.Run.Life, scripts::setValue, "");  // no other day
       return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a day in this calendar",
                                                                  "só você pode escolher um dia neste calendário")));
+    }
     return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
   }
   const std::string wanted = date ? date->ForInput(control.Type) : "";

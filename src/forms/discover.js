@@ -142,7 +142,9 @@
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
     // A list that takes no click waits for the answer to another question.
     if (searches && styleOf(drawnFor.get(shownFor) || element).pointerEvents === 'none') continue;
-    const calendar = element.readOnly && !drawn && isCalendar(element);
+    // What asks for a day and takes no typing opens one, too.
+    const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b/i;
+    const calendar = element.readOnly && !drawn && (isCalendar(element) || (byLooks && date.test(fieldLabel(element).text)));
     if (element.readOnly && !drawn && !calendar) continue;
     const kind =
       type === 'file'

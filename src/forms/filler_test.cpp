@@ -327,6 +327,47 @@ TEST_F(Fills, ADateInSeveralFields) {
   }
 }
 
+// Calendars that take no typing are led like a person leads them: by lists, by arrows, or by their heading.
+TEST_F(Fills, ADayInACalendar) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
+  run.Permit = &permit;
+  for (const std::string_view kind : {"lists", "arrows", "heading"}) {
+    open(fmt::format(
+        R"js(<form><label>Email<input name=email></label><label>Date of birth *<input id=born name=born readonly></label>
+      </form><div id=pop hidden style="position:absolute;background:#fff"></div><script>
+      const kind = '{}', months = ['Jan','Feb','Mar','Apr','May','Jun','Jul','Aug','Sep','Oct','Nov','Dec'];
+      let year = kind === 'arrows' ? 1997 : 2026, month = 11, view = 'days';
+      const arrow = (step, sign) => `<button type=button data-step=${{step}}>${{sign}}</button>`;
+      const list = (name, all, now) => `<select id=${{name}}>${{all.map((one, i) => `<option value=${{one}} ${{one === now ? 'selected' : ''}}>${{one}}`).join('')}}</select>`;
+      function draw() {{
+        const head = kind === 'lists' ? list('m', months, months[month]) + list('y', Array.from({{length: 21}}, (_, i) => year - 10 + i), year)
+          : `<b style="cursor:pointer" data-zoom>${{view === 'days' ? months[month] + ' ' : ''}}${{view === 'years' ? '' : year}}</b>`;
+        const before = new Date(year, month, 1).getDay(), all = new Date(year, month + 1, 0).getDate();
+        const days = Array.from({{length: 42}}, (_, i) => new Date(year, month, i - before + 1));
+        const cells = view === 'years' ? Array.from({{length: 12}}, (_, i) => [year - 6 + i, 'y']) : view === 'months' ? months.map(one => [one, 'm'])
+          : days.map(one => [one.getDate(), one.getMonth() === month ? 'd' : 'other']);
+        pop.innerHTML = `<div>${{arrow(-1, '‹')}}${{head}}${{arrow(1, '›')}}</div><div>${{cells.map(([text, what]) => `<button type=button data-pick=${{what}}>${{text}}</button>`).join('')}}</div>`;
+      }}
+      born.onclick = () => {{ pop.hidden = false; draw(); }};
+      pop.onchange = () => {{ month = months.indexOf(m.value); year = Number(y.value); draw(); }};
+      pop.onclick = ({{target}}) => {{
+        const {{step, zoom, pick}} = target.dataset, text = target.textContent;
+        if (step && view === 'days') [year, month] = [year + Math.floor((month + Number(step)) / 12), (month + Number(step) + 12) % 12];
+        else if (step) year += Number(step) * (view === 'years' ? 12 : 1);
+        else if (zoom !== undefined && kind === 'heading') view = view === 'days' ? 'months' : 'years';
+        else if (pick === 'y') [year, view] = [Number(text), 'months'];
+        else if (pick === 'm') [month, view] = [months.indexOf(text), 'days'];
+        else if (pick === 'd') {{ born.value = [text, month + 1, year].join('/'); pop.hidden = true; }}
+        if (pick !== 'd') draw();
+      }};</script>)js",
+        kind));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["born"], "14/8/1995") << kind;
+    EXPECT_EQ(fieldOf(outcome.Fields, "Date of birth").Value, "1995-08-14") << kind;
+  }
+}
+
 // A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.
 TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   run.Applicant.Job.Location = "São Paulo, Brazil";

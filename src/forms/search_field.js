@@ -16,5 +16,6 @@ id => {
   const searches =
     active.matches('[type=search], [role=searchbox], [role=combobox], [aria-autocomplete]') ||
     /search|filter/i.test(`${active.className} ${active.name}`);
-  return active === control || (control && around(control, active)) || searches ? active : null;
+  const ofOther = nearest(active, `[data-ql-of]:not([data-ql-of="${id}"])`) !== null;
+  return active === control || (control && around(control, active)) || (searches && !ofOther) ? active : null;
 };

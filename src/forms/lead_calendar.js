@@ -1,0 +1,113 @@
+/**
+ * What a person does next in the calendar that is open for a field, on the way to a day: the element to click, or a list and
+ * the choice to make in it. `state` tells whether the calendar has followed. Nothing where no calendar shows.
+ * @param {string} id
+ * @param {number} year
+ * @param {number} month
+ * @param {number} day
+ */
+(id, year, month, day) => {
+  const field = byId(id);
+  const plain = (/** @type {string} */ text) => text.toLowerCase().normalize('NFD').replace(/[^\p{L}\p{N}]+/gu, ' ').trim();
+  const names = [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl'])].flatMap(language => {
+    try {
+      return ['long', 'short'].map(style =>
+        Array.from({length: 12}, (_, at) => plain(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
+      );
+    } catch {
+      return []; // a language that nobody knows
+    }
+  });
+  /** The number of the month that words name, 0 for none. @param {string} words */
+  const monthIn = words => names.map(list => list.findIndex(name => ` ${plain(words)} `.includes(` ${name} `)) + 1).find(Boolean) || 0;
+
+  const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
+  const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seen(cell));
+  /** The smallest box around a cell that holds enough of them. @param {Element | undefined} cell @param {(box: Element) => boolean} fits */
+  const boxOf = (cell, fits) => {
+    let box = cell ? up(cell) : null;
+    for (let level = 0; box && level < 8 && !fits(box); ++level) box = up(box);
+    return box && fits(box) && !/^(body|html|form)$/.test(box.localName) ? box : null;
+  };
+  const holdsMonth = (/** @type {Element} */ box) => new Set(numbered.filter(cell => around(box, cell)).map(textOf).map(Number)).size >= 28;
+  const days = numbered.filter(cell => Number(textOf(cell)) === 15).map(cell => boxOf(cell, holdsMonth)).find(box => box && !around(box, field));
+
+  // The whole calendar: all around its days that holds nothing else. It stays the same while it shows months or years.
+  let box = days || deepAll(document, '[data-ql-calendar]').find(seen);
+  if (!box) return null;
+  if (days) {
+    for (let outer = up(box); outer && seen(outer) && !around(outer, field) && !/^(body|html|form)$/.test(outer.localName); outer = up(box)) box = outer;
+    box.setAttribute('data-ql-calendar', '');
+  }
+  const calendar = box;
+  const inside = deepAll(calendar, '*').filter(part => !days || !around(days, part));
+  const words = clean(
+    inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && seen(node.parentElement) ? node.nodeValue : '')).join(' '),
+  );
+  const lists = inside.filter(part => /^(select|input)$/.test(part.localName) && rendered(part)); // they may lie unseen over their words
+  const listOf = (/** @type {string} */ kind) => lists.map(part => ({field: part, kind})).find(part => datePartOf(part.field) === kind);
+  const years = listOf('y'),
+    months = listOf('m');
+  const digits = /\b(\d{1,2}) ?[/.-] ?((?:19|20)\d\d)\b/.exec(words);
+  const shownYear = years ? shownInPart(years) : Number((/\b(?:19|20)\d\d\b/.exec(words) || [])[0]) || 0;
+  const shownMonth = months ? shownInPart(months) : monthIn(words) || Number(digits?.[1]) || 0;
+
+  // Where a click on the heading showed nothing else, that was all it does.
+  const state = [days !== undefined, shownYear, shownMonth, words.length, calendar.hasAttribute('data-ql-zoomed')].join(' ');
+  const clickable = (/** @type {Element} */ part) => part.matches('a, button, [role=button]') || styleOf(part).cursor === 'pointer';
+  const off = (/** @type {Element} */ part) => part.matches(':disabled, [aria-disabled=true], [class*="disabled" i]');
+  /** What leads to another month or year. @param {boolean} back @param {boolean} far */
+  const arrow = (back, far) => {
+    const found = inside.filter(part => {
+      if (!clickable(part) || off(part) || !seen(part) || part.matches('select, option')) return false;
+      const told = [part.getAttribute('aria-label'), part.getAttribute('title'), part.getAttribute('class')].join(' ');
+      const sign = textOf(part);
+      if (sign.length > 20 || /\d/.test(sign)) return false;
+      const leads = back
+        ? /^(‹|<|«|<<|←|◀|❮)$/.test(sign) || /prev|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told + sign)
+        : /^(›|>|»|>>|→|▶|❯)$/.test(sign) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told + sign);
+      return leads && far === (/^(«|<<|»|>>)$/.test(sign) || /year|\bano\b|a[ñn]o\b|jahr|ann[ée]e|super/i.test(told));
+    });
+    return found.find(part => !found.some(outer => outer !== part && around(outer, part)));
+  };
+  /** @param {Element | undefined} part @param {{choose?: string, last?: boolean}} [how] */
+  const go = (part, how = {}) =>
+    part ? {id: idOf(part), choose: '', last: false, ...how, state} : null;
+
+  const head = inside.find(
+    part => clickable(part) && !part.firstElementChild && /(19|20)\d\d/.test(textOf(part)) && !/^(option|select)$/.test(part.localName),
+  );
+  const apart = year * 12 + month - (shownYear * 12 + shownMonth);
+  if (days) {
+    if (years && shownYear !== year) {
+      // A list may hold only the years around the one that shows.
+      const {options} = /** @type {any} */ (years.field);
+      const offered = options ? choicesOf(/** @type {any} */ (years.field)).map(option => Number(clean(option.textContent))) : [year];
+      const near = Math.min(...offered.map(one => Math.abs(one - year)));
+      return go(years.field, {choose: String(offered.find(one => Math.abs(one - year) === near) || year)});
+    }
+    if (months && shownMonth !== month) return go(months.field, {choose: writtenInPart(months, month)});
+    if (apart) {
+      const zooms = Math.abs(apart) > 3 && head && !calendar.hasAttribute('data-ql-zoomed') ? head : undefined;
+      const step = (Math.abs(apart) > 11 && arrow(apart < 0, true)) || zooms || arrow(apart < 0, false);
+      if (step === zooms) calendar.setAttribute('data-ql-zoomed', '');
+      return go(step || undefined);
+    }
+    // The month before ends in the same rows, and the next one begins there.
+    const same = numbered.filter(cell => around(days, cell) && Number(textOf(cell)) === day);
+    const cell = day < 15 ? same[0] : same[same.length - 1];
+    const confirms = deepAll(calendar, 'button, a, [role=button]').find(
+      part => seen(part) && /^\W*(ok|apply|done|set|aplicar|pronto|listo|aceptar|fertig|[üu]bernehmen|valider)\W*$/i.test(textOf(part)),
+    );
+    const chosen = '[aria-selected=true], [class*="selected" i], [class*="active" i]';
+    return go(confirms && cell && [cell, up(cell)].some(part => part?.matches(chosen)) ? confirms : cell, {last: true});
+  }
+  const yearCells = cells.filter(cell => around(calendar, cell) && /^(19|20)\d\d$/.test(textOf(cell)) && seen(cell));
+  if (yearCells.length > 5) {
+    const found = yearCells.find(cell => Number(textOf(cell)) === year);
+    return go(found || arrow(year < Number(textOf(/** @type {Element} */ (yearCells[0]))), false));
+  }
+  const monthCells = cells.filter(cell => around(calendar, cell) && monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell));
+  if (monthCells.length < 12) return null;
+  return go(!shownYear || shownYear === year ? monthCells[month - 1] : head || arrow(shownYear > year, false));
+}
