@@ -144,9 +144,15 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
 }
 
 std::string RefusedWith(const PageView& after, const PageBefore& before) {
-  for (const std::string_view sentence : news(after, before))
-    if (WhatItSays(sentence) == Says::Refused || !ClosingSentences(sentence).empty()) return shortened(sentence);
-  return {};
+  bool refused = false;
+  std::vector<std::string_view> against;  // "We couldn't submit your application" stands above the reason
+  for (const std::string_view sentence : news(after, before)) {
+    const Says says = WhatItSays(sentence);
+    const bool refuses = says == Says::Refused || !ClosingSentences(sentence).empty();
+    refused |= refuses;
+    if (refuses || says == Says::Trouble) against.push_back(sentence);
+  }
+  return refused ? shortened(text::join(against, " ")) : "";
 }
 
 std::string NewsIn(const PageView& after, const PageBefore& before) {

@@ -14,7 +14,6 @@ namespace quillon::road {
 namespace {
 
 using testing::IsEmpty;
-using testing::UnorderedElementsAre;
 
 constexpr Duration Patience = 5min;  // several forms, each with all its time
 
@@ -85,15 +84,32 @@ TEST(Automatic, AppliesToWhatTheBoardsList) {
   EXPECT_THAT(world.Employers().Applications(), IsEmpty());
   answerAll(program);
 
+  // The first employer's page says that something went wrong, and whether he has it nobody knows.
+  world.Employers().Put(standins::Obstacle::RefusedQuietly, "*", 1);
   ASSERT_TRUE(program.Call("ResumeAuto"));
   const auto status = [&] { return *program.Call<pipeline::AutoStatus>("GetAutoStatus"); };
-  ASSERT_TRUE(becomes([&] { return status().SentToday == 2 && !status().Sending; }, Patience)) << json::write(status());
+  ASSERT_TRUE(becomes([&] { return status().Paused; }, Patience)) << json::write(status());
+  EXPECT_EQ(status().PauseReason, "may_have_been_sent");
+  const auto unsure = program.Call<store::Dashboard>("GetDashboard")->Failed;
+  ASSERT_EQ(unsure.size(), 1u);
+  EXPECT_EQ(unsure[0].FailKind, "unconfirmed");
+  const auto told = [&] {  // what its site has got
+    return std::ranges::count_if(world.Employers().Sends(), [&](const standins::Received& send) {
+      return text::contains(unsure[0].URL, send.Host);
+    });
+  };
+  const auto before = told();
+  EXPECT_GT(before, 0);
+  ASSERT_TRUE(program.Call("ResumeAuto"));
+  ASSERT_TRUE(becomes([&] { return status().SentToday == 1 && !status().Sending; }, Patience)) << json::write(status());
   std::vector<std::string> received;
   for (const standins::Application& application : world.Employers().Applications()) {
     received.push_back(application.Address);
     EXPECT_EQ(application.value("email"), "nora@example.com");
   }
-  EXPECT_THAT(received, UnorderedElementsAre(addresses.at(0), addresses.at(1)));
+  std::erase(addresses, unsure[0].URL);
+  EXPECT_EQ(received, addresses);
+  EXPECT_EQ(told(), before) << "nothing goes twice";
   const auto applications = *program.Call<std::vector<store::Application>>("ListApplications");
   for (const store::Application& application : applications) EXPECT_EQ(application.Method, store::MethodAuto);
 }
