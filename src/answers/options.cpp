@@ -170,10 +170,10 @@ constexpr double justBeside = 0.000000001;
 }  // namespace
 
 uint32_t unitOf(std::string_view normal) {
-  static const Phrases units{{1, {"day", "days", "dia", "dias"}},
+  static const Phrases units{{1, {"day", "days", "dia", "dias", "tag", "tage"}},
                              {2, {"week", "weeks", "semana", "semanas", "woche", "wochen"}},
                              {4, {"month", "months", "mes", "meses", "monat", "monate"}},
-                             {8, {"year", "years", "yr", "yrs", "ano", "anos"}}};
+                             {8, {"year", "years", "yr", "yrs", "ano", "anos", "jahr", "jahre"}}};
   return units.in(normal);
 }
 
@@ -182,7 +182,7 @@ std::optional<Range> rangeOf(std::string_view original) {
   if (!hasDigit(text)) return std::nullopt;
   // "1 year to 3 years", "between 5 and 10"
   static const Pattern span(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b)\s*(\d+(?:\.\d+)?)|)"
+      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b|\buntil\b)\s*(\d+(?:\.\d+)?)|)"
       R"((?:between|entre)\s+(\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:and|e|y)\s+(\d+(?:\.\d+)?))");
   if (const auto match = span.find(text)) {
     const size_t first = match->has(1) ? 1 : 3;

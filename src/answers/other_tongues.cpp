@@ -72,8 +72,8 @@ class Dictionary {
 constexpr size_t german = 0;
 const std::array<Dictionary, 4>& dictionaries() {
   static const std::array<Dictionary, 4> all{
-      Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, "", false),
-      Dictionary(words::italian, "", false), Dictionary(words::dutch, "", false)};
+      Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, words::frenchJoints, false),
+      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, "", false)};
   return all;
 }
 
@@ -107,7 +107,7 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
     std::vector<std::string> phrases{words[at].normal};
     for (size_t next = at + 1; next < words.size() && phrases.size() < dictionary.longest(); ++next) {
       const std::string_view between = text.substr(words[next - 1].to, words[next].from - words[next - 1].to);
-      if (between.find_first_not_of(" -,./") != between.npos) break;  // "PLZ / Ort", "Straße, Nr."
+      if (between.find_first_not_of(" -,./(") != between.npos) break;  // "PLZ / Ort", "Titel (vorangestellt)"
       phrases.push_back(fmt::format("{} {}", phrases.back(), words[next].normal));
     }
     size_t count = phrases.size();

@@ -185,7 +185,8 @@ Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
   const std::string readable =
       withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
-  const std::string english = inEnglish(withoutHelp(readable, control));
+  static const Pattern fourteen(R"((?i)\b14\s?(?:×|x\b|-?mal\b))");  // pay in a year
+  const std::string english = fourteen.replaceAll(inEnglish(withoutHelp(readable, control)), "14 payments");
   label = english;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(

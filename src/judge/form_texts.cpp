@@ -19,8 +19,9 @@ char32_t withoutAccent(char32_t letter) {
 }
 
 bool isRequirement(std::string_view word) {
-  if (word.size() != 8 && word.size() != 11) return false;
-  return word == "optional" || word == "required" || word == "opcional" || word == "obrigatorio";
+  if (word.size() != 8 && word.size() != 11 && word.size() != 12) return false;
+  return word == "optional" || word == "required" || word == "opcional" || word == "obrigatorio" ||
+         word == "obligatorio" || word == "erforderlich";
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
@@ -186,7 +187,7 @@ Value noticePeriod(const Asked& asked) {
 }  // namespace
 
 std::optional<int> noticeDays(std::string_view answer) {
-  const auto days = daysIn(answer);
+  const auto days = daysIn(inEnglish(answer));
   return days && days->low == days->high ? std::optional(int(days->low)) : std::nullopt;
 }
 

@@ -178,8 +178,8 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
 
 // "Gross per year, in euros": the question has said what the number means. Brazilians write the sign all the same.
 bool saysAll(const Asked& asked, const PayPeriod& period) {
-  return typesText(asked.control) && period.stated && asked.tongue != Tongue::Portuguese &&
-         !CurrencyIn(asked.all).empty();
+  return typesText(asked.control) && (NumericOnly(asked.all) || (period.stated && asked.tongue != Tongue::Portuguese &&
+                                                                 !CurrencyIn(asked.all).empty()));
 }
 
 WishedPay wishOf(const Asked& asked) {

@@ -71,10 +71,12 @@ std::string state(const Asked& asked) {
                              normal == fmt::format("{} {}", name, code));
   });
   if (!found.empty()) return found;
-  // A province of Spain is called like its capital.
+  // A province of Spain is called like its capital, and may have a name in each of two languages: "València/Valencia".
   if (home.country == "es")
-    found =
-        onlyOption(asked.control, [&](const std::string& normal, const std::string&) { return normal == home.city; });
+    found = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+      return std::ranges::any_of(text::split(label, "/"),
+                                 [&](std::string_view name) { return Normalize(name) == home.city; });
+    });
   if (!found.empty() || home.country.empty()) return found;
   const OptionTexts options = Labels(asked.control.Options);
   const int there = chooseHome(home, options,

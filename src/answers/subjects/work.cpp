@@ -207,8 +207,13 @@ std::string_view companyOfPrevious() {
 std::string thisJob(const Asked& asked) {
   const std::string& title = asked.known.job.Title;
   if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
-  const OptionTexts labels = Labels(asked.control.Options);
-  return labelAt(labels, chooseLabel(title, labels));
+  // "Accountant – Santiago": with its place.
+  const std::string own = Normalize(title), place = Normalize(asked.known.job.Location);
+  return own.empty() ? "" : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    if (!normal.starts_with(own)) return false;
+    const auto more = text::fields(std::string_view(normal).substr(own.size()));
+    return std::ranges::all_of(more, [&](std::string_view word) { return HasPhrase(place, word); });
+  });
 }
 
 // ---- learning -----------------------------------------------------------------------------------------------------
