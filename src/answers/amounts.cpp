@@ -69,4 +69,10 @@ bool NumericOnly(std::string_view label) {
   return phrases.in(Normalize(label));
 }
 
+bool GoesWithoutCurrency(std::string_view amount, std::string_view label) {
+  const std::string_view named = CurrencyIn(label);
+  const bool alone = text::fields(amount).size() < 3;  // "60000 EUR a month" says more
+  return NumericOnly(label) || (alone && !named.empty() && named == CurrencyIn(amount));
+}
+
 }  // namespace quillon::answers

@@ -22,5 +22,7 @@ struct Salary {
 std::optional<Salary> ParseSalary(std::string_view text);
 // Whether a label asks for a bare number, without a currency.
 bool NumericOnly(std::string_view label);
+// Whether an amount is told without its currency: it may not stand there, or the label names the same one already.
+bool GoesWithoutCurrency(std::string_view amount, std::string_view label);
 
 }  // namespace quillon::answers

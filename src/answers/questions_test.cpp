@@ -76,6 +76,14 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"radio", "Are you authorized to work in Brazil, or will you require sponsorship?", yesNo, "Yes"},
       {"radio", "Do you have to apply for permission to work in Brazil?", yesNo, "No"},
       {"radio", "¿Tienes carné de conducir?", siNo, "Sí"},
+      // Some forms say all of it twice.
+      {"radio", "¿Tienes carné de conducir? / Do you have a driving licence?", {"Sí / Yes", "No"}, "Sí / Yes"},
+      {"select",
+       "Plazo de incorporación / Notice period",
+       {"Inmediata / Immediate", "30 días / 30 days"},
+       "30 días / 30 days"},
+      {"text", "Please re-enter your e-mail address", {}, "nora@example.com"},
+      {"checkbox", "Which ways of working would suit you?", {"Remote", "Hybrid", "On-site"}, "Hybrid"},
       {"radio", "How did you hear about us?", {"LinkedIn", "University website", "Friend"}, "University website"},
       {"radio", "How did you hear about us?", {"LinkedIn", "University", "Friend"}, ""},  // not the company's site
       {"radio", "Você já completou 18 anos?", simNao, "Sim"},

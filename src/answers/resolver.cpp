@@ -210,11 +210,46 @@ Value Resolver::saidTo(const Statement& statement) const {
   return consent.reversed ? turned(std::move(value)) : value;
 }
 
+// One side of a text that says the same twice; any other text is both.
+static std::string sideOf(std::string_view text, std::string_view between, bool second) {
+  const auto [first, rest, apart] = text::cut(text, between);
+  return std::string(!apart || text::contains(rest, between) ? text : text::trim(second ? rest : first));
+}
+
+Value Resolver::askedTwice(std::string_view label, const Control& control) const {
+  const bool asks = sideOf(label, " / ", true) != label;
+  if (!asks && std::ranges::none_of(control.Options, [](const Option& one) { return text::contains(one.Label, "/"); }))
+    return {};
+  Value found;
+  for (const bool second : {false, true}) {
+    Control one = control;
+    one.Label = sideOf(label, " / ", second);
+    for (Option& option : one.Options) option.Label = sideOf(option.Label, "/", second);
+    const store::FieldResult field = Describe(one);
+    Value value = ordinary(field.Intent, field.Label, one);
+    if (!one.Options.empty()) {
+      std::vector<std::string_view> labels;
+      if (const auto picks = value ? PickOptions(field.Intent, value.Text, one) : std::nullopt)
+        for (const int pick : *picks) labels.push_back(control.Options[size_t(pick)].Label);
+      value.Text = text::join(labels, ", ");
+    }
+    // "Manager / Company" asks for two things, and gets two answers.
+    if (asks && (!value || (second && value.Text != found.Text))) return {};
+    if (!found) found = std::move(value);
+  }
+  return found;
+}
+
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
   const Statement statement = StatementIn(control);
   if (statement.Whole) return saidTo(statement);
-  if (statement.Options.empty()) return ordinary(intent, label, control);
+  if (statement.Options.empty()) {
+    Value value = ordinary(intent, label, control);
+    if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;
+    Value either = askedTwice(label, control);
+    return either ? either : value;
+  }
   if (Value here = saidTo(statement)) return here;
   Value value = ordinary(intent, label, control);
   const auto picks = value ? PickOptions(intent, value.Text, control) : std::nullopt;

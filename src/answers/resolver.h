@@ -69,6 +69,8 @@ class Resolver {
   Asked asked(std::string_view intent, const Said& said, const Control& control) const;
   Value valueOf(std::string_view intent, const Asked& asked) const;
   Value ordinary(std::string_view intent, std::string_view label, const Control& control) const;
+  // What a form in two languages asks: "Plazo de incorporación / Notice period", with "15 días / 15 days".
+  Value askedTwice(std::string_view label, const Control& control) const;
   // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may
   // be one that he gives to all.
   Value saidTo(const Statement& statement) const;

@@ -75,6 +75,9 @@ TEST(Wording, AmountsInPlainDigits) {
       {"5000 (60k a year)", "5000"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(AmountText(text), expected) << text;
+  EXPECT_TRUE(GoesWithoutCurrency("60000 EUR", "Salary expectation, a year, in EUR"));
+  EXPECT_FALSE(GoesWithoutCurrency("60000 EUR", "Salary expectation"));
+  EXPECT_FALSE(GoesWithoutCurrency("60000 EUR", "Salary expectation in USD"));
 }
 
 TEST(Wording, TheSameNumberInOtherDress) {

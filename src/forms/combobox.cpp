@@ -135,8 +135,11 @@ struct Combobox {
     Result<void> clicked;
     (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
       auto option = inView(label);
-      // The list of the field before may have closed late, and this one with it.
-      if (!option && !filler.OpenCombo(element, control).empty()) option = inView(label);
+      // The list of the field before may have closed late, and this one with it. Some open only for who comes to them.
+      if (!option) {
+        if (filler.WaitOptions(control.ID, "", 0s).empty()) (void)element.Blur(filler.Run.Life);
+        if (!filler.OpenCombo(element, control).empty()) option = inView(label);
+      }
       clicked = option ? filler.Click(option->Click) : fail("option not found");
       return clicked || !clicked.error().is(ErrDisappeared);
     });

@@ -155,7 +155,7 @@ class TextField {
   }
   // As this kind of field wants it.
   void tidy() {
-    if (field.Intent == answers::IntentSalary && (numeric || answers::NumericOnly(field.Label)))
+    if (field.Intent == answers::IntentSalary && (numeric || answers::GoesWithoutCurrency(value.Text, field.Label)))
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
     const bool number = isPhone() || isNumberOfADocument(field.Intent);
     if (numeric && !number && !text::integer(value.Text))  // "5 years"
