@@ -70,25 +70,19 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   MarkInvalid(filler, errors, step);
 }
 
-// A page may ask for something else as soon as the pointer comes to its button. Nothing else has happened meanwhile, so
-// every new word of a question is one that he hasn't seen.
-Result<void> staysUnderPointer(forms::Filler& filler, const SubmitSpec& submit) {
-  const auto asked = [&] {
-    std::set<std::string> questions;
-    for (const auto& control : filler.Discover().value_or(std::vector<forms::Control>())) {
-      questions.insert(control.Label);
-      for (const auto& option : control.Options) questions.insert(option.Label);
-    }
-    return questions;
-  };
+// A page may ask for something else as soon as the pointer comes to its button, or presses it. Nothing else happens
+// meanwhile, so every new word of an answered question is one that he hasn't seen.
+Result<void> staysAsReviewed(const forms::Filler& filler, const SubmitSpec& submit) {
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return {};
-  const auto before = asked();
-  if (!control->Hover(run.Life.withTimeout(PageLimit))) return {};  // the click tells why
-  TRY(forms::AwaitReaction(run, 400ms));
-  for (const std::string& question : asked())
-    if (!before.empty() && !before.contains(question)) return fail("{}: {}", adapters::ErrFieldsNeedReview, question);
+  const auto reworded = filler.Reworded();
+  if (control->Hover(run.Life.withTimeout(PageLimit))) {  // else the click tells why
+    TRY(forms::AwaitReaction(run, 400ms));
+    if (const std::string question = reworded(); !question.empty())
+      return fail("{}: {}", adapters::ErrFieldsNeedReview, question);
+  }
+  if (run.Guard) run.Guard->LookBeforeSending(reworded);
   return {};
 }
 
@@ -197,7 +191,7 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   // What has changed since the step was filled in isn't sent.
   if (walk && walk->Final && run.Permit) {
     TRY(filler.LookAgain());
-    TRY(staysUnderPointer(filler, plan.Submit));
+    TRY(staysAsReviewed(filler, plan.Submit));
   }
   if (walk && walk->Final) {
     markRefused(filler, plan.Submit, walk->Step);

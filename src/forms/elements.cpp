@@ -127,6 +127,30 @@ Result<std::vector<Control>> Filler::Discover() {
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);
 }
 
+std::function<std::string()> Filler::Reworded() const {
+  constexpr Duration limit = 3s;  // a page that is too busy to be read tells nothing
+  const auto answered = [tab = Run.Tab, life = Run.Life,
+                         spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks)] {
+    const auto& [root, choices, byLooks] = spec;
+    std::set<std::string> words;
+    for (const Control& control :
+         tab.Call<std::vector<Control>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks)
+             .value_or(std::vector<Control>())) {
+      bool answers = !text::isBlank(control.Value) && control.Kind != "file";  // its words tell how far it is
+      for (const Option& option : control.Options)
+        if (option.Checked) answers = words.insert(option.Label).second || true;
+      if (answers) words.insert(control.Label);
+    }
+    return words;
+  };
+  return [answered, before = answered()]() -> std::string {
+    if (!before.empty())
+      for (const std::string& words : answered())
+        if (!before.contains(words)) return words;
+    return "";
+  };
+}
+
 Result<browser::Element> Filler::Element(std::string_view id) const {
   static const std::string script = browser::PageScript("id => byId(id)");
   TRY(CheckDestination(Run));

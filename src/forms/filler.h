@@ -94,6 +94,9 @@ class Filler {
   // Whether a phone number that the site has refused can be written in another way: with digits alone. LookAgain does
   // so.
   bool WritesOtherwise();
+  // Told at any time from now on, on any thread: a question with an answer in it whose words are new, or nothing. It
+  // may outlive the filler.
+  std::function<std::string()> Reworded() const;
   // Whether the site says that it couldn't take the résumé. Its fields are then marked as not filled.
   bool ResumeRejected();
 

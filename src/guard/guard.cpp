@@ -252,7 +252,7 @@ bool GuardedTab::appliesElsewhere(const Url& address) const {
 
 // Some forms are sent by reading.
 bool GuardedTab::appliesWithOther(const Url& address) {
-  if (!open || !address.HasQuery || !isMarked(address.RawQuery)) return false;
+  if (!open || (!isMarked(address.RawQuery) && expected.Told(address.text()).empty())) return false;
   if (heldBack.empty())
     heldBack = expected.Look(ReadContent("application/x-www-form-urlencoded", address.RawQuery)).Others;
   return !heldBack.empty();
@@ -403,6 +403,19 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
   const bool watched =
       reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
   return watched || isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
+}
+
+std::function<std::string()> GuardedTab::looksFirst(const Paused& paused) const {
+  std::lock_guard lock(mutex);
+  if (!open || !changed || closed || !heldBack.empty()) return nullptr;
+  const std::string method = text::upper(paused.request.method);
+  const bool reads = method == "GET" || method == "HEAD" || method == "OPTIONS";
+  return !reads || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty() ? changed : nullptr;
+}
+
+void GuardedTab::holdBack(std::string label) {
+  std::lock_guard lock(mutex);
+  if (heldBack.empty()) heldBack.push_back(std::move(label));
 }
 
 Verdict GuardedTab::refuseInside(const Paused& paused) {
@@ -603,6 +616,11 @@ void Guard::Expect(Answer answer) {
     tab_->expected.Put(std::move(answer));
   }
   if (const auto loop = first ? tab_->loop.lock() : nullptr) loop->hush(tab_);
+}
+
+void Guard::LookBeforeSending(std::function<std::string()> changed) {
+  std::lock_guard lock(tab_->mutex);
+  tab_->changed = std::move(changed);
 }
 
 size_t Guard::Choices() const {

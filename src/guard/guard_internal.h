@@ -76,6 +76,9 @@ struct GuardedTab {
   void hear(const Paused& paused, const std::string& body);
   void say(const std::string& address, std::string_view message);  // on a socket, past all requests
   Verdict refuseInside(const Paused& paused);
+  // What has to be asked before this request is decided; see Guard::LookBeforeSending.
+  std::function<std::string()> looksFirst(const Paused& paused) const;
+  void holdBack(std::string label);
   bool isOwn(std::string_view host) const;
   bool lend();  // an answer is put into the form; true: a stranger's, and the first one
   bool isKept() const;
@@ -100,7 +103,8 @@ struct GuardedTab {
   std::weak_ptr<Loop> loop;
 
   mutable std::mutex mutex;
-  AddressTest destination, receiver;  // the latter: see Guard::OpenForSubmit
+  AddressTest destination, receiver;     // the latter: see Guard::OpenForSubmit
+  std::function<std::string()> changed;  // see Guard::LookBeforeSending
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
   std::vector<std::shared_ptr<const Pattern>> saves;
@@ -182,6 +186,8 @@ class Loop {
   void decide(const browser::Event& event);
   void heard(const browser::Event& reply);
   void said(const browser::Event& event);
+  // Decides about a request once this was done on another thread. What waits for the same keeps its order.
+  void decideAfter(const std::string& what, const browser::Event& event, std::function<void()> work);
   // Whether a request leads into the user's own network; empty while its name is being looked up, after which the event
   // is handled again.
   std::optional<bool> leadsInside(const Paused& paused, const browser::Event& event);
@@ -214,8 +220,9 @@ class Loop {
       leaving_;  // targets, and when they are closed whatever they do
   // Hosts that were looked up lately, and whether they lead inside.
   std::unordered_map<std::string, std::pair<bool, std::chrono::steady_clock::time_point>> inside_;
-  std::unordered_map<std::string, std::vector<browser::Event>> waiting_;  // requests, for the lookup of their host
-  std::deque<std::string> lookedUp_;
+  std::unordered_map<std::string, std::vector<browser::Event>> waiting_;  // requests, see decideAfter
+  std::deque<std::string> done_;
+  std::set<std::string> lookedAt_;  // requests before which the page was looked at
   std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
   std::unordered_map<std::string, std::string> sockets_;                                     // addresses, by request
   std::thread thread_;

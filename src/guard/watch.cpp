@@ -18,7 +18,7 @@ constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopL
 
 // Replies that come back as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
-                           Raised = "raised", LookedUp = "looked up";
+                           Raised = "raised", Done = "done";
 
 struct Attached {
   browser::Target targetInfo;
@@ -102,13 +102,13 @@ void Loop::handle(const browser::Event& event) {
   if (event.Method == "Page.frameNavigated") return navigated(event);
   if (event.Method.starts_with("Network.webSocket")) return said(event);
   if (event.Method.starts_with(Heard)) return heard(event);
-  if (event.Method == LookedUp) {
+  if (event.Method == Done) {
     std::vector<browser::Event> waited;
     {
       std::lock_guard lock(mutex_);
-      if (lookedUp_.empty()) return;
-      waited = std::move(waiting_.extract(lookedUp_.front()).mapped());
-      lookedUp_.pop_front();
+      if (done_.empty()) return;
+      waited = std::move(waiting_.extract(done_.front()).mapped());
+      done_.pop_front();
     }
     for (const browser::Event& request : waited) decide(request);
     return;
@@ -153,6 +153,16 @@ void Loop::decide(const browser::Event& event) {
   }
   const std::optional<bool> inside = guarded ? leadsInside(*paused, event) : false;
   if (!inside) return;
+  const bool looked = [&] {
+    std::lock_guard lock(mutex_);
+    return lookedAt_.erase(paused->requestId) > 0;
+  }();
+  if (const auto changed = guarded && !looked ? guarded->looksFirst(*paused) : nullptr)
+    return decideAfter("look " + guarded->tab.ID(), event, [this, guarded, changed, id = paused->requestId] {
+      if (std::string label = changed(); !label.empty()) guarded->holdBack(std::move(label));
+      std::lock_guard lock(mutex_);
+      lookedAt_.insert(id);
+    });
   const Verdict verdict = *inside ? guarded->refuseInside(*paused) : guarded ? guarded->decide(*paused) : Verdict::Pass;
   switch (verdict) {
     case Verdict::Pass:
@@ -201,8 +211,7 @@ void Loop::said(const browser::Event& event) {
 }
 
 // A posting's link, a page behind it or a picture in it may lead to the user's router, which does what any page tells
-// it. The thread waits for no lookup, and none holds for long: a name can be made to lead elsewhere. A site gets its
-// requests in the order in which the page made them.
+// it. None of the lookups holds for long: a name can be made to lead elsewhere.
 std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event& event) {
   const auto url = Url::parse(paused.request.url);
   if (!url || !url->Scheme.starts_with("http")) return false;
@@ -210,26 +219,33 @@ std::optional<bool> Loop::leadsInside(const Paused& paused, const browser::Event
   if (const auto known = net::NameLeadsInside(host)) return known;
   {
     std::lock_guard lock(mutex_);
-    const auto waiting = waiting_.find(host);
-    if (waiting != waiting_.end()) {
-      waiting->second.push_back(event);
-      return std::nullopt;
-    }
-    if (const auto found = inside_.find(host);
-        found != inside_.end() && std::chrono::steady_clock::now() - found->second.second < LookupHolds)
+    if (const auto found = inside_.find(host); !waiting_.contains(host) && found != inside_.end() &&
+                                               std::chrono::steady_clock::now() - found->second.second < LookupHolds)
       return found->second.first;
-    waiting_[host].push_back(event);
   }
-  lookups_.run("guard lookup", [this, host] {
+  decideAfter(host, event, [this, host] {
     const bool inside = net::LeadsInside(host);
-    {
-      std::lock_guard lock(mutex_);
-      inside_[host] = {inside, std::chrono::steady_clock::now()};
-      lookedUp_.push_back(host);
-    }
-    events_.Post(root_, "Browser.getVersion", {}, std::string(LookedUp));
+    std::lock_guard lock(mutex_);
+    inside_[host] = {inside, std::chrono::steady_clock::now()};
   });
   return std::nullopt;
+}
+
+// The thread waits for nobody, and a site gets its requests in the order in which the page made them.
+void Loop::decideAfter(const std::string& what, const browser::Event& event, std::function<void()> work) {
+  {
+    std::lock_guard lock(mutex_);
+    waiting_[what].push_back(event);
+    if (waiting_[what].size() > 1) return;
+  }
+  lookups_.run("guard", [this, what, work = std::move(work)] {
+    work();
+    {
+      std::lock_guard lock(mutex_);
+      done_.push_back(what);
+    }
+    events_.Post(root_, "Browser.getVersion", {}, std::string(Done));
+  });
 }
 
 // ---- tabs, frames, workers and pop-ups ----------------------------------------------------------------------------
