@@ -133,8 +133,13 @@
   const top = weighed[0];
   if (!top) return nothing();
   let best = top;
+  // The button that sends all of it may stand below parts that are still folded.
+  const folded = deepAll(top.element, FIELDS).filter(field => !rendered(field) && !/^(hidden|submit|button)$/.test(typeOf(field)));
+  const leavesParts = (/** @type {typeof top} */ candidate) =>
+    top.buttons > 0 && !candidate.buttons && folded.some(field => up(field) && !rendered(/** @type {Element} */ (up(field))) && !around(candidate.element, field));
   for (const candidate of weighed)
     if (
+      !leavesParts(candidate) &&
       candidate.score >= 0.8 * top.score &&
       candidate.fields >= Math.ceil(0.8 * top.fields) &&
       candidate.size < best.size

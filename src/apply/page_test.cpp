@@ -62,7 +62,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
       "<form role=search>" + fields + "<button>Apply</button></form><div class=CookieBox><input type=checkbox></div>",
       "<form><input name=user><input type=password><button>Go</button></form>",
       "<form><input name=user><input type=password><input type=password></form>",
-      "<form>Register here<input name=user><input type=password></form>"};
+      "<form>Register here<input name=user><input type=password></form>",
+      "<form id=x><div>" + fields + "</div><div><p hidden><input type=file></p></div><button>Apply</button></form>"};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -72,7 +73,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[6].c_str(), nullptr},
                         {pages[7].c_str(), nullptr, "login"},
                         {pages[8].c_str(), nullptr, "account"},
-                        {pages[9].c_str(), nullptr, "account"}};
+                        {pages[9].c_str(), nullptr, "account"},
+                        {pages[10].c_str(), "x"}};  // a part of it is still folded
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);
@@ -422,7 +424,10 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
        {std::pair("<button>Apply and save my data</button><button>Apply without saving</button>",
                   "Apply without saving"),
         std::pair("<button>Submit application</button><button>Submit & join our network</button>",
-                  "Submit application")}) {
+                  "Submit application"),
+        std::pair(
+            "<button>Guardar borrador / Save draft</button><button>Enviar candidatura / Send application</button>",
+            "Enviar candidatura / Send application")}) {
     open(text::replaceAll(form, "{}", buttons));
     const auto done = walk({});
     ASSERT_TRUE(done && done->Final) << buttons;

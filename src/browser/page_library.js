@@ -494,18 +494,19 @@ function textOf(node) {
   return node ? clean(rawText(node)) : '';
 }
 
-/** What a button or a link says, in words or by its picture. @param {Element} control */
+/** What a button or a link says, in words or by its picture. One in two languages says it in the first. @param {Element} control */
 function wordsOn(control) {
   /** @param {Element} element */
   const attributes = element =>
     clean(element.getAttribute('aria-label') || element.getAttribute('alt') || element.getAttribute('title'));
-  return (
+  const text =
     textOf(control) ||
     (control.localName === 'input' && clean(/** @type {HTMLInputElement} */ (control).value)) ||
     attributes(control) ||
     deepAll(control, '[alt], [aria-label], [title]').map(attributes).find(Boolean) ||
-    ''
-  );
+    '';
+  const [own = '', other, ...more] = text.split(' / ');
+  return other && !more.length ? own : text;
 }
 
 /** All text in it, as long as a person can read any of it. @param {Node} node */
