@@ -93,7 +93,7 @@ class Entries {
  public:
   explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
     for (const profile::Experience& role : profile_.Experience)
-      titles_ += fmt::format("{} {} ", role.Title, initialsOf(role.Title));
+      titles_ += fmt::format("{} {} ", inEnglish(role.Title), initialsOf(role.Title));
   }
 
   bool tell(const Named& named, uint32_t manner) const {
@@ -155,7 +155,7 @@ class Entries {
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
-    const std::string whole = Normalize(fmt::format("{} {}", entry, withTitles ? titles_ : ""));
+    const std::string whole = fmt::format("{} {}", bare, withTitles ? Normalize(titles_) : "");
     return std::ranges::any_of(named, within(text::fields(bare))) &&
            std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
   }
@@ -271,10 +271,14 @@ std::string toldByEntries(const Asked& asked) {
                     normal = Normalize(question);
   if (std::string end = typesText(asked.control) ? endOf(asked, normal) : ""; !end.empty()) return end;
   const std::vector<Named> named = alternatives(question, asked.tongue);
-  if (named.empty()) return wantedBy(normal) ? ownName(asked) : "";
+  const uint32_t manner = wantedBy(normal);
+  if (asked.control.Multiple) {
+    static const Phrases courses = phrasesOf(words::courses);
+    return (manner & proof) || courses.in(normal) ? allTold(asked, Entries(asked), manner & ~study) : "";
+  }
+  if (named.empty()) return manner ? ownName(asked) : "";
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
-  const uint32_t manner = wantedBy(normal);
   static const Phrases asking = phrasesOf(words::whichOrHow);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
@@ -288,9 +292,6 @@ std::string toldByEntries(const Asked& asked) {
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;
   }
-  static const Phrases courses = phrasesOf(words::courses);
-  if (asked.control.Multiple)
-    return (manner & proof) || courses.in(normal) ? allTold(asked, entries, manner & ~study) : "";
   const bool choice = asked.control.Options.size() > 2;
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
 }

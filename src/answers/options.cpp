@@ -157,6 +157,9 @@ std::string withPlainNumbers(std::string_view text) {
   for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");
   static const Pattern grouped(R"(\b(\d{1,3}(?:[.,]\d{3})+)(?:[.,]\d{2})?\b)");
   plain = grouped.replaceAll(plain, [](const Match& match) { return text::digitsOf(match[1]); });
+  static const Pattern cents(R"((\d),(\d\d)([^\d.,]|$))");  // "14,50 €"
+  plain =
+      cents.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}{}", match[1], match[2], match[3]); });
   static const Pattern decimalComma(R"((\d),(\d{1,2}\s*(?:k|mil)\b))");
   plain = decimalComma.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}", match[1], match[2]); });
   static const Pattern bothThousands(R"((\d)(\s*(?:-|–|—|to|a|até)\s*\d+(?:\.\d+)?\s*(?:k|mil)\b))");

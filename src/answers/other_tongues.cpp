@@ -43,7 +43,7 @@ class Dictionary {
     if (const std::string* const known = find(word)) return *known;
     if (!compounds_) return "";
     constexpr size_t shortest = 4;
-    for (const std::string_view ending : {"en", "es", "em", "e", "n", "s"})
+    for (const std::string_view ending : {"innen", "in", "en", "es", "em", "e", "n", "s"})
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
         if (const std::string* const known = find(word.substr(0, word.size() - ending.size()))) return *known;
     for (size_t size = word.size(); size-- > shortest;) {

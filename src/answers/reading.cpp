@@ -504,7 +504,9 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   static const Phrases his{"driver", "bachelor", "master", "associate"};
   const auto owner = theirs.find(question);
   const std::string normal = Normalize(question);
-  return uint32_t(negates(question, tongue)) | uint32_t(asksOfThePast(normal, tongue)) << 1 |
+  static const Pattern lately(R"(\b(?:past|last|ultim[oa]s) (?:\d+|few|\p{L}+) (?:years|months|anos|meses)\b)");
+  const bool past = asksOfThePast(normal, tongue) || lately.matches(normal);
+  return uint32_t(negates(question, tongue)) | uint32_t(past) << 1 |
          uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
          uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }

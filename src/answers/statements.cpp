@@ -95,7 +95,7 @@ bool costsHim(std::string_view sentence) {
 bool isAboutWork(std::string_view text) {
   static const Pattern work(
       R"(\b(?:work|working|travel|travell?ing|relocat[a-z]+|commute|shifts?|schedule|overtime|weekends?|nights?|duty|)"
-      R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|hourly|brutos?|sueldo|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
+      R"(on call|hybrid|onsite|on site|office|salary|compensation|pay range|hours|hourly|per (?:hour|week|month|year)|brutos?|sueldo|trabalhar|trabalho|contrato|temporari[oa]|pj|clt|estagio|viajar|viagens|)"
       R"(mudar|mudanca|turnos?|escalas?|horarios?|salario|salarial|remuneracao|presencial|hibrid[oa]|sabados?|)"
       R"(domingos?|fins de semana|fines de semana|trabajar|viajes|jornada|disponibilidad|disponibilidade|)"
       R"((?:present|current|last) (?:job|role|post|employer)|(?:emprego|empresa) (?:atual|actual)|empleo actual)\b)"),
@@ -266,7 +266,8 @@ bool isStated(const Control& control) {
   for (const Option& option : control.Options) {
     if (degrees.in(Normalize(option.Label))) return false;  // an opinion
     const Bare says = bareness(option.Label);
-    assent |= says == Bare::Assent;
+    // "Male; Female; Decline": who declines agrees to nothing.
+    assent |= says == Bare::Assent && PolarityOf(Normalize(option.Label)) != Polarity::Declines;
     bare &= says != Bare::No;
   }
   static const Pattern his(R"(\b(?:i|my|me|myself|eu|meus?|minhas?|yo|mis?)\b)");

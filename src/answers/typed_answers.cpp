@@ -60,7 +60,10 @@ std::string typedPlace(const Known& known, std::string_view intent, std::string_
   if (asked == city) return CityOf(home);
   if (asked == country)
     if (std::string name = countryIn(known.candidate.homeCountry, tongue); !name.empty()) return name;
-  const std::string local = withoutCountry(home);
+  static const Pattern code(R"(\s+\d{5}(?:-\d{4})?$)");  // "Toledo, OH 43604"
+  static const Phrases codes{"zip", "postal", "postcode", "cep"};
+  const bool coded = asked != (city | state) || codes.in(Normalize(question));
+  const std::string plain = withoutCountry(home), local = coded ? plain : code.replaceAll(plain, "");
   if (asked == (city | state)) return text::contains(local, ",") ? local : home;
   if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;
   const std::string name = countryIn(known.candidate.homeCountry, tongue);

@@ -4,6 +4,7 @@
 #include "answers/intents.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -477,7 +478,7 @@ Citizenship citizenshipOf(std::string_view said) {
 Citizenship citizenshipOf(const Candidate& candidate) {
   Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
   if (const std::string* const told = candidate.told(FactNationality, {}))
-    if (const Citizenship nationality = citizenshipOf(*told); !nationality.unknown() && stated.unknown())
+    if (const Citizenship nationality = citizenshipOf(inEnglish(*told)); !nationality.unknown() && stated.unknown())
       stated.countries = nationality.countries;
   return stated;
 }

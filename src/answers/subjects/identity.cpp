@@ -119,7 +119,10 @@ Value firstName(const Asked& asked) {
     value.Text = SplitName(value.Text).First;  // nobody calls her "Anjali Mariam"
     return value;
   }
-  return asked.known.general(IntentFirstName);
+  Value value = asked.known.general(IntentFirstName);
+  // Beside it the second one has a field of its own.
+  if (HasPhrase(Normalize(asked.question), "primer nombre")) value.Text = SplitName(value.Text).First;
+  return value;
 }
 
 // What is the surname in Portugal is a nickname in Brazil.

@@ -330,9 +330,11 @@ std::string payFits(const Asked& asked) {
     if (time.empty() || (time == "year" && offered->low < 15000)) return "";
     period.unit = time == "month" ? time : "";
   }
-  const auto least = leastPay(asked.candidate(), currency, period.unit);
+  // Held against it a week is a part of a year.
+  const bool week = period.unit == "week";
+  const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit);
   if (!least) return "";
-  return yesOrNo(asked, FactPayFits, offered->high >= least->amount);
+  return yesOrNo(asked, FactPayFits, offered->high * (week ? double(inYear("week")) : 1) >= least->amount);
 }
 
 // The profile holds what he wants for a year, in one currency. Everything else has a key that says what it is for.

@@ -71,6 +71,12 @@ std::string state(const Asked& asked) {
                              normal == fmt::format("{} {}", name, code));
   });
   if (!found.empty()) return found;
+  // "Medellín, Antioquia, Colombia"
+  const auto parts = PlaceParts(home.location);
+  if (found.empty() && parts.size() == 3)
+    found = onlyOption(asked.control,
+                       [&](const std::string& normal, const std::string&) { return normal == Normalize(parts[1]); });
+  if (!found.empty()) return found;
   // A province of Spain is called like its capital, and may have a name in each of two languages: "València/Valencia".
   if (home.country == "es")
     found = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
