@@ -83,7 +83,7 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(const PageView& after, const PageBefore& before, const Proof& proof) {
   if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
-  if (after.Leftover && proof.FormGone) return true;
+  if (proof.FormGone && (after.Leftover || !newsThat(Says::Sorry, after, before).empty())) return true;
   if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
   if (!TroubleIn(after, before).empty()) return true;
@@ -163,6 +163,12 @@ bool Thanks(const PageView& after, const PageBefore& before) { return !newsThat(
 
 std::string TroubleIn(const PageView& after, const PageBefore& before) {
   return shortened(newsThat(Says::Trouble, after, before));
+}
+
+std::string SaidInstead(const PageView& after, const PageBefore& before) {
+  for (const Says says : {Says::Trouble, Says::Left, Says::Sorry})
+    if (const auto sentence = newsThat(says, after, before); !sentence.empty()) return shortened(sentence);
+  return {};
 }
 
 std::string LeftToDo(const PageView& after, const PageBefore& before) {

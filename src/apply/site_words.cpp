@@ -30,7 +30,8 @@ enum Mark : uint32_t {
   asked = step << 1,
   please = asked << 1,
   free = please << 1,
-  limit = free << 1,
+  sorry = free << 1,
+  limit = sorry << 1,
   over = limit << 1,
 };
 
@@ -61,6 +62,7 @@ const Phrases& known() {
                                group(asked, words::asked),
                                group(please, words::please),
                                group(free, words::free),
+                               group(sorry, words::sorry),
                                group(limit, words::limit),
                                group(over, words::over)};
   return phrases;
@@ -128,7 +130,8 @@ Says WhatItSays(std::string_view sentence) {
   if ((before & something) == something && (before & (asked | please) || demands) && !(before & free))
     return Says::Left;
   if (wrong) return Says::Trouble;
-  return bad == Says::Nothing ? good : bad;
+  if (bad != Says::Nothing) return bad;
+  return good == Says::Nothing && before & sorry ? Says::Sorry : good;
 }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

@@ -14,6 +14,7 @@ enum class Says : uint8_t {
   Left,     // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
   Trouble,  // "Your application could not be sent", "Something went wrong"
   Refused,  // "We can't accept your application"
+  Sorry,    // it regrets something, which may also be that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".

@@ -331,9 +331,9 @@ class Confirmation {
     if (answer.AnyRefused) return refusal(answer, *answer.AnyRefused);
     const auto view = ViewPage(run, spec);
     if (!view) return fail(ErrNoConfirmation);
-    const std::string left = LeftToDo(*view, before);
     const bool goesOn = (view->Root && !view->Covered) || !view->WayOn.empty();
-    if (answer.Accepted && !left.empty() && !goesOn) return fail("{}: {}", adapters::ErrLeftToFinish, left);
+    if (const std::string left = LeftToDo(*view, before); answer.Accepted && !left.empty() && !goesOn)
+      return fail("{}: {}", adapters::ErrLeftToFinish, left);
     if (ShowsCaptchaFrame(run))
       return fail(Error(ErrNoConfirmation.text() + " (a captcha is showing)",
                         {ErrNoConfirmation, adapters::ErrCaptchaToSolve}));
@@ -341,8 +341,7 @@ class Confirmation {
       return i18n::Errorf("{}: the page thanks, but nothing that was sent could be read as your application",
                           "{}: a página agradece, mas nada do que foi enviado pôde ser lido como a sua candidatura",
                           ErrNoConfirmation);
-    const std::string trouble = TroubleIn(*view, before);
-    if (const auto& words = trouble.empty() ? left : trouble; !words.empty())
+    if (const std::string words = SaidInstead(*view, before); !words.empty())
       return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
     const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note;
     return note.empty() ? fail(ErrNoConfirmation) : fail("{} ({})", ErrNoConfirmation, note);
