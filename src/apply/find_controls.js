@@ -90,8 +90,12 @@
         !takesCode(button) &&
         (root !== null || (AGREES.test(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that
     );
-    const sending = buttons.filter(isSubmit);
-    return buttons.length === 1 ? buttons[0] : takesFile && sending.length === 1 ? sending[0] : null;
+    // What ends a form stands behind its questions; what stands among them belongs to one of them.
+    const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);
+    const ends = buttons.filter(button => !last || !(last.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_PRECEDING));
+    const left = ends.length ? ends : buttons,
+      sending = left.filter(isSubmit);
+    return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   const direct = bySelector(nextSelectors) || anywhere(nextText);

@@ -198,8 +198,8 @@ class Finder {
       TRY(run.Sleep(look));
       return false;
     }
-    // A sign-in beside it is none for who needs no account.
-    if (form && (!form->Wall.empty() || !form->Application))
+    // A sign-in beside it is none for who needs no account, and a place that only takes a file is none for who types.
+    if (form && (!form->Wall.empty() || !form->Application || (form->File && form->Fields < 2)))
       if (const auto guest = nextOpener(run, posting, tried, form, GuestText, otherSites))
         if (const auto done = TRY(follow(*guest, true))) return *done;
     if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
@@ -239,16 +239,37 @@ class Finder {
 
   // Clicks it. Nothing when that couldn't be done; true when the site wants to be told of the click before it shows
   // more: then it is the application's first step.
-  Result<std::optional<bool>> follow(const Candidate& opener, bool guest = false) {
+  Result<std::optional<bool>> follow(Candidate opener, bool guest = false) {
     tried.insert(keyOf(opener, form ? form->Heading : ""));
     const auto held = heldBack(run);
     if (!clickOpener(run, opener.ID)) return std::nullopt;
     const auto after = heldBack(run);
     if (after.first > held.first || (guest && after.second > held.second)) {
+      if (!opener.Offers && !guest && !clicked) return std::nullopt;  // whatever it is, nobody has spoken of applying
+      if (!run.Permit && !guest && opener.Offers && TRY(looksBehind(opener))) return TRY(went());
       finding.Root = stepOf(run, finding.First = opener.ID);
       return true;
     }
     return TRY(went());
+  }
+  // A dry run doesn't tell the site that somebody applies, but many show their form to whoever reads the address that
+  // is told. Whether this one does; else the tab is back where it was.
+  Result<bool> looksBehind(Candidate& opener) {
+    const auto control = ElementOf(run, opener.ID);
+    const std::string address = control ? control->FormAction(run.Life.withTimeout(PageLimit)).value_or("") : "";
+    const std::string page = here().text();
+    if (address.empty() || address == page || leadsToBoard(address)) return false;
+    if (run.Tab.Navigate(run.Life, address)) {
+      WaitLoad(run);
+      if (run.Guard) run.Guard->Enter(page);  // which has led here
+      TRY(OffLimits(run));
+      const auto shown = FindForm(run);
+      if (shown && (shown->Application || shown->Begins == "asks")) return true;
+    }
+    TRY(run.Tab.Navigate(run.Life, page));
+    WaitLoad(run);
+    if (auto again = nextOpener(run, posting, {}, FindForm(run))) opener = std::move(*again);
+    return false;
   }
   Result<bool> went() {
     clicked = true;

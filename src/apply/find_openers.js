@@ -78,9 +78,16 @@
     .sort((a, b) => rank(a) - rank(b))
     .map(element => ({element, offers: true}));
   if (asksNothing) {
+    /** Whether a button belongs to a form of another kind: for messages, for news. @param {Element} element */
+    const sends = element => {
+      for (let box = up(element); box && !box.matches('body, main, article, [role=main]'); box = up(box))
+        if (asksAnything(box)) return true;
+      return false;
+    };
     const content = controls.filter(
       element =>
-        !offers.includes(element) && !AGREES.test(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
+        !offers.includes(element) &&
+        !sends(element) && !AGREES.test(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
     );
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
     const drawn = (/** @type {Element} */ element) => !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');

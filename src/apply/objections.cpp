@@ -72,20 +72,24 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     add(std::move(label), message);
   }
   if (!errors.Fields.empty()) return;
-  // "Mobile telephone must contain digits only" speaks of that question.
+  // "Mobile telephone must contain digits only" speaks of that question, and a list of all that is wrong of several: of
+  // "First name", but not of "Name".
   std::vector<std::string_view> others;
   for (const std::string& said : errors.General) {
-    store::FieldResult* about = nullptr;
+    std::string left = answers::Normalize(said);
+    std::vector<store::FieldResult*> fields;
     for (store::FieldResult& field : filler.Fields)
-      if (!text::isBlank(field.Label) && (!about || field.Label.size() >= about->Label.size()) &&
-          answers::HasPhrase(answers::Normalize(said), answers::Normalize(field.Label)))
-        about = &field;
-    if (!about) {
-      others.push_back(said);
-      continue;
+      if (!text::isBlank(field.Label)) fields.push_back(&field);
+    std::ranges::stable_sort(fields, std::greater(), [](const auto* field) { return field->Label.size(); });
+    bool about = false;
+    for (store::FieldResult* field : fields) {
+      const std::string label = answers::Normalize(field->Label);
+      if (label.empty() || !answers::HasPhrase(left, label)) continue;
+      left = text::replaceAll(left, label, "|");
+      about = field->Required = field->NeedsReview = true;
+      field->Fail(forms::Refused(said));
     }
-    about->Required = about->NeedsReview = true;
-    about->Fail(forms::Refused(said));
+    if (!about) others.push_back(said);
   }
   if (!others.empty() && others.size() == errors.General.size())
     add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(others, "; "));

@@ -202,6 +202,38 @@ TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
   }
 }
 
+TEST_F(Pages, WhoTypesNeedsNoFileToFillInTheForm) {
+  open(
+      posting("<div role=dialog><h2>Start your application</h2><button>Autofill with resume</button><input type=file "
+              "aria-label=Resume style='position:absolute; width:1px; height:1px; opacity:0'><button onclick=\"this."
+              "parentNode.remove(); x.hidden = false\">Apply manually</button><button>Close</button></div><form id=x "
+              "hidden><label>Name <input></label><input type=email><label>City <input></label><button>Save and "
+              "continue</button></form>"));
+  const auto found = FindGeneric(run, 10s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
+TEST_F(Pages, ADryRunReadsWhatAnOldButtonWouldLeadTo) {
+  guard();
+  const std::string posting =
+      "<form id=all method=post action=/form?job=1><input name=search><input type=hidden name=target><h1>Baker</h1>"
+      "<a href='javascript:all.submit()'>Apply</a></form>";
+  for (const bool shows : {true, false}) {
+    world->Server->prescribe("/posting", Reply::html(posting));
+    world->Server->prescribe("/posting", Reply::html(posting));
+    world->Server->prescribe("/form", shows ? Reply::html("<form id=x method=post><label>Name <input></label><input "
+                                                          "type=email><input type=file><button>Send</button></form>")
+                                            : Reply{.Status = 405});
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/posting"));
+    const auto found = FindGeneric(run, 10s);
+    ASSERT_FALSE(found.Err) << found.Err->text();
+    const auto root = *run.Tab.Find(run.Life, found.Root);
+    EXPECT_EQ(*root->Attribute(run.Life, "id") == "x", shows);
+    EXPECT_EQ(found.First.empty(), shows) << "only a submit tells the site that somebody applies";
+  }
+}
+
 TEST_F(Pages, NotEverythingBehindApplyIsABeginning) {
   for (const std::string_view other :
        {"<form><h2>Get job alerts</h2><input type=email><button>Continue</button></form>",
@@ -214,6 +246,14 @@ TEST_F(Pages, NotEverythingBehindApplyIsABeginning) {
     open(posting(other));
     EXPECT_TRUE(FindGeneric(run, 5s).Err) << other;
   }
+  // What only leads on is no button of another form, which a dry run would try to send.
+  guard();
+  open(
+      "<h1>Baker</h1><div><h2>Questions?</h2><form method=post action=/contact><label>Your name <input></label>"
+      "<textarea></textarea><button onclick=\"document.title = 'clicked'\">Send message</button></form></div>");
+  EXPECT_TRUE(FindGeneric(run, 5s).Err);
+  EXPECT_NE(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "clicked");
+  EXPECT_EQ(world->Server->count("/contact"), 0);
   // What stood beside the posting all the time isn't what "Apply" has brought.
   open(posting("<p>One moment</p>", "<form><input type=email><button>Send</button></form>"));
   EXPECT_TRUE(FindGeneric(run, 5s).Err);
@@ -611,6 +651,27 @@ TEST_F(Sending, AStepMoreThanDescribedIsFilledInToo) {
   const auto none = RunForm(run, plan);
   ASSERT_TRUE(none.Err) << "a submit would find no button either";
   EXPECT_TRUE(none.Err->is(ErrNoButton));
+}
+
+TEST_F(Sending, AQuestionWhetherToSendBelongsToTheClick) {
+  const auto send = [&](std::string_view question) {
+    guard(&permit);
+    world->Server->prescribe("/send", Reply::html("<h1>Inscrição realizada com sucesso.</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+    open(fmt::format(
+        "<h1>Apply</h1><form method=post action=/send><label>Full name* <input name=name required></label><label>Shoe "
+        "size <input name=shoe></label><label>Badge <input name=badge></label><button type=button onclick=\"ask.hidden "
+        "= false\">Finalizar inscrição</button><div id=ask hidden style='position:fixed; top:30%'><p>{}</p>"
+        "<button>Sim</button><button type=button>Não</button></div></form>",
+        question));
+    return RunForm(run, {.Submit = {.Generic = true}});
+  };
+  const auto sent = send("Os dados não poderão ser alterados. Confirma a inscrição?");
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
+  for (const std::string_view other :
+       {"Quer desistir da inscrição?", "Declaro que a inscrição é verdadeira e autorizo a consulta ao SPC."})
+    EXPECT_TRUE(send(other).Err) << other;
+  EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
 TEST_F(Sending, NothingThatAsksNothingOfHim) {

@@ -1,5 +1,6 @@
 #include "apply/submit.h"
 
+#include "answers/statements.h"
 #include "apply/find_form.h"
 #include "apply/owner.h"
 #include "apply/page_internal.h"
@@ -408,6 +409,29 @@ Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, for
   return Accept(outcome, TRY(Confirmation(run, permit, spec, std::move(before), each).Wait()));
 }
 
+namespace {
+
+struct SendQuestion {
+  std::string ID, Text;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("text", self.Text);
+  }
+};
+// "Send it now?" belongs to the click, and is answered once: until then the page has sent nothing. Whatever else it
+// asks there only he answers.
+std::optional<SendQuestion> questionBefore(const forms::Run& run, bool click) {
+  static const std::string script = browser::PageScript(scripts::sendQuestion);
+  return LookAt<std::optional<SendQuestion>>(run, script, click).value_or(std::nullopt);
+}
+bool asksMore(const SendQuestion& question) {
+  const answers::Control control{
+      .Kind = "radio", .Label = question.Text, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+  return answers::StatementIn(control).SaidBy(0);
+}
+
+}  // namespace
+
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
   TRY(checkSendable(run, permit, outcome, spec.Root));
   const auto control = TRY(controlOf(run, spec));
@@ -417,8 +441,16 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   auto before = TRY(SeeBefore(run, spec));
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
+  (void)questionBefore(run, true);
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
-  return AwaitConfirmation(run, permit, outcome, spec, std::move(before));
+  bool answered = !spec.Generic;
+  return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&, sends = before.Sends] {
+    if (answered || run.Guard->Sends() > sends) return;
+    const auto question = questionBefore(run, false);
+    if (!question || asksMore(*question)) return;
+    answered = true;
+    if (const auto yes = ElementOf(run, question->ID)) (void)forms::Click(run.Life, *yes);
+  });
 }
 
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {

@@ -97,7 +97,6 @@
     '[role=complementary]';
   const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
   const goesOn = new RegExp(waysOn, 'i');
-  const goesBack = /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver)\W*$/i;
   const plain = /^\W*(submit|send|send feedback|submit (answers?|feedback|survey)|enviar( respostas?)?)\W*$/i;
   const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
   /** A box for one's address, as for news of other jobs. @param {Element} button */
@@ -110,7 +109,7 @@
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button)) continue;
       const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';
-      const asks = goesBack.test(says) && nearest(button, dialogs);
+      const asks = GOES_BACK.test(says) && nearest(button, dialogs);
       if (!asks && (!goesOn.test(says) || otherJobs.test(says) || subscribes(button))) continue;
       const form = formOf(button);
       if (!asks && ((form && emptied(form)) || (plain.test(says) && asksAside(button)))) leftover = true;

@@ -122,6 +122,10 @@ struct Step {
         kept.BySite = true;
         return std::move(*done);
       }
+    // A list without a choice gets them by such a reload.
+    if (control.Kind == "select" && control.Options.empty() && state.WaitsForSite)
+      if (const answers::Value known = filler.Want(field, control))
+        return planned(std::move(field), known.Text, known.Source);
     if (control.Kind == "select" && filler.Spec.ByLooks)
       if (auto done = fillByOptions(control, field)) return std::move(*done);
     if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
@@ -153,7 +157,9 @@ struct Step {
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
     const int held = FormsHeldBack(run);
-    if (held <= std::exchange(state.HeldBack, held) || !run.Permit) return;
+    if (held <= std::exchange(state.HeldBack, held)) return;
+    state.WaitsForSite = !run.Permit;
+    if (!run.Permit) return;
     const auto element = filler.Element(control.ID);
     const std::string action = element ? element->FormAction(run.Life).value_or("") : "";
     if (action.empty()) return;

@@ -78,6 +78,7 @@ struct FillerState {
   std::map<std::string, std::string> Terms;               // by control: what it links to
   bool DigitsAlone = false;                               // the site takes no phone number with other signs
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
+  bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
 

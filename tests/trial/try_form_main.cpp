@@ -20,8 +20,8 @@ constexpr std::string_view usage =
     R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... [--his QUESTION=ANSWER]... FORM...
 
 A FORM is a folder with a site and what it expects:
-  server.mjs   `node server.mjs PORT` serves it, and appends what the employer gets to the file that RECEIVED names: a
-               line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
+  server.mjs   `node server.mjs PORT` serves it, also under the host that SUPPLIER names, and appends what the employer
+               gets to the file that RECEIVED names: a line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
                "statements":{LABEL:"all that must be shown there"}}
@@ -109,11 +109,14 @@ std::string hostOf(const jobs::Job& job) {
   return fmt::format("careers.{}.example", name);
 }
 
+// Leads to the same site, as another company's: some employers have their forms there.
+const std::string supplier = "forms.supplier.example";
+
 Result<Site> startSite(const files::fs::path& folder, const jobs::Job& job, const files::fs::path& log) {
   const int port = TRY(freePort());
   Site site{.Program = TRY(Process::start({.Program = "node",
                                            .Arguments = {"server.mjs", std::to_string(port)},
-                                           .Environment = {{"RECEIVED", log.string()}},
+                                           .Environment = {{"RECEIVED", log.string()}, {"SUPPLIER", supplier}},
                                            .Folder = folder.string()})),
             .Address = fmt::format("http://127.0.0.1:{}", port),
             .Host = hostOf(job),
@@ -152,12 +155,13 @@ struct World {
         std::string address;
         {
           const std::lock_guard lock(Mutex);
-          if (Tried && request.Host == Tried->Host) address = Tried->Address;
+          if (Tried && (request.Host == Tried->Host || request.Host == supplier)) address = Tried->Address;
         }
         return address.empty() ? standins::Reply{.Status = 404} : standins::relayed(request, address);
       });
   standins::Environment Environment;
-  browser::TestBrowser Chromium{standins::BrowserSwitches(*Proxy, *Authority)};
+  // The other company's host has no certificate.
+  browser::TestBrowser Chromium{standins::BrowserSwitches(*Proxy, *Authority) + " --allow-running-insecure-content"};
   std::optional<net::Client> HTTP;
   std::optional<integrations::Platforms> Platforms;
   std::optional<runtime::BrowserApplier> Applier;
