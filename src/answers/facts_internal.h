@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "answers/career.h"
 #include "answers/fact_names_internal.h"
 #include "answers/known_internal.h"
 
@@ -12,15 +13,15 @@ namespace quillon::answers {
 // What he said to such a question, else what the profile tells: the very label where the control shows its options.
 Value factFor(const Asked& asked, const Setting& setting);
 
-// What the latest job or school tells where the heading over the question names such, see subjects/history.cpp.
-Value toldByHistory(const Asked& asked);
+// What a question asks of one job or school, where the heading over it names such (subjects/history.cpp).
+std::optional<OfHistory> askedOfHistory(const Asked& asked);
 
 // What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
 // subject (education.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
 
-// The position that he has, else the first in his profile; null when there is none (work.cpp).
+// The position that he has, else the latest; null when there is none (work.cpp).
 const profile::Experience* latestRole(const profile::Profile& profile);
 
 // "excel" for "ms excel", of a normalised name.

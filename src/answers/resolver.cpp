@@ -257,9 +257,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   return agrees ? Value() : value;
 }
 
-Value Resolver::OfLatestEntry(const Control& control) const {
+std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const {
   const Said said = saidOf(control.Label, control, job_);
-  return toldByHistory(asked("", said, control));
+  return askedOfHistory(asked("", said, control));
 }
 
 Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& written) const {

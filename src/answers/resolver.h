@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "answers/career.h"
 #include "answers/form.h"
 #include "answers/scopes.h"
 #include "answers/value.h"
@@ -41,9 +42,8 @@ class Resolver {
   // one that Describe gives.
   Value Want(std::string_view intent, std::string_view label, const Control& control) const;
 
-  // What a question about one job or one school wants, where the heading over it says so: the latest one in the profile
-  // tells.
-  Value OfLatestEntry(const Control& control) const;
+  // What a question asks of one job or school, where the heading over it names such.
+  std::optional<OfHistory> AskedOfHistory(const Control& control) const;
 
   // Whether an answer of the service says something else than the candidate did. It isn't used then.
   bool Contradicts(std::string_view intent, std::string_view label, const Control& control,

@@ -122,6 +122,7 @@ Result<std::vector<Control>> Filler::Discover() {
     nameSilent(*this, controls);
     readTerms(*this, *state_, controls);
     onePlaceForResume(*state_, controls);
+    tellEntries(*this, *state_, controls);
     state_->Neighbours.ResumePlace = resumePlace(*this, *state_, controls);
   }
   return Spec.Widgets ? Spec.Widgets->Controls(*this, std::move(controls)) : std::move(controls);

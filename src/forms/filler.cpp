@@ -81,13 +81,22 @@ struct Step {
                  .Outline = FormOutline(controls, buttons) + "mapped: " + text::join(mapped, "; ")});
   }
 
+  // "Employer" is asked once for each.
+  bool sameEntry(const std::string& one, const std::string& other) const {
+    const auto of = [&](const std::string& id) {
+      const auto found = state.History.Of.find(id);
+      return found == state.History.Of.end() ? std::nullopt : std::optional(found->second);
+    };
+    return of(one) == of(other);
+  }
+
   // The record of a field that the page has drawn anew since.
   std::optional<size_t> redrawn(const Control& control, const std::set<std::string>& seen) const {
     const std::string label = state.describe(filler, control).Label;
     if (label.empty()) return std::nullopt;
     for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
       const std::string& made = state.Records.At(place).Control;
-      if (made.empty() || seen.contains(made)) continue;
+      if (made.empty() || seen.contains(made) || !sameEntry(made, control.ID)) continue;
       const FieldResult& field = filler.Fields[place];
       if (field.Label == label && field.FieldType == answers::FieldTypeOf(control.Kind)) return place;
     }
@@ -147,7 +156,7 @@ struct Step {
     if (!now) return std::nullopt;
     const auto same = std::ranges::find_if(*now, [&](const Control& other) {
       return other.ID != gone.ID && other.Label == gone.Label && other.Kind == gone.Kind &&
-             !state.Records.InStep(other.ID);
+             !state.Records.InStep(other.ID) && sameEntry(gone.ID, other.ID);
     });
     return same == now->end() ? std::nullopt : std::optional(*same);
   }
@@ -349,13 +358,6 @@ struct Step {
     }
   }
 
-  // Saves the entry of work or education that was written, or begins one that the form wants.
-  bool nextEntry() const {
-    static const std::string script = browser::PageScript(scripts::entries);
-    if (!filler.Spec.ByLooks) return false;
-    const std::string id = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root).value_or("");
-    return !id.empty() && filler.Click(id) && AwaitReaction(run, 300ms);
-  }
   bool unfold() const {
     static const std::string script = browser::PageScript(scripts::unfold);
     return filler.Spec.ByLooks && run.Tab.Call<bool>(run.Life, script, filler.Spec.Root).value_or(false);
@@ -441,7 +443,11 @@ struct Step {
         continue;
       }
       if (state.Files.empty()) {
-        if (pass < MostPasses && (nextEntry() || unfold())) continue;
+        if (nextEntry(filler, state)) {
+          pass = 0;
+          continue;
+        }
+        if (pass < MostPasses && unfold()) continue;
         forgetGone(controls);
         return {};
       }
@@ -501,6 +507,15 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
     field.Intent = answers::IntentFirstName;
   if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
+  // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
+  // phone isn't his.
+  if (control.About && control.About->Job) {
+    const auto asked = Answers.Known().AskedOfHistory(control);
+    if (asked && (control.About->Place > 0 || asked->IsPlace || (asked->Part.empty() && isAboutContact(field)))) {
+      field.Intent.clear();
+      field.Key = answers::OwnKey(field.Label);
+    }
+  }
   return field;
 }
 

@@ -63,6 +63,17 @@ struct Taken {
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
+// His jobs and schools in this form.
+struct History {
+  std::map<std::string, answers::HistoryEntry> Of;  // by control, also of those that are gone
+  std::set<answers::HistoryEntry> Saved;            // what the page has of this run
+  std::optional<answers::HistoryEntry> Written;     // the one that was begun or opened last
+  std::set<std::string> Tried;                      // buttons of entries: each is pressed once
+  std::set<bool> Enough;                            // kinds of which the page gets no more
+  bool Needed = true;                               // the page asks for one at least
+  bool HeldBack = false;                            // the site wants to be told of each, which only a submit does
+};
+
 struct FillerState {
   explicit FillerState(const forms::Run& run);
   FieldResult describe(const Filler& filler, const Control& control) const;
@@ -71,6 +82,7 @@ struct FillerState {
   Inquiries Service;
   forms::Records Records;
   forms::Neighbours Neighbours;
+  forms::History History;
   std::vector<Taken> Files;                               // of this step
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
@@ -120,6 +132,9 @@ bool isStrangers(const Run& run);
 // him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+
+// Whether a field asks who he is and where he is reached.
+bool isAboutContact(const FieldResult& field);
 
 // What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
 FieldResult presetByPage(const Filler& filler, FieldResult field);
@@ -172,6 +187,11 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);
+
+// Tells which of his jobs and schools each part of the form is about.
+void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
+// Saves the entry of work or education that was written, or begins the next one. False when there is none.
+bool nextEntry(Filler& filler, FillerState& state);
 
 // Leaves one place for the résumé where a page has several.
 void onePlaceForResume(const FillerState& state, std::vector<Control>& controls);

@@ -41,6 +41,55 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   EXPECT_EQ(held()["area"] + " " + held()["number"], "11 987654321");
 }
 
+const List<profile::Experience> twoJobs = std::vector<profile::Experience>{
+    {.Company = "Initech", .Title = "Cook", .Location = "Santos, SP", .Start = "2015-01", .End = "2019-04"},
+    {.Company = "Globex", .Title = "Baker", .Location = "Campinas, SP", .Start = "2019-05", .Current = true}};
+
+TEST_F(Fills, EachJobOnceInTheBlocksOfAPaperForm) {
+  run.Applicant.Profile.Experience = twoJobs;
+  open(
+      R"js(<form><h2>Personal information</h2><label>City <input name=home></label><h2>Employment history</h2><div id=rows></div>
+    <h2>References</h2><label>Employer <input name=other></label></form>
+    <script>rows.innerHTML = [1, 2, 3].map(i => `<table><tr><td>Employer ${i}<td><input name=who${i}><td>Phone<td><input name=phone${i}>
+      <tr><td>Title<td><input name=what${i}><td>City, State<td><input name=where${i}><tr><td>From<td><input name=from${i}></table>`).join('')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  auto form = held();
+  const auto row = [&](const std::string& i) {
+    return fmt::format("{}, {}, {}, {}", form["who" + i], form["what" + i], form["where" + i], form["from" + i]);
+  };
+  EXPECT_EQ(row("1"), "Globex, Baker, Campinas, SP, 2019-05");
+  EXPECT_EQ(row("2"), "Initech, Cook, Santos, SP, 2015-01");
+  EXPECT_EQ(row("3"), ", , , ");
+  EXPECT_EQ(form["phone1"] + form["phone2"] + form["phone3"] + form["other"], "") << "his own";
+  EXPECT_EQ(form["home"], "São Paulo");
+}
+
+// The page has read his résumé: it took a title for the company, and left the older job out.
+TEST_F(Fills, EachJobOnceWhereTheyAreSavedOneByOne) {
+  run.Applicant.Profile.Experience = twoJobs;
+  open(R"js(<form onsubmit="return false"><label>E-mail* <input name=mail></label>
+    <section><h2>Work experience</h2><div id=list></div></section><button>Send</button></form>
+    <script>
+      const jobs = [{who: 'Baker', what: 'Globex'}];
+      window.held = () => Object.fromEntries(jobs.map((job, i) => [String(i), job.who + ', ' + job.what]));
+      const draw = (open = -1) => {
+        list.innerHTML = jobs.map((job, i) => i === open
+          ? `<div><p>Company *<br><input id=who value="${job.who}"></p><p>Position *<br><input id=what value="${job.what}"></p><p>From<br><input></p>
+             <button onclick="save(${i})">Save</button> <button onclick="draw()">Cancel</button></div>`
+          : `<p>${job.what} at ${job.who} <a href="#" onclick="draw(${i}); return false">Edit</a></p>`).join('') +
+          '<button onclick="jobs.push({who: \'\', what: \'\'}); draw(jobs.length - 1)">+ Add another</button>';
+      };
+      const save = i => { if (who.value && what.value) { jobs[i] = {who: who.value, what: what.value}; draw(); } };
+      draw();
+    </script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  using Jobs = std::map<std::string, std::string>;
+  EXPECT_EQ(held(), (Jobs{{"0", "Globex, Baker"}, {"1", "Initech, Cook"}})) << json::write(filler.Fields);
+  EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
+}
+
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   world->Server->prescribe("/terms",

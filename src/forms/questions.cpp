@@ -97,14 +97,20 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (const auto place = state_->Records.InStep(control.ID))
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
+  const auto ofHistory = Spec.ByLooks ? Known().AskedOfHistory(control) : std::nullopt;
   // "I currently work here", in an entry of work, speaks of that one.
-  if (Spec.ByLooks && control.LoneCheckbox())
-    if (answers::Value told = Known().OfLatestEntry(control)) return told;
+  if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
+  // What he says of his latest job or of his home isn't true of another.
+  if (ofHistory && control.About) {
+    const bool his = control.About->Place == 0 && !ofHistory->IsPlace;
+    const std::string_view intent = Known().Describe(control).Intent;
+    if (ofHistory->Part.empty() ? isAboutContact({.Intent = std::string(intent)}) : !his) return ofHistory->Told;
+  }
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
-  return known || !Spec.ByLooks ? known : Known().OfLatestEntry(control);
+  return known || !ofHistory ? known : ofHistory->Told;
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {

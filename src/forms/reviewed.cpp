@@ -13,8 +13,6 @@ constexpr std::string_view contact[] = {answers::IntentFirstName, answers::Inten
                                         answers::IntentLocation,  answers::IntentCountry,   answers::IntentLinkedIn,
                                         answers::IntentGitHub,    answers::IntentPortfolio, answers::IntentResume};
 
-bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact, field.Intent) != std::end(contact); }
-
 // A page may ask for something else under the same words.
 bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
   const auto isKnown = [&](const std::string& option) {
@@ -46,6 +44,8 @@ FieldResult late(FieldResult field) {
 }
 
 }  // namespace
+
+bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact, field.Intent) != std::end(contact); }
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
   if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;

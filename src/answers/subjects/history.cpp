@@ -1,11 +1,13 @@
+#include "answers/career.h"
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/words/history_internal.h"
+#include "base/pattern.h"
 #include "base/text.h"
 
-// What a form asks about one job or one school, below a heading that says so. The latest one in the profile tells.
+// What a form asks about one job or one school, below a heading that says so. That one tells.
 namespace quillon::answers {
 namespace {
 
@@ -20,10 +22,16 @@ Vocabulary standing(std::string_view where, const Vocabulary& words) {
           .other = words.other};
 }
 
-const profile::Experience* job(const Asked& asked) { return latestRole(asked.profile()); }
+// The one that the question is about; null when he has none there.
+const profile::Experience* job(const Asked& asked) {
+  const auto all = JobsLatestFirst(asked.profile());
+  const size_t place = asked.control.About ? asked.control.About->Place : 0;
+  return place < all.size() ? all[place] : nullptr;
+}
 const profile::Education* studies(const Asked& asked) {
   const auto& all = asked.profile().Education;
-  return all.empty() ? nullptr : &all.front();
+  const size_t place = asked.control.About ? asked.control.About->Place : 0;
+  return place < all.size() ? &all[place] : nullptr;
 }
 
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
@@ -34,24 +42,40 @@ std::string isDone(const Asked& asked) {
   return !end.empty() && end < asked.candidate().now.utc().rfc3339().substr(0, end.size()) ? "Yes" : "";
 }
 
+// "Employer 2" asks for the same as "Employer".
+std::string withoutNumbers(std::string_view text) {
+  static const Pattern numbers(R"(#?\b\d{1,2}\b[.:)]?)");
+  return numbers.replaceAll(text, " ");
+}
+
 }  // namespace
 
-Value toldByHistory(const Asked& asked) {
-  const auto standsBelow = [&](std::string_view kind) {
-    const std::string text = fmt::format("{} {}", heading, asked.control.Heading);
-    return read(kind, {.asks = text, .all = text}, "", tongueOf(text, "")).whole;
-  };
-  std::string where;
-  if (job(asked) && standsBelow(FactWorkHeading)) where = underWork;
-  if (studies(asked) && standsBelow(FactStudyHeading)) where = underStudies;
-  if (where.empty()) return {};
+std::optional<bool> NamesHistory(std::string_view words) {
+  const std::string text = fmt::format("{} {}", heading, words);
+  for (const bool work : {false, true})
+    if (read(work ? FactWorkHeading : FactStudyHeading, {.asks = text, .all = text}, "", tongueOf(text, "")).whole)
+      return work;
+  return std::nullopt;
+}
+
+std::optional<OfHistory> askedOfHistory(const Asked& asked) {
+  const auto work = NamesHistory(asked.control.Heading);
+  if (!work) return std::nullopt;
+  OfHistory found{.Job = *work};
+  const std::string_view where = *work ? underWork : underStudies;
   Said said = asked.said();
-  for (std::string* const text : {&said.asks, &said.all}) *text = fmt::format("{} {}", where, *text);
-  for (const std::string_view fact : factsNamed(where))
-    if (const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
-        reading.whole && !reading.reversed && !reading.details)
-      if (Value value = answer(subjectNamed(fact)->tell(asked), fromProfile)) return value;
-  return {};
+  for (std::string* const text : {&said.asks, &said.all}) *text = fmt::format("{} {}", where, withoutNumbers(*text));
+  for (const std::string_view fact : factsNamed(where)) {
+    const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
+    if (!reading.whole || reading.reversed || reading.details) continue;
+    const bool has = *work ? job(asked) != nullptr : studies(asked) != nullptr;
+    if (has) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
+    if (found.Part.empty() || found.Told) found.Part = fact;
+    if (found.Told) break;
+  }
+  found.IsPlace = found.Part == FactJobPlace;
+  found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
+  return found;
 }
 
 std::vector<Subject> historySubjects() {
@@ -69,6 +93,7 @@ std::vector<Subject> historySubjects() {
           [](const Asked& asked) { return job(asked)->Current ? "" : job(asked)->End; }),
       row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
+      row(FactJobPlace, underWork, words::jobPlace, [](const Asked& asked) { return job(asked)->Location; }),
       row(FactJobDuties, underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/career.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -224,10 +225,19 @@ std::optional<std::string_view> learnRole(Given& given) {
 
 }  // namespace
 
+std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile) {
+  std::vector<const profile::Experience*> jobs;
+  for (const profile::Experience& job : profile.Experience) jobs.push_back(&job);
+  const bool dated = std::ranges::none_of(jobs, [](const auto* job) { return job->Start.empty(); });
+  std::ranges::stable_sort(jobs, [&](const auto* one, const auto* other) {
+    return one->Current != other->Current ? one->Current : dated && one->Start > other->Start;
+  });
+  return jobs;
+}
+
 const profile::Experience* latestRole(const profile::Profile& profile) {
-  const auto& roles = profile.Experience;
-  const auto current = std::ranges::find(roles, true, &profile::Experience::Current);
-  return roles.empty() ? nullptr : current == roles.end() ? &roles.front() : &*current;
+  const auto jobs = JobsLatestFirst(profile);
+  return jobs.empty() ? nullptr : jobs.front();
 }
 
 std::vector<Subject> workSubjects() {

@@ -1,0 +1,27 @@
+#pragma once
+// His jobs and schools, as forms ask about them one by one.
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "answers/value.h"
+#include "profile/profile.h"
+
+namespace quillon::answers {
+
+// Those that he has before all others, whatever their order in the profile.
+std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile);
+
+// Whether words name his jobs (true) or his schools, as headings and buttons do.
+std::optional<bool> NamesHistory(std::string_view words);
+
+// A question below such a heading.
+struct OfHistory {
+  bool Job = false;         // else of a school
+  std::string_view Part;    // what it asks for; empty when that isn't understood
+  Value Told;               // by the entry that it is about, or else the latest
+  bool IsPlace = false;     // where the job was
+  bool Identifies = false;  // for whom, as what, or at which school
+};
+
+}  // namespace quillon::answers

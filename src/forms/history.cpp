@@ -1,0 +1,241 @@
+// His jobs and schools, each once, in whatever way a form takes them: in blocks side by side, or one by one, each saved
+// before the next.
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "forms/filler_internal.h"
+#include "forms/form_maps.h"
+
+namespace quillon::forms {
+namespace {
+
+using answers::HistoryEntry;
+
+struct EntryButton {
+  std::string ID, Kind, Text;  // Kind: the words that name it; Text: what stands there already
+  bool Wanted = false;         // the form asks for one at least
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("kind", self.Kind);
+    field("text", self.Text);
+    field("wanted", self.Wanted);
+  }
+};
+struct EntryButtons {
+  std::string Save, Cancel;         // of the entry that is being written
+  std::vector<std::string> Fields;  // its own
+  std::vector<EntryButton> Saved, More;
+  static void fields(auto& self, auto&& field) {
+    field("save", self.Save);
+    field("cancel", self.Cancel);
+    field("fields", self.Fields);
+    field("saved", self.Saved);
+    field("more", self.More);
+  }
+};
+
+// How surely a text names each of his jobs or schools, the latest first. A page that has read his résumé may have put
+// the company where the title belongs.
+std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profile& profile) {
+  const std::string normal = answers::Normalize(text);
+  const auto names = [&](std::string_view part) {
+    const std::string wanted = answers::Normalize(part);
+    return !wanted.empty() && answers::HasPhrase(normal, wanted);
+  };
+  std::vector<int> found;
+  if (jobs) {
+    const auto all = answers::JobsLatestFirst(profile);
+    for (const profile::Experience* const job : all) {
+      const bool once = std::ranges::count(all, job->Company, &profile::Experience::Company) == 1;
+      found.push_back(!names(job->Company) ? 0 : names(job->Title) ? 2 : once ? 1 : 0);
+    }
+  } else {
+    const auto& all = profile.Education;
+    for (const profile::Education& school : all) {
+      const bool once = std::ranges::count(all, school.School, &profile::Education::School) == 1;
+      found.push_back(!names(school.School) ? 0 : names(school.Degree) || names(school.Field) ? 2 : once ? 1 : 0);
+    }
+  }
+  return found;
+}
+
+// Questions about one of them, side by side.
+struct Block {
+  HistoryEntry About;
+  std::string First;  // when it is asked again, the next one begins
+  std::string Text;   // what the page shows in its fields
+  std::vector<Control*> Asked, Others;
+};
+
+std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls) {
+  std::vector<Block> blocks;
+  bool open = false;
+  std::vector<Control*> between;
+  for (Control& control : controls) {
+    const auto asked = filler.Known().AskedOfHistory(control);
+    if (!asked) {
+      open = false;
+      continue;
+    }
+    if (asked->Part.empty()) {
+      if (open && blocks.back().About.Job == asked->Job) between.push_back(&control);
+      continue;
+    }
+    static const Pattern numbers(R"(\d+)");
+    const std::string question =
+        fmt::format("{} {}", asked->Part, text::trim(numbers.replaceAll(answers::Normalize(control.Label), "")));
+    if (!open || blocks.back().About.Job != asked->Job || blocks.back().First == question) {
+      blocks.push_back({.About = {.Job = asked->Job}, .First = question});
+      between.clear();
+    }
+    open = true;
+    Block& block = blocks.back();
+    block.Others.insert(block.Others.end(), between.begin(), between.end());
+    between.clear();
+    block.Asked.push_back(&control);
+    block.Text += control.Value + "\n";
+  }
+  return blocks;
+}
+
+// The first of them that isn't taken; one more than he has when all are.
+size_t firstFree(bool job, const std::set<HistoryEntry>& taken) {
+  size_t place = 0;
+  while (taken.contains({job, place})) ++place;
+  return place;
+}
+
+size_t countOf(bool jobs, const profile::Profile& profile) {
+  return jobs ? profile.Experience.size() : profile.Education.size();
+}
+
+// Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
+bool press(Filler& filler, FillerState& state, const std::string& id) {
+  constexpr Duration answer = 10s;
+  const Run& run = filler.Run;
+  static const std::string pulse = browser::PageScript(scripts::formPulse);
+  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root).value_or(""); };
+  const auto element = filler.Element(id);
+  if (!element) return false;
+  const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
+  const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
+  const std::string before = look();
+  guard::Guard::Steps steps;
+  std::optional<browser::Element> form;
+  if (run.Guard && run.Permit) {
+    steps = run.Guard->AddSteps({R"(^\w+ https?://)" + patternQuoted(PageHost(run)) + "[:/]"});
+    form = run.Guard->AllowForm(run.Life, *element).value_or(std::nullopt);
+  } else if (run.Guard) {
+    (void)run.Guard->LetStep(run.Life, *element);
+  }
+  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return false;
+  if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
+  if (form) run.Guard->RevokeForm(run.Life, *form);
+  if (look() != before) return true;
+  state.History.HeldBack = !run.Permit && heldBack() > held;
+  return false;
+}
+
+}  // namespace
+
+void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
+  History& history = state.History;
+  const profile::Profile& profile = filler.Known().Profile();
+  std::vector<Block> blocks = blocksOf(filler, controls);
+  std::set<HistoryEntry> taken;
+  std::vector<Block*> blank;
+  for (Block& block : blocks) {
+    const std::vector<int> named = namedIn(block.Text, block.About.Job, profile);
+    std::optional<size_t> best;
+    for (size_t i = 0; i < named.size(); ++i)
+      if (named[i] > (best ? named[*best] : 0) && !taken.contains({block.About.Job, i})) best = i;
+    if (best)
+      taken.insert(block.About = {block.About.Job, *best});
+    else
+      blank.push_back(&block);
+  }
+  for (Block* const block : blank) {
+    const bool job = block->About.Job;
+    const bool begun = history.Written && history.Written->Job == job && !taken.contains(*history.Written);
+    std::set<HistoryEntry> told = taken;
+    if (!begun) told.insert(history.Saved.begin(), history.Saved.end());
+    taken.insert(block->About = begun ? *history.Written : HistoryEntry{job, firstFree(job, told)});
+  }
+  for (const Block& block : blocks) {
+    // The place of a job stands beside its company or title; alone it asks where he lives.
+    const bool whole = std::ranges::any_of(block.Asked, [&](const Control* control) {
+      return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory()).Identifies;
+    });
+    for (const auto* const list : {&block.Asked, &block.Others})
+      for (Control* const control : *list) {
+        if (whole) control->About = block.About;
+        history.Of[control->ID] = block.About;
+      }
+  }
+}
+
+bool nextEntry(Filler& filler, FillerState& state) {
+  static const std::string script = browser::PageScript(scripts::entries);
+  const Run& run = filler.Run;
+  History& history = state.History;
+  const profile::Profile& profile = filler.Known().Profile();
+  const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
+  if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
+  const auto page = run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root);
+  if (!page) return false;
+
+  if (!page->Save.empty()) {
+    if (!history.Tried.insert(page->Save).second) return false;
+    HistoryEntry about{.Place = std::string::npos};
+    bool blank = false;
+    for (const std::string& id : page->Fields) {
+      if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
+      const auto place = state.Records.InStep(id);
+      if (!place) continue;
+      const FieldResult& field = filler.Fields[*place];
+      if (field.ErrKind == adapters::FieldKind("asked_late")) return false;  // he looks at it first
+      blank = blank || (field.Required && text::isBlank(field.Value));
+    }
+    // What the form can do without isn't worth a question to him.
+    if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
+      history.Enough.insert(about.Job);
+      return press(filler, state, page->Cancel);
+    }
+    if (!press(filler, state, page->Save)) return false;
+    if (about.Place != std::string::npos) history.Saved.insert(about);
+    history.Written.reset();
+    return true;
+  }
+
+  // What the page made of his résumé by itself is looked at once.
+  for (const EntryButton& entry : page->Saved) {
+    const auto job = answers::NamesHistory(entry.Kind);
+    if (!job) continue;
+    const std::vector<int> named = namedIn(entry.Text, *job, profile);
+    const auto best = std::ranges::max_element(named);
+    HistoryEntry about{*job, firstFree(*job, history.Saved)};
+    if (best != named.end() && *best > 0) about.Place = size_t(best - named.begin());
+    if (history.Saved.contains(about) || about.Place >= countOf(*job, profile)) continue;
+    if (!history.Tried.insert(entry.ID).second) continue;
+    history.Written = about;
+    if (press(filler, state, entry.ID)) return true;
+  }
+  for (const EntryButton& more : page->More) {
+    const auto job = answers::NamesHistory(more.Kind);
+    if (!job || history.Enough.contains(*job)) continue;
+    std::set<HistoryEntry> there = history.Saved;
+    const std::vector<int> named = namedIn(more.Text, *job, profile);
+    for (size_t i = 0; i < named.size(); ++i)
+      if (named[i] > 0) there.insert({*job, i});
+    const HistoryEntry next{*job, firstFree(*job, there)};
+    if (next.Place >= countOf(*job, profile)) continue;
+    history.Tried.insert(fmt::format("{} {}", more.ID, next.Place));
+    history.Written = next;
+    history.Needed = more.Wanted;
+    if (press(filler, state, more.ID)) return true;
+    history.Enough.insert(*job);
+  }
+  return false;
+}
+
+}  // namespace quillon::forms
