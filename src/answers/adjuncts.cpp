@@ -173,6 +173,11 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   } else if (subject.intent != IntentDriversLicense) {
     text = withoutAsides(text);
   }
+  if (subject.intent == IntentDriversLicense) {
+    static const Pattern few(
+        R"((?i)\s+with (?:no more than|fewer than|less than|under|up to|a maximum of) \d+ (?:penalty )?points)");
+    text = few.replaceAll(text, "");
+  }
   if (also & shared::office) text = withoutOfficeNames(text);
   if (subject.intent == IntentPreviouslyWorkedHere) {
     // "Umbrella (Umbrella Retail, Umbrella Foods)": the companies of the group.

@@ -49,12 +49,23 @@ Named namedIn(std::string_view text) {
   return named;
 }
 
+// How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
+constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
+uint32_t wantedBy(std::string_view normal) {
+  static const Phrases manners{{proof, phrasesIn(words::proofs)},
+                               {proof | permit, phrasesIn(words::permits)},
+                               {study, phrasesIn(words::diplomas)},
+                               {knowing, phrasesIn(words::knowledge)}};
+  return manners.in(normal);
+}
+
 // "Tourism, bookings or hotels": one of them is enough.
 std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
   static const Pattern either(R"((?i)\s*,\s*(?:or|ou|o|u)\s+|\s+(?:or|ou|u)\s+|\s*[,/]\s*)"),
       spanish(R"((?i)\s*,\s*o\s+|\s+[ou]\s+|\s*[,/]\s*)");
   std::vector<Named> all;
-  if (saysOr(Normalize(question), tongue)) {
+  static const Pattern both(R"(\b\p{Lu}{2,}/\p{Lu}{2,}\b)");  // "CPR/BLS"
+  if (saysOr(Normalize(question), tongue) || ((wantedBy(Normalize(question)) & proof) && both.matches(question))) {
     const auto parts = (tongue == Tongue::Spanish ? spanish : either).split(question);
     for (const std::string_view part : parts)
       if (Named named = namedIn(part); !named.empty()) all.push_back(std::move(named));
@@ -77,16 +88,6 @@ bool isOver(std::string_view entry, const Time& now) {
       R"((?i)\b(?:until|till|expires|expired|v[áa]lid[oa] at[ée]|hasta|vence)\b[^\d]*((?:19|20)\d\d)\b)");
   const auto year = until.find(entry);
   return year && std::string((*year)[1]) < now.utc().rfc3339().substr(0, 4);
-}
-
-// How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
-constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
-uint32_t wantedBy(std::string_view normal) {
-  static const Phrases manners{{proof, phrasesIn(words::proofs)},
-                               {proof | permit, phrasesIn(words::permits)},
-                               {study, phrasesIn(words::diplomas)},
-                               {knowing, phrasesIn(words::knowledge)}};
-  return manners.in(normal);
 }
 
 class Entries {
@@ -208,6 +209,16 @@ std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner)
   return text::join(told, ", ");
 }
 
+// "Which EMR systems have you used?": those that he lists by their names.
+std::string allListed(const Asked& asked) {
+  const auto& skills = asked.candidate().skills;
+  std::vector<std::string> told;
+  for (const Option& option : asked.control.Options)
+    if (std::ranges::find(skills, fmt::format(" {} ", Normalize(option.Label))) != skills.end())
+      told.push_back(option.Label);
+  return text::join(told, ", ");
+}
+
 }  // namespace
 
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
@@ -237,10 +248,13 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   for (const std::string& entry : asked.profile().Certs) {
     const std::string own = Normalize(entry);
     const auto words = text::fields(own);
-    const bool all = std::ranges::all_of(named, [&](std::string_view word) {
-      return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-    });
-    const auto until = all && !named.empty() && ends.in(own) ? date.find(entry) : std::nullopt;
+    // "License expiration date" names the only one.
+    const bool all = named.empty()
+                         ? (wantedBy(own) & wantedBy(normal) & permit) != 0
+                         : std::ranges::all_of(named, [&](std::string_view word) {
+                             return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+                           });
+    const auto until = all && ends.in(own) ? date.find(entry) : std::nullopt;
     if (!until) continue;
     if (!found.empty()) return "";
     const int month = until->has(1)   ? int(*text::integer((*until)[1]))
@@ -272,14 +286,15 @@ std::string toldByEntries(const Asked& asked) {
   if (std::string end = typesText(asked.control) ? endOf(asked, normal) : ""; !end.empty()) return end;
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
+  static const Phrases asking = phrasesOf(words::whichOrHow);
   if (asked.control.Multiple) {
     static const Phrases courses = phrasesOf(words::courses);
-    return (manner & proof) || courses.in(normal) ? allTold(asked, Entries(asked), manner & ~study) : "";
+    if ((manner & proof) || courses.in(normal)) return allTold(asked, Entries(asked), manner & ~study);
+    return (manner & knowing) && asking.in(normal) ? allListed(asked) : "";
   }
   if (named.empty()) return manner ? ownName(asked) : "";
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
-  static const Phrases asking = phrasesOf(words::whichOrHow);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {

@@ -62,6 +62,7 @@ inline constexpr std::string_view FactMustMove = "fact:must move";
 inline constexpr std::string_view FactAcceptedModes = "fact:accepted modes";
 inline constexpr std::string_view FactWantedPlaces = "fact:wanted places";
 inline constexpr std::string_view FactTimeZone = "fact:time zone";
+inline constexpr std::string_view FactStudent = "fact:student";
 inline constexpr std::string_view FactSalutation = "fact:salutation";
 inline constexpr std::string_view FactAreaCode = "fact:area code";
 inline constexpr std::string_view FactThisJob = "fact:this job";

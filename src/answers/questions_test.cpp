@@ -732,6 +732,20 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
 }
 
+// Who has told one employer on which day he starts has told nobody that this is his notice.
+TEST(Questions, ADayToStartIsNoNoticePeriod) {
+  profile::Profile profile = answered();
+  profile.Preferences.NoticePeriod = "3 Monate";
+  profile.Answers.push_back({"custom_n1", "Frühestmöglicher Eintrittstermin", "01.04.2027"});
+  const Resolver resolver({.Profile = profile, .Job = jobIn("Kassel")});
+  const auto answer = [&](const std::string& label) {
+    return resolver.Want(IntentNoticePeriod, label, control("text", label)).Text;
+  };
+  EXPECT_EQ(answer("Frühester Eintrittstermin"), "01.04.2027");
+  EXPECT_EQ(answer("Kündigungsfrist"), "3 Monate");
+  EXPECT_EQ(answer("What is your notice period?"), "3 months");
+}
+
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   const std::string month = "Pretensão salarial mensal (R$)";
   expectAll({

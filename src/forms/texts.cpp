@@ -43,8 +43,8 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
   // Sites that object to signs in a number are more than those that want them.
   if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  if (!phone.Code.empty() && !home.empty() && home == answers::JobCountry(filler.Run.Applicant.Job))
-    writings.push_back(phone.National);
+  const std::string there = answers::JobCountry(filler.Run.Applicant.Job);
+  if (!phone.Code.empty() && !home.empty() && (there.empty() || there == home)) writings.push_back(phone.National);
   return writings;
 }
 

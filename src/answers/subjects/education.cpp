@@ -231,6 +231,16 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   return chooseRank(levelOffered(ranks, offered), degreesIn, offered);
 }
 
+// "Are you currently a student?" Whose courses have all ended is none, as far as one can assume.
+Value student(const Asked& asked) {
+  const auto& all = asked.profile().Education;
+  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const bool studies = std::ranges::any_of(
+      all, [&](const profile::Education& one) { return !one.Start.empty() && (one.End.empty() || one.End > today); });
+  if (all.empty() || asked.control.Options.empty()) return {};
+  return answer(yesOrNo(asked, FactStudent, studies), studies ? fromProfile : fromDefaults);
+}
+
 std::optional<std::string_view> learnEducation(Given& given) {
   if (profile::EducationRanks(given.value).empty()) return std::nullopt;
   if (!profile::HighestEducation(given.profile.Education).empty()) return given.forThisForm();
@@ -567,6 +577,10 @@ std::vector<Subject> educationSubjects() {
        .words = words::graduationYear.more(
            {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = graduationYear},
+      {.intent = FactStudent,
+       .also = shared::stated | shared::now | shared::closed | shared::some,
+       .words = words::student,
+       .value = student},
       {.intent = FactDegreeStatus,
        .traits = trait::inProfile,
        .also = shared::stated | shared::now | shared::plain,

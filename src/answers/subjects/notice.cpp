@@ -181,7 +181,15 @@ Value noticePeriod(const Asked& asked) {
       past.matches(asked.control.Placeholder) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
-  return asked.known.general(IntentNoticePeriod);
+  Value value = asked.known.general(IntentNoticePeriod);
+  // The day that he once named for his start is no notice period.
+  static const Phrases notice{"notice", "aviso", "preaviso"},
+      start{"start",  "available", "availability", "begin",        "join",
+            "inicio", "comecar",   "incorporarte", "incorporacion"};
+  const std::string normal = Normalize(asked.question);
+  if (value && !noticeDays(value.Text) && notice.in(normal) && !start.in(normal))
+    value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
+  return value;
 }
 
 }  // namespace

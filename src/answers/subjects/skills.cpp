@@ -46,6 +46,10 @@ Value licence(const Asked& asked) {
   static const Pattern category(
       R"((?i:\b(?:categor(?:y|ia)|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
   const Value has = drivingLicence(asked);
+  // "With no more than 6 points"
+  static const Phrases points{"points", "pontos", "puntos"},
+      clean{"no points", "0 points", "clean", "sem pontos", "sin puntos"};
+  if (points.in(Normalize(asked.question)) && !clean.in(Normalize(has.Text))) return {};
   // A licence of another country is another one.
   if (const std::string there = judge::TextCountry(asked.question);
       !there.empty() && there != asked.candidate().homeCountry && polarityOf(has) != Polarity::No)
@@ -58,6 +62,12 @@ Value licence(const Asked& asked) {
   const auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
   if (!has || !named || polarityOf(has) == Polarity::No) return has;
   const std::set<char> own = categories(has.Text), wanted = categories((*named)[1]);
+  // Where that is the licence for a car, few have another one and not this.
+  static const WordIndex cars({"br", "pt", "es", "de", "at", "ch", "fr", "it", "nl", "be", "ie", "gb",
+                               "pl", "cz", "sk", "se", "dk", "no", "fi", "ro", "hu", "gr", "ua", "tr"});
+  if (own.empty() && wanted == std::set{'B'} && polarityOf(has) == Polarity::Yes &&
+      cars.find(asked.candidate().homeCountry) >= 0)
+    return answer("Yes", fromDefaults);
   if (own.empty()) return {};
   const bool holds = std::ranges::includes(own, wanted);
   // Who may drive a lorry may drive a car.
