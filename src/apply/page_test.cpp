@@ -869,7 +869,9 @@ TEST_F(Sending, NeedsNewProof) {
     world->Server->prescribe("/hang", {.Hang = true});
     world->Server->prescribe("/lost", {.Drop = true}, 5);
     run.Permit = nullptr;
-    const auto outcome = send(click, submit, beside);
+    SubmitSpec patient = submit;
+    if (!submitted) patient.Timeout = 8s;  // long enough to see that nothing comes
+    const auto outcome = send(click, patient, beside);
     EXPECT_TRUE(outcome.Clicked);
     EXPECT_EQ(outcome.Submitted, submitted) << (outcome.Err ? outcome.Err->text() : outcome.Confirmation);
     EXPECT_THAT(outcome.Err ? outcome.Err->text() : outcome.Confirmation, testing::EndsWith(says));

@@ -56,7 +56,7 @@ TEST_F(Requests, ABusyServerIsAskedOnceMoreAfterTheTimeItNames) {
     TaskGroup tasks;
     tasks.run("list", [&] { answer = list(); });
     if (wait > 0s) {
-      while (clock.sleepers() == 0) std::this_thread::sleep_for(1ms);
+      ASSERT_TRUE(clock.awaitSleeper());
       clock.advance(wait - 1s);
       std::this_thread::sleep_for(5ms);
       EXPECT_EQ(server->requests().size(), 1u) << "not before its time";

@@ -216,7 +216,7 @@ TEST(Tasks, AnExceptionEndsAtTheBorder) {
 TEST(ManualClock, WakesSleepersWhenTurned) {
   ManualClock clock(*Time::parse("2026-12-25T08:00:00Z"));
   std::thread sleeper([&] { EXPECT_TRUE(clock.sleep(Context(), 1h)); });
-  while (clock.sleepers() == 0) std::this_thread::yield();
+  ASSERT_TRUE(clock.awaitSleeper());
   clock.advance(1h);
   EXPECT_EQ(clock.sleepers(), 0) << "its time has come, awake or not";
   sleeper.join();

@@ -16,6 +16,7 @@ Result<void> ManualClock::sleep(const Context& context, Duration duration) const
   std::unique_lock lock(mutex_);
   const Time until = now_ + duration;
   const auto sleeper = sleepers_.insert(sleepers_.end(), {until, context});
+  moved_.notify();  // for awaitSleeper
   auto done = context.wait(lock, moved_, [&] { return now_ >= until; });
   sleepers_.erase(sleeper);
   return done;
@@ -35,6 +36,24 @@ void ManualClock::advance(Duration duration) {
 
 int ManualClock::sleepers() const {
   std::lock_guard lock(mutex_);
+  return asleep();
+}
+
+bool ManualClock::awaitSleeper() const {
+  std::unique_lock lock(mutex_);
+  return Context().withTimeout(60s).wait(lock, moved_, [&] { return asleep() > 0; }).has_value();
+}
+
+bool ManualClock::pass(Time until, Duration step) {
+  while (awaitSleeper()) {
+    const Duration left = until - now();
+    if (left <= 0s) return true;
+    advance(std::min(left, step));
+  }
+  return false;
+}
+
+int ManualClock::asleep() const {
   return int(std::ranges::count_if(
       sleepers_, [&](const Sleeper& sleeper) { return now_ < sleeper.until && !sleeper.context.ended(); }));
 }

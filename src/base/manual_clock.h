@@ -22,12 +22,18 @@ class ManualClock final : public Clock {
   // How many threads sleep until the clock is moved on. One whose time has come or whose context has ended doesn't
   // count, even when it hasn't woken yet.
   int sleepers() const;
+  // Waits until one does. False only after a minute, which no test needs that passes.
+  bool awaitSleeper() const;
+  // Moves on to this time in such steps, each as soon as somebody sleeps again, and waits for the last one's work, too.
+  bool pass(Time until, Duration step);
 
  private:
   struct Sleeper {
     Time until;
     Context context;
   };
+  int asleep() const;  // under the lock
+
   mutable std::mutex mutex_;
   mutable Signal moved_;
   Time now_;

@@ -24,21 +24,15 @@ TEST(LateWritesTest, WhatABatchCouldNotWriteEitherIsTriedAgain) {
       });
     // Somebody always waits for the next half minute.
     for (int round = 0; round < 3000; ++round) {
-      const auto limit = std::chrono::steady_clock::now() + 10s;
-      while (pipeline.clock.sleepers() == 0) {
-        ASSERT_LT(std::chrono::steady_clock::now(), limit) << "nobody tries any more, after " << round;
-        std::this_thread::yield();
-      }
+      ASSERT_TRUE(pipeline.clock.awaitSleeper()) << "nobody tries any more, after " << round;
       pipeline.clock.advance(30s);
     }
   }
   full = false;
-  EXPECT_TRUE(becomes(
-      [&] {
-        pipeline.clock.advance(30s);
-        return written.load();
-      },
-      10s));
+  EXPECT_TRUE(becomes([&] {
+    pipeline.clock.advance(30s);
+    return written.load();
+  }));
   pipeline->StopBackground();
 }
 

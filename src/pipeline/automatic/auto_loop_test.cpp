@@ -52,12 +52,7 @@ struct AutoLoopTest : testing::Test, TestPipeline {
   }
   // Lets this much time go by, and nobody does anything. Answers who was applied to meanwhile.
   std::vector<std::string> later(Duration time) {
-    const Time until = clock.now() + time;
-    EXPECT_TRUE(becomes([&] {
-      if (!clock.sleepers()) return false;  // it is at work
-      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 30s));
-      return clock.now() >= until && clock.sleepers() > 0;
-    }));
+    EXPECT_TRUE(clock.pass(clock.now() + time, 30s));
     return std::exchange(sent, {});
   }
   std::vector<std::string> batch() {

@@ -131,7 +131,7 @@ TEST_F(DiscovererTest, PatienceEnds) {
 
   TaskGroup user;
   user.run("cancel", [&] {
-    while (!clock.sleepers()) std::this_thread::sleep_for(1ms);
+    EXPECT_TRUE(clock.awaitSleeper());
     context.cancel();
   });
   EXPECT_EQ(discover({search("nurse")}).size(), 1);

@@ -120,7 +120,7 @@ TEST_F(PicksTest, AReaderWhoseContextEndsLeavesTheQueue) {
   TaskGroup readers;
   readers.run("slow", [&] { (void)pipeline->GetSettings(slow); });
   std::unique_lock lock(mutex);
-  ASSERT_OK(Context().withTimeout(10s).wait(lock, started, [&] { return asking; }));
+  ASSERT_OK(Context().withTimeout(60s).wait(lock, started, [&] { return asking; }));
   const auto before = std::chrono::steady_clock::now();
   (void)pipeline->GetSettings(Context().withTimeout(50ms));
   slow.cancel();

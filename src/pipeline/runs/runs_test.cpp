@@ -501,7 +501,7 @@ TEST_F(RunTest, TakesAnOpeningOnce) {
 struct RecheckTest : RunTest {
   RecheckTest() { pipeline.boards->Read["lever:acme"] = {.Err = errorf("lever:acme: {}", ErrSearchPending)}; }
   void waitForSleeper() {
-    for (int i = 0; i < 1000 && pipeline.clock.sleepers() == 0; ++i) std::this_thread::sleep_for(5ms);
+    ASSERT_TRUE(pipeline.clock.awaitSleeper());
     ASSERT_EQ(pipeline.clock.sleepers(), 1);
   }
 };
@@ -526,7 +526,7 @@ TEST_F(RecheckTest, IsDroppedByAFullRunAndByTheUser) {
   waitForSleeper();
   pipeline.clock.advance(1min);
   ASSERT_OK(pipeline->RunPipeline(Context()));  // plans its own
-  for (int i = 0; i < 1000 && pipeline.clock.sleepers() != 1; ++i) std::this_thread::sleep_for(5ms);
+  ASSERT_TRUE(becomes([&] { return pipeline.clock.sleepers() == 1; }));
   pipeline.clock.advance(5min + 30s);  // six minutes after the first, not after the second
   EXPECT_EQ(pipeline.clock.sleepers(), 1);
   ASSERT_OK(pipeline->CancelPipeline(Context()));

@@ -56,10 +56,10 @@ struct SchedulerTest : testing::Test {
   }
   bool waitForRuns(size_t count) {
     std::unique_lock lock(mutex);
-    return bool(Context().withTimeout(10s).wait(lock, changed, [&] { return runs.size() >= count; }));
+    return bool(Context().withTimeout(60s).wait(lock, changed, [&] { return runs.size() >= count; }));
   }
   void waitForSleeper() {
-    for (int i = 0; i < 1000 && clock.sleepers() == 0; ++i) std::this_thread::sleep_for(2ms);
+    ASSERT_TRUE(clock.awaitSleeper());
     ASSERT_EQ(clock.sleepers(), 1);
   }
 };
