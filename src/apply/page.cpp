@@ -70,14 +70,14 @@ bool ShowsText(const forms::Run& run, std::string_view selector) { return shows(
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit) {
   const Time until = run.Clock->now() + limit;
   while (!Shows(run, selector))
-    if (run.Clock->now() >= until || !run.Sleep(forms::Look)) return false;
+    if (run.Clock->now() >= until || !run.AwaitChange()) return false;
   return true;
 }
 
 void WaitLoad(const forms::Run& run, Duration limit) {
   const Time until = run.Clock->now() + limit;
   while (!LookAt<bool>(run, "() => document.readyState === 'complete'").value_or(false))
-    if (run.Clock->now() >= until || !run.Sleep(forms::Look)) return;
+    if (run.Clock->now() >= until || !run.AwaitChange()) return;
 }
 
 namespace {

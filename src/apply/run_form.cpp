@@ -222,13 +222,15 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest) {
   static const std::string signature = browser::PageScript(scripts::pageSignature);
+  static const std::string whichShows =
+      browser::PageScript("selectors => selectors.findIndex(selector => deepAll(document, selector).some(shown))");
   const Time until = run.Clock->now() + limit;
   std::vector<bool> clicked(openers.size());
   std::optional<forms::Stillness> still;  // since the last click
   bool atRest = false;                    // before this look: what came last may have been the form
   for (;;) {
-    for (const auto& root : roots)
-      if (Shows(run, root)) return root;
+    const int shown = LookAt<int>(run, whichShows, roots).value_or(-1);
+    if (shown >= 0) return roots[size_t(shown)];
     if (!still) still.emplace(run, limit, rest);
     for (size_t i = 0; i < openers.size(); ++i) {
       if (clicked[i]) continue;
@@ -245,7 +247,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
     }
     if (atRest || run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
     if (rest > 0s && still) atRest = still->Shows(LookAt<std::string>(run, signature).value_or(""));
-    TRY(run.Sleep(forms::Look));
+    TRY(run.AwaitChange());
   }
 }
 

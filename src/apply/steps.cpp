@@ -384,7 +384,7 @@ class Walker {
     forms::Stillness still(run, 300ms);
     std::optional<Time> objectedSince, blockedFrom;
     for (;;) {
-      TRY(run.Sleep(forms::Look));
+      TRY(run.AwaitChange());
       const std::string now = signature();
       if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
         if (!still.Shows(now)) continue;

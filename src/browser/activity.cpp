@@ -68,6 +68,32 @@ bool Activity::Ahead(const Context& context, Duration within) {
   return tab_.Call<bool>(context.withTimeout(AnswerLimit), scripts::hasPlans, milliseconds).value_or(true);
 }
 
+void Activity::listen() {
+  static const std::string expression = fmt::format("({})()", scripts::nextChange);
+  if (std::exchange(listening_, true)) return;
+  changes_.Post(tab_.Session(), "Runtime.evaluate",
+                Object("expression", expression, "awaitPromise", true, "returnByValue", true), "changed");
+}
+
+Result<void> Activity::AwaitChange(const Context& context, const Clock& clock, Duration most) {
+  constexpr Duration step = 5ms;
+  listen();
+  const Time end = clock.now() + most;
+  catchUp();
+  for (bool changed = false; !changed && clock.now() < end;) {
+    const size_t open = open_.size();
+    TRY(clock.sleep(context, std::min(step, most)));
+    catchUp();
+    if (open_.size() < open) return {};
+    const auto told = changes_.Next(context);  // never waits: it listens to no session
+    if (!told) continue;
+    changed = !told->Err;  // another document has come, which is yet to be drawn
+    listening_ = false;
+    listen();  // nothing is missed until the next time
+  }
+  return {};
+}
+
 size_t Activity::Begun() {
   catchUp();
   return begun_;

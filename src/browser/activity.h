@@ -19,6 +19,9 @@ class Activity {
 
   // Whether the page itself may change within this time. Also when it can't be asked.
   bool Ahead(const Context& context, Duration within);
+  // Until the page shows something else than it did when this was asked last, or got an answer, at most for so long by
+  // this clock. What stands in shadow roots, and what is typed, changes unheard.
+  Result<void> AwaitChange(const Context& context, const Clock& clock, Duration most);
   // How many requests have begun, and whether one is unanswered that began after there were so many.
   size_t Begun();
   bool Awaits(size_t since);
@@ -30,9 +33,11 @@ class Activity {
     std::string frame;  // whose document it is
   };
   void catchUp();
+  void listen();
 
   const browser::Tab tab_;
-  Events events_;
+  Events events_, changes_;
+  bool listening_ = false;  // the page tells its next change
   size_t begun_ = 0;
   std::map<std::string, Request> open_;  // by the browser's name for it
 };

@@ -1,5 +1,8 @@
-// What every script in a foreign page starts with: names for its elements, and the page as a person sees it. Shadow roots
+// What every script in a foreign page can use: names for its elements, and the page as a person sees it. Shadow roots
 // and frames of the page's own site count as part of it, so nothing here asks `instanceof`.
+
+/** The press that is on its way (aim.js): its end tells whether it met something else. */
+const press = {end: () => false};
 
 /** The next element id. No document gives out those of the one before. @returns {string} */
 function nextId() {

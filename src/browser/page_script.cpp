@@ -1,12 +1,38 @@
 #include "browser/page_script.h"
 
+#include "base/pattern.h"
+#include "base/text.h"
+#include "browser/page_script_internal.h"
 #include "browser/scripts_internal.h"
 
 namespace quillon::browser {
+namespace {
+
+constexpr std::string_view begin = "function (library, ...given) {";
+
+// What the library declares: "idOf, deepAll, …".
+const std::string& names() {
+  static const std::string names = [] {
+    static const Pattern declared(R"((?m)^(?:function|const) (\w+))");
+    std::vector<std::string> all;
+    for (const auto& found : declared.findAll(scripts::pageLibrary)) all.emplace_back(found[1]);
+    return text::join(all, ", ");
+  }();
+  return names;
+}
+
+}  // namespace
 
 std::string PageScript(std::string_view function) {
-  return fmt::format("function (...given) {{\n{}\nreturn ({}\n).apply(this, given);\n}}", scripts::pageLibrary,
-                     function);
+  return fmt::format("{}\nconst {{{}}} = library;\nreturn ({}\n).apply(this, given);\n}}", begin, names(), function);
+}
+
+bool isPageScript(std::string_view function) { return function.starts_with(begin); }
+
+const std::string& libraryFunction() {
+  static const std::string function =
+      fmt::format("function () {{\n{}\nreturn {{{}}};\n}}", scripts::pageLibrary, names());
+  return function;
 }
 
 }  // namespace quillon::browser

@@ -12,7 +12,8 @@
 
 namespace quillon::browser {
 
-// The function with the library in front of it, for Tab::Call and Element::Call. Make it once, not for each call.
+// The function as Tab::Call and Element::Call take it: they hand it the library, which each document gets once. Make it
+// once, not for each call.
 std::string PageScript(std::string_view function);
 
 }  // namespace quillon::browser

@@ -6,14 +6,26 @@
 #include "base/files.h"
 #include "base/task.h"
 #include "base/text.h"
+#include "browser/page_script.h"
+#include "browser/page_script_internal.h"
+#include "browser/scripts_internal.h"
 
 namespace quillon::browser {
 namespace detail {
 
+// What a document is asked for once.
+struct Document {
+  const std::string global;  // its window object
+  std::mutex mutex;
+  std::string library;  // of page scripts; empty until the first one is called
+};
+
 struct Handle {
   Session session;
   std::string id;
-  Handle(Session session, std::string id) : session(std::move(session)), id(std::move(id)) {}
+  std::shared_ptr<Document> document;
+  Handle(Session session, std::string id, std::shared_ptr<Document> document = std::make_shared<Document>())
+      : session(std::move(session)), id(std::move(id)), document(std::move(document)) {}
   Handle(const Handle&) = delete;
   ~Handle() { session.Post("Runtime.releaseObject", Object("objectId", id)); }
 };
@@ -21,7 +33,7 @@ struct Handle {
 struct Page {
   Session session;
   std::mutex mutex;
-  std::string global;  // the window object of the document that was asked last
+  std::shared_ptr<Document> document;  // that was asked last
 };
 
 }  // namespace detail
@@ -96,9 +108,31 @@ Result<Remote> callOn(const Context& context, const Session& session, std::strin
   return std::move(reply.result);
 }
 
-std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& session, const Remote& result) {
+// The same for whatever may be a page script: those want the library as their first argument.
+Result<Remote> callIn(const Context& context, const Session& session, detail::Document& document,
+                      std::string_view object, std::string_view function, const json::Raw& arguments, bool byValue) {
+  if (!isPageScript(function)) return callOn(context, session, object, function, arguments, byValue);
+  std::string library;
+  {
+    std::lock_guard lock(document.mutex);
+    library = document.library;
+  }
+  if (library.empty()) {
+    library = TRY(callOn(context, session, object, libraryFunction(), {}, false)).objectId;
+    std::lock_guard lock(document.mutex);
+    document.library = library;
+  }
+  json::Raw all{fmt::format("[{}", Object("objectId", library).text)};
+  const std::string_view given = arguments.empty() ? none.text : arguments.text;
+  if (given != none.text) all.text += ',';
+  all.text += given.substr(1);
+  return callOn(context, session, object, function, all, byValue);
+}
+
+std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& session, const Remote& result,
+                                                              const std::shared_ptr<detail::Document>& document) {
   if (result.objectId.empty()) return std::nullopt;
-  auto handle = std::make_shared<const detail::Handle>(session, result.objectId);
+  auto handle = std::make_shared<const detail::Handle>(session, result.objectId, document);
   if (result.subtype != "node") return std::nullopt;
   return handle;
 }
@@ -109,7 +143,7 @@ struct Aim {
   bool Free = false;    // a click there reaches it
   bool Framed = false;  // the document stands in a frame
   bool Drawn = false;
-  bool Calm = false;  // the page has nothing under way that could move it
+  bool Calm = false;  // it stands still
   static void fields(auto& self, auto&& field) {
     field("x", self.X);
     field("y", self.Y);
@@ -118,50 +152,7 @@ struct Aim {
     field("drawn", self.Drawn);
     field("calm", self.Calm);
   }
-  bool IsAt(const Aim& other) const { return X == other.X && Y == other.Y && Free && other.Free; }
 };
-// The middle is best. Where something else lies there, other points are tried, and then the middle of the window, away
-// from bars that stay at its edges. A link in a label takes the click for itself: the label's box would stay as it was.
-// Before it looks, the page does what is due (Activity knows what comes later).
-constexpr std::string_view AimFunction = R"js(async function(tries) {
-  const page = this.ownerDocument, view = page.defaultView, framed = view !== view.top;
-  if (!this.getClientRects().length) return {drawn: false};
-  const place = () => { const box = this.getBoundingClientRect(); return box.left + ' ' + box.top; };
-  const before = place();
-  this.scrollIntoViewIfNeeded();
-  const done = await new Promise(done => {
-    if (!view.__qlMoves || !view.scheduler) return done(false);
-    view.scheduler.postTask(() => done(true), {priority: 'background'});
-    view.scheduler.postTask(() => done(false), {delay: 20});
-  });
-  const moves = animation => animation.playState === 'running' &&
-    (Number.isFinite(animation.effect?.getComputedTiming().endTime) || animation.effect?.target?.contains(this));
-  const calm = done && !view.__qlMoves() && place() === before && !page.getAnimations().some(moves);
-  const reached = (x, y) => {
-    let hit = page.elementFromPoint(x, y);
-    while (hit && hit.shadowRoot) {
-      const inner = hit.shadowRoot.elementFromPoint(x, y);
-      if (!inner || inner === hit) break;
-      hit = inner;
-    }
-    let taken = false;
-    for (let node = hit; node; node = node.assignedSlot || node.parentNode || node.host) {
-      if (node === this) return !taken || this.localName !== 'label';
-      if (node.localName === 'label' && node.control === this) return !taken;
-      if (node !== this.control && node.matches?.('a[href], button, input, select, textarea')) taken = true;
-    }
-    return false;
-  };
-  const boxes = [...this.getClientRects()].filter(box => box.width > 0 && box.height > 0);
-  for (const part of [0.5, 0.1, 0.9, 0.3, 0.7])
-    for (const box of boxes) {
-      const x = box.left + box.width * part, y = box.top + box.height / 2;
-      if (reached(x, y)) return {x, y, free: true, framed, drawn: true, calm};
-    }
-  this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
-  return {free: false, drawn: true};
-})js";
-
 }  // namespace
 
 Key Digit(int digit) {
@@ -175,16 +166,16 @@ Key Digit(int digit) {
 // ---- elements -----------------------------------------------------------------------------------------------------
 
 Result<json::Raw> Element::call(const Context& context, std::string_view function, const json::Raw& arguments) const {
-  auto result = callOn(context, handle_->session, handle_->id, function, arguments, true);
+  auto result = callIn(context, handle_->session, *handle_->document, handle_->id, function, arguments, true);
   if (!result) return fail(withoutPage(result.error()));
   return std::move(result->value);
 }
 
 Result<std::optional<Element>> Element::callElement(const Context& context, std::string_view function,
                                                     const json::Raw& arguments) const {
-  const auto result = callOn(context, handle_->session, handle_->id, function, arguments, false);
+  const auto result = callIn(context, handle_->session, *handle_->document, handle_->id, function, arguments, false);
   if (!result) return fail(withoutPage(result.error()));
-  if (auto handle = handleOf(handle_->session, *result)) return Element(std::move(*handle));
+  if (auto handle = handleOf(handle_->session, *result, handle_->document)) return Element(std::move(*handle));
   return std::nullopt;
 }
 
@@ -292,49 +283,27 @@ Result<Place> cornerOf(const Context& context, const detail::Handle& element) {
 }
 
 // Where to press so that the click reaches the element. What moves is waited for, and so is what covers it.
-Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle) {
-  Aim last;
-  for (int tries = 0;; ++tries) {
-    const Aim aim = TRY(element.Call<Aim>(context, AimFunction, tries));
+Result<Place> aim(const Context& context, const Element& element, const detail::Handle& handle, bool presses) {
+  static const std::string script = PageScript(scripts::aim);
+  Aim aim;
+  for (int tries = 0; !aim.Free || !aim.Calm; ++tries) {
+    if (tries) TRY(context.sleep(20ms));
+    aim = TRY(element.Call<Aim>(context, script, tries, presses));
     if (!aim.Drawn) return fail(ErrCovered);
-    const bool stays = aim.Free && (aim.Calm || aim.IsAt(last));
-    last = aim;
-    if (stays) break;
-    TRY(context.sleep(20ms));
   }
-  const Place corner = last.Framed ? TRY(cornerOf(context, handle)) : Place();
-  return Place(corner.first + last.X, corner.second + last.Y);
+  const Place corner = aim.Framed ? TRY(cornerOf(context, handle)) : Place();
+  return Place(corner.first + aim.X, corner.second + aim.Y);
 }
-
-// A page may move between the look and the press: late answers come in above, menus open under the mouse. What the
-// press meets instead is told nothing of it.
-constexpr std::string_view WatchFunction = R"js(function() {
-  const view = this.ownerDocument.defaultView, until = view.performance.now() + 2000;
-  const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
-  const isOwn = node => node === this || (node.localName === 'label' && node.control === this);
-  const look = event => {
-    if (view.performance.now() > until) return watch.end();
-    if (event.type === 'pointerdown') watch.missed = !event.composedPath().some(isOwn);
-    if (!watch.missed) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
-  };
-  const watch = {missed: false, end: () => kinds.forEach(kind => view.removeEventListener(kind, look, true))};
-  kinds.forEach(kind => view.addEventListener(kind, look, true));
-  return watch;
-})js";
 
 }  // namespace
 
 Result<void> Element::Click(const Context& context) const {
+  static const std::string missed = PageScript("() => press.end()");
   const Context limit = context.withTimeout(InputLimit);
   for (;;) {
-    const auto place = aim(limit, *this, *handle_);
+    const auto place = aim(limit, *this, *handle_, true);
     if (!place)
       return fail(place.error().is(ErrDeadline) && !context.ended() ? ErrCovered : withoutPage(place.error()));
-    const auto watch = callOn(limit, handle_->session, handle_->id, WatchFunction, {}, false);
-    if (!watch) return fail(withoutPage(watch.error()));
-    const detail::Handle watched(handle_->session, watch->objectId);
     const auto mouse = [&](std::string_view type, std::string_view button, int pressed, int clicks) {
       return Object("type", type, "x", place->first, "y", place->second, "button", button, "buttons", pressed,
                     "clickCount", clicks);
@@ -345,15 +314,13 @@ Result<void> Element::Click(const Context& context) const {
                                               {"Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1)},
                                               {"Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1)}}));
     // Who doesn't answer has led on somewhere else, or is at work on the click.
-    const auto missed =
-        callOn(limit, watched.session, watched.id, "function() { this.end(); return this.missed }", {}, true);
-    if (!missed || missed->value.text != "true") return {};
+    if (!Call<bool>(limit, missed).value_or(false)) return {};
   }
 }
 
 Result<void> Element::Hover(const Context& context) const {
   const Context limit = context.withTimeout(InputLimit);
-  const Place place = TRY(aim(limit, *this, *handle_));
+  const Place place = TRY(aim(limit, *this, *handle_, false));
   return handle_->session.SendTogether(
       limit, {{"Input.dispatchMouseEvent", Object("type", "mouseMoved", "x", place.first, "y", place.second)}});
 }
@@ -428,28 +395,33 @@ Result<Element> Element::ChooseFiles(const Context& context, const std::vector<s
 
 namespace {
 
-Result<std::string> globalOf(const Context& context, detail::Page& page, std::string_view stale) {
+Result<std::shared_ptr<detail::Document>> documentOf(const Context& context, detail::Page& page,
+                                                     const std::shared_ptr<detail::Document>& stale) {
   {
     std::lock_guard lock(page.mutex);
-    if (!page.global.empty() && page.global != stale) return page.global;
+    if (page.document && page.document != stale) return page.document;
   }
   const auto reply = TRY(page.session.Ask<Reply>(context, "Runtime.evaluate", Object("expression", "globalThis")));
   if (reply.result.objectId.empty()) return fail(ErrNavigated);
   std::lock_guard lock(page.mutex);
-  return page.global = reply.result.objectId;
+  return page.document = std::make_shared<detail::Document>(reply.result.objectId);
 }
 
-// The window object is asked for once a document. A call on the one before never ran, so it is made again.
-Result<Remote> callOnPage(const Context& context, detail::Page& page, std::string_view function,
+struct Answer {
+  Remote Value;
+  std::shared_ptr<detail::Document> From;
+};
+// A call on a document that has gone never ran, so it is made again.
+Result<Answer> callOnPage(const Context& context, detail::Page& page, std::string_view function,
                           const json::Raw& arguments, bool byValue) {
-  std::string stale;
+  std::shared_ptr<detail::Document> stale;
   for (int tries = 0;; ++tries) {
-    const auto object = globalOf(context, page, stale);
-    if (!object) return fail(withoutPage(object.error()));
-    auto result = callOn(context, page.session, *object, function, arguments, byValue);
-    if (result) return result;
+    const auto document = documentOf(context, page, stale);
+    if (!document) return fail(withoutPage(document.error()));
+    auto result = callIn(context, page.session, **document, (*document)->global, function, arguments, byValue);
+    if (result) return Answer{std::move(*result), *document};
     if (tries == 3 || !isStale(result.error())) return fail(withoutPage(result.error()));
-    stale = *object;
+    stale = *document;
   }
 }
 
@@ -488,12 +460,12 @@ Tab Tab::Adopt(browser::Session session) {
 const browser::Session& Tab::Session() const { return page_->session; }
 
 Result<json::Raw> Tab::call(const Context& context, std::string_view function, const json::Raw& arguments) const {
-  return TRY(callOnPage(context, *page_, function, arguments, true)).value;
+  return TRY(callOnPage(context, *page_, function, arguments, true)).Value.value;
 }
 Result<std::optional<Element>> Tab::callElement(const Context& context, std::string_view function,
                                                 const json::Raw& arguments) const {
-  const auto result = TRY(callOnPage(context, *page_, function, arguments, false));
-  if (auto handle = handleOf(Session(), result)) return Element(std::move(*handle));
+  const auto [result, document] = TRY(callOnPage(context, *page_, function, arguments, false));
+  if (auto handle = handleOf(Session(), result, document)) return Element(std::move(*handle));
   return std::nullopt;
 }
 

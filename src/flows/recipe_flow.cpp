@@ -47,7 +47,7 @@ Result<void> enterFrame(const forms::Run& run, const adapters::Recipe& recipe, b
   const Context limit = run.Life.withTimeout(frameWait + PageLimit);
   auto frame = run.Tab.Find(limit, selector);
   while ((!frame || !*frame) && run.Clock->now() < until) {
-    TRY(run.Sleep(forms::Look));
+    TRY(run.AwaitChange());
     frame = run.Tab.Find(limit, selector);
   }
   if (!frame || !*frame) return {};

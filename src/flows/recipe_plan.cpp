@@ -50,7 +50,7 @@ Result<size_t> selectVariant(const forms::Run& run, const List<adapters::RecipeV
     }
     // Only what is still to be drawn can change the answer.
     if ((seen && selectors.empty()) || run.Clock->now() >= until) return index;
-    TRY(run.Sleep(forms::Look));
+    TRY(run.AwaitChange());
   }
 }
 

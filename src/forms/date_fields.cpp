@@ -105,7 +105,7 @@ bool leadCalendar(Filler& filler, const browser::Element& element, const Control
     move = std::move(**found);
     return true;
   };
-  for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, next, 20ms); ++moves) {
+  for (int moves = 0; moves < most && ComesTrue(run, ChoiceShows, next); ++moves) {
     const auto part = filler.Element(move.id);
     if (!part) continue;
     if (move.choose.empty())

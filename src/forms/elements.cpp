@@ -28,11 +28,11 @@ Result<void> Pause(const Run& run, Duration least, Duration most) {
   return run.Sleep(pause);
 }
 
-bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test, Duration every) {
+bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test) {
   const Time end = run.Clock->now() + limit;
   for (;;) {
     if (test()) return true;
-    if (run.Clock->now() >= end || !run.Sleep(every)) return false;
+    if (run.Clock->now() >= end || !run.AwaitChange()) return false;
   }
 }
 
@@ -181,7 +181,7 @@ std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view se
     if (options && !options->empty()) return std::move(*options);
     if (last) return {};
     last = still.Shows("");
-    if (!last && !Run.Sleep(Look)) return {};
+    if (!last && !still.Next()) return {};
   }
 }
 

@@ -47,7 +47,7 @@ bool heldBack(const Run& run, size_t since) {
   for (Stillness still(run, limit, reading);;) {
     const bool last = still.Shows("");
     if (triedToSend(run, since)) return true;
-    if (last || !run.Sleep(Look)) return false;
+    if (last || !still.Next()) return false;
   }
 }
 Error waitsForSubmit() {
@@ -263,7 +263,7 @@ void awaitFiles(Filler& filler, FillerState& state) {
       return !input || !input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
     };
     while (!begun() && maySend())
-      if (!run.Sleep(Look)) return;
+      if (!run.AwaitChange()) return;
     if (!begun()) continue;
     if (!run.Permit)
       field->Fail(waitsForSubmit());

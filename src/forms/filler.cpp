@@ -46,7 +46,7 @@ struct Step {
         read = now;
       }
       if (stands && controls && !controls->empty()) return controls;
-      if (!run.Sleep(Look)) break;
+      if (!still.Next()) break;
     }
     return std::nullopt;
   }
@@ -298,11 +298,15 @@ struct Step {
   // False when the page has drawn a list anew since it was looked at: then only another look tells what it shows now,
   // unless this is the last one.
   bool compare(const std::vector<Control>& controls, bool last) {
+    static const std::string there = browser::PageScript("ids => ids.every(id => byId(id) !== null)");
     again.clear();
+    std::vector<std::string_view> lists;
+    for (const Control& control : controls)
+      if (control.Kind == "combobox" && state.Records.InStep(control.ID)) lists.push_back(control.ID);
+    if (!last && !lists.empty() && !run.Tab.Call<bool>(run.Life, there, lists).value_or(false)) return false;
     for (const Control& control : controls) {
       const auto place = state.Records.InStep(control.ID);
       if (!place) continue;
-      if (!last && control.Kind == "combobox" && !filler.Element(control.ID)) return false;
       FieldResult& field = filler.Fields[*place];
       // What nobody answered it may have filled in itself.
       if (field.Err.empty() && !state.Records.At(*place).BySite) keepPreset(control, field);
@@ -394,7 +398,10 @@ struct Step {
       auto controls = still ? std::move(*still) : TRY(filler.Discover());
       if (fresh && pass == 0) mapUnclear(controls);
       const bool stands = compare(controls, pass >= MostPasses);
-      if (pass >= MostPasses) return {};
+      if (pass >= MostPasses) {
+        state.Seen = std::move(controls);
+        return {};
+      }
       if (!stands) {
         stayInForm();
         continue;
@@ -449,6 +456,7 @@ struct Step {
         }
         if (pass < MostPasses && unfold()) continue;
         forgetGone(controls);
+        state.Seen = std::move(controls);
         return {};
       }
       awaitFiles(filler, state);
@@ -544,6 +552,8 @@ std::vector<FieldResult> Filler::Unfilled() const {
                        [](const FieldResult& field) { return field.Required && text::isBlank(field.Value); });
   return unfilled;
 }
+
+const std::vector<Control>& Filler::Seen() const { return state_->Seen; }
 
 FieldResult* Filler::FieldOf(std::string_view elementId) {
   const auto place = state_->Records.PlaceOf(elementId);

@@ -104,6 +104,8 @@ class Filler {
 
   // The questions of the step as the page shows them now, in its order.
   Result<std::vector<Control>> Discover();
+  // The same as they were when FillStep or LookAgain had nothing left to do.
+  const std::vector<Control>& Seen() const;
   // Fails when the element is gone and when the page isn't one that the run may touch.
   Result<browser::Element> Element(std::string_view id) const;
   Result<void> Click(std::string_view id);
@@ -186,7 +188,7 @@ Result<void> Click(const Context& context, const browser::Element& element);
 
 // Looks until it is true: pages show what became of a click only when their own script has run. False when the limit
 // has passed or the run has ended.
-bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test, Duration every = Look);
+bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test);
 
 // A pause of at least the first and less than the second duration.
 Result<void> Pause(const Run& run, Duration least, Duration most);

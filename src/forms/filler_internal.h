@@ -79,6 +79,7 @@ struct FillerState {
   FieldResult describe(const Filler& filler, const Control& control) const;
 
   answers::FormAnswers Answers;
+  std::vector<Control> Seen;  // the questions of the step, as they were when nothing was left to do
   Inquiries Service;
   forms::Records Records;
   forms::Neighbours Neighbours;

@@ -103,7 +103,7 @@ std::string pickPhoneCountry(const Filler& filler, const browser::Element& eleme
   for (const Time end = run.Clock->now() + 1s;;) {
     const auto now = element.Call<Picker>(run.Life, scripts::phoneCountry);
     if (now && now->selected == parts.country) return parts.national;
-    if (run.Clock->now() >= end || !run.Sleep(50ms)) return number;
+    if (run.Clock->now() >= end || !run.AwaitChange()) return number;
   }
 }
 

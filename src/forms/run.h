@@ -151,6 +151,8 @@ struct Run {
     if (Offers.Progress) Offers.Progress(phase, detail);
   }
   Result<void> Sleep(Duration duration) const { return Clock->sleep(Life, duration); }
+  // Between two looks at the page: until it has changed, or for a moment.
+  Result<void> AwaitChange() const { return Activity ? Activity->AwaitChange(Life, *Clock, 100ms) : Sleep(50ms); }
 };
 
 // What came of it. `Err` stands beside the rest, because a run that failed has filled fields all the same.

@@ -23,8 +23,13 @@ bool Stillness::Shows(std::string seen) {
   return done && !ahead && Steady::now() - idle_ >= moment_;
 }
 
+Result<void> Stillness::Next() const {
+  if (!done_) return run_.AwaitChange();
+  return run_.Life.sleep(std::max<Duration>(idle_ + moment_ - std::chrono::steady_clock::now(), 1ms));
+}
+
 Result<void> AwaitReaction(const Run& run, Duration most) {
-  for (Stillness still(run, most); !still.Shows("");) TRY(run.Sleep(std::min(most, Look)));
+  for (Stillness still(run, most); !still.Shows("");) TRY(still.Next());
   return {};
 }
 

@@ -8,7 +8,7 @@ namespace quillon::forms {
 // had nothing under way that could still change it in the rest of that time.
 //
 //   Stillness still(run);
-//   while (!still.Shows(lookAt(page))) TRY(run.Sleep(Look));
+//   while (!still.Shows(lookAt(page))) TRY(still.Next());
 class Stillness {
  public:
   // The moment is for what nobody sees coming: pages also hand work to themselves, and answers take a little to be
@@ -17,6 +17,8 @@ class Stillness {
       : run_(run), enough_(enough), moment_(moment) {}
   // Told at each look what shows.
   bool Shows(std::string seen);
+  // Until another look may tell more.
+  Result<void> Next() const;
 
  private:
   const Run& run_;
@@ -26,8 +28,6 @@ class Stillness {
   std::chrono::steady_clock::time_point idle_;  // since when the page has nothing under way
   bool done_ = false;                           // at the last look it had done all that was due
 };
-
-inline constexpr Duration Look = 50ms;  // between two looks at a page
 
 // Leaves the page this time to begin with what was asked of it: less when it has nothing under way.
 Result<void> AwaitReaction(const Run& run, Duration most);

@@ -81,7 +81,7 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
   for (Stillness stands(filler.Run, still); !offers.empty() && filler.Run.Clock->now() < end;) {
     std::string ids;
     for (const Option& offer : offers) ids += offer.ID + " ";
-    if (stands.Shows(ids) || !filler.Run.Sleep(Look)) break;
+    if (stands.Shows(ids) || !stands.Next()) break;
     offers = filler.WaitOptions(control.ID, selector, 0s);
   }
   return offers;

@@ -42,8 +42,7 @@ GupyView awaitGupy(const forms::Run& run, Duration limit) {
     const Time now = run.Clock->now();
     const bool ready = !view.SignIn && (view.ContactReminder || !view.Done.empty() || !view.NeedsYou.empty() ||
                                         (view.App && !view.Busy));
-    if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.Sleep(forms::Look))
-      return view;
+    if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.AwaitChange()) return view;
   }
 }
 
@@ -58,7 +57,7 @@ Result<void> openGupy(forms::Run& run, const adapters::Recipe& recipe, bool conf
       return FollowLink(run, recipe, confined, view.Apply, "Gupy form destination");
     if (view.App) return {};
     if (now >= until) return fail(MissingForm(run));
-    TRY(run.Sleep(forms::Look));
+    TRY(run.AwaitChange());
   }
 }
 
@@ -124,7 +123,7 @@ Went advance(const forms::Run& run, const browser::Element& button) {
   if (!ClickOn(run, button)) return Went::Nowhere;
   const Time until = run.Clock->now() + advanceLimit;
   forms::Stillness still(run, 250ms);
-  while (run.Sleep(forms::Look)) {
+  while (run.AwaitChange()) {
     const GupyView view = lookAtGupy(run);
     // A step that loads anew is blank for a moment, and then itself again.
     const bool stands = still.Shows(view.Sig);

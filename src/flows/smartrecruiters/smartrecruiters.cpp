@@ -42,7 +42,7 @@ Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, boo
     if (entry.here || apply::Shows(run, expired)) return {};
     if (entry.url.empty() && apply::ClosedPosting(run)) return fail(adapters::ErrPostingExpired);
     if (entry.url.empty()) {
-      TRY(run.Sleep(forms::Look));
+      TRY(run.AwaitChange());
       continue;
     }
     TRY(FollowLink(run, recipe, confined, entry.url, "SmartRecruiters form destination"));
@@ -152,7 +152,7 @@ class Form {
   Result<void> awaitQuestions() const {
     if (!run.Tab.Find(run.Life.withTimeout(PageLimit), questionsForm).value_or(std::nullopt)) return {};
     forms::Stillness still(run, formLimit, 1s);
-    while (!apply::ShowsText(run, questionsForm) && !still.Shows("")) TRY(run.Sleep(forms::Look));
+    while (!apply::ShowsText(run, questionsForm) && !still.Shows("")) TRY(still.Next());
     return {};
   }
 

@@ -50,8 +50,7 @@ SolidesView awaitSolides(const forms::Run& run, const SolidesWords& words, Durat
     const Time now = run.Clock->now();
     const bool ready =
         !view.SignIn && (view.HasButton() || !view.Notice.empty() || !view.Done.empty() || view.Profiler || view.Home);
-    if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.Sleep(forms::Look))
-      return view;
+    if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.AwaitChange()) return view;
   }
 }
 

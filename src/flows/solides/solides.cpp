@@ -131,7 +131,7 @@ class Curriculum {
     const Time until = run.Clock->now() + changeLimit;
     std::optional<Time> alertSince;
     for (;;) {
-      TRY(run.Sleep(forms::Look));
+      TRY(run.AwaitChange());
       const SolidesView now = lookAtSolides(run, words);
       if (now.Alert.empty()) alertSince.reset();
       if (!now.Alert.empty() && !alertSince) alertSince = run.Clock->now();
@@ -197,7 +197,7 @@ class Curriculum {
     const Time until = run.Clock->now() + sendLimit;
     std::optional<Time> refusedSince;  // the page has its own words for it, a moment later
     for (;;) {
-      TRY(run.Sleep(forms::Look));
+      TRY(run.AwaitChange());
       const auto sent = run.Guard->SubmitOutcomeOf(sendsApplication());
       const SolidesView view = lookAtSolides(run, words);
       if (auto proof = sent.Accepted ? confirmed(before) : std::nullopt)

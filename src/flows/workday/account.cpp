@@ -221,7 +221,7 @@ class Account {
         return i18n::Errorf("no answer from {}'s sign-in on Workday", "sem resposta do login da {} no Workday",
                             company);
       }
-      TRY(run.Sleep(forms::Look));
+      TRY(run.AwaitChange());
     }
   }
 

@@ -173,7 +173,7 @@ class Wizard {
   }
   // What an earlier visit answered and nobody knows better goes along: the user shall see it.
   void noteKept() const {
-    for (const auto& control : work.Filler.Discover().value_or(std::vector<answers::Control>())) {
+    for (const auto& control : work.Filler.Seen()) {
       if (control.Kind != "text" && control.Kind != "textarea" && control.Kind != "combobox") continue;
       FieldResult* field = work.Filler.FieldOf(control.ID);
       if (!field || field->Required || !field->Err.empty() || !text::isBlank(field->Value)) continue;

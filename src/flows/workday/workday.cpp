@@ -118,8 +118,9 @@ std::string fieldsOf(const forms::Run& run) {
 }
 
 void awaitStill(const forms::Run& run) {
-  forms::Stillness still(run);
-  (void)forms::ComesTrue(run, 6s, [&] { return still.Shows(fieldsOf(run)); });
+  const Time end = run.Clock->now() + 6s;
+  for (forms::Stillness still(run); !still.Shows(fieldsOf(run)) && run.Clock->now() < end;)
+    if (!still.Next()) return;
 }
 
 Error nothingKnown(const WdRun& work) {

@@ -1,0 +1,97 @@
+// Where to click an element: its middle is best. Where something else lies there, other points are tried, and then the
+// middle of the window, away from bars that stay at its edges. A link in a label takes the click for itself: the label's box
+// would stay as it was. Before it looks, the page does what is due (watch_timers.js knows what comes later).
+//
+// A page may still move between this look and the press: late answers come in above, menus open under the mouse. What the
+// press meets instead is told nothing of it.
+(
+  /**
+   * @this {any}
+   * @param {number} tries how often it was asked already
+   * @param {boolean} presses whether a press follows: `press` tells of it then
+   */
+  async function (tries, presses) {
+    const page = this.ownerDocument,
+      view = page.defaultView,
+      framed = view !== view.top;
+    if (!this.getClientRects().length) return {drawn: false};
+    const place = () => {
+      const box = this.getBoundingClientRect();
+      return `${box.left} ${box.top}`;
+    };
+    const after = (/** @type {number} */ delay) =>
+      new Promise(done => (view.scheduler ? view.scheduler.postTask(done, {delay}) : view.setTimeout(done, delay)));
+    const moves = (/** @type {Animation} */ animation) => {
+      const effect = /** @type {KeyframeEffect | null} */ (animation.effect);
+      return (
+        animation.playState === 'running' &&
+        (Number.isFinite(effect?.getComputedTiming().endTime) || effect?.target?.contains(this))
+      );
+    };
+    /** Whether it stays where it is once the page has done what is due. */
+    const rests = async () => {
+      const before = place();
+      if (!view.__qlMoves || !view.scheduler) return false;
+      const idle = new Promise(done => view.scheduler.postTask(() => done(true), {priority: 'background'}));
+      const done = await Promise.race([idle, after(20).then(() => false)]);
+      return done && !view.__qlMoves() && place() === before && !page.getAnimations().some(moves);
+    };
+
+    const before = place();
+    this.scrollIntoViewIfNeeded();
+    // What listens to scrolling hears of it with the next frame.
+    if (place() !== before) await Promise.race([new Promise(view.requestAnimationFrame.bind(view)), after(20)]);
+    let calm = await rests();
+    if (!calm) {
+      const now = place();
+      await after(20);
+      calm = place() === now;
+    }
+
+    const reached = (/** @type {number} */ x, /** @type {number} */ y) => {
+      let hit = page.elementFromPoint(x, y);
+      while (hit && hit.shadowRoot) {
+        const inner = hit.shadowRoot.elementFromPoint(x, y);
+        if (!inner || inner === hit) break;
+        hit = inner;
+      }
+      let taken = false;
+      for (let node = hit; node; node = node.assignedSlot || node.parentNode || node.host) {
+        if (node === this) return !taken || this.localName !== 'label';
+        if (node.localName === 'label' && node.control === this) return !taken;
+        if (node !== this.control && node.matches?.('a[href], button, input, select, textarea')) taken = true;
+      }
+      return false;
+    };
+    const watch = () => {
+      const until = view.performance.now() + 2000;
+      const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
+      const isOwn = (/** @type {any} */ node) => node === this || (node.localName === 'label' && node.control === this);
+      let missed = false;
+      const end = () => {
+        kinds.forEach(kind => view.removeEventListener(kind, look, true));
+        return missed;
+      };
+      const look = (/** @type {Event} */ event) => {
+        if (view.performance.now() > until) return end();
+        if (event.type === 'pointerdown') missed = !event.composedPath().some(isOwn);
+        if (!missed) return;
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      };
+      kinds.forEach(kind => view.addEventListener(kind, look, true));
+      press.end = end;
+    };
+    const boxes = [...this.getClientRects()].filter(box => box.width > 0 && box.height > 0);
+    for (const part of [0.5, 0.1, 0.9, 0.3, 0.7])
+      for (const box of boxes) {
+        const x = box.left + box.width * part,
+          y = box.top + box.height / 2;
+        if (!reached(x, y)) continue;
+        if (calm && presses) watch();
+        return {x, y, free: true, framed, drawn: true, calm};
+      }
+    this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
+    return {free: false, drawn: true};
+  }
+)
