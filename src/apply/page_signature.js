@@ -2,12 +2,17 @@
 () => {
   const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).slice(0, 4).map(textOf);
   // Many pages give their fields new ids whenever they are drawn: a step that comes back with complaints is the same one.
+  const complaints = '[role=alert], [class*="error" i], [class*="invalid" i]';
+  const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complaints)).slice(0, 60) : '');
   const fields = deepAll(document, 'input:not([type=hidden]), select, textarea')
     .filter(field => shown(field) || shown(up(field)))
     .map(field => {
       const {labels} = /** @type {HTMLInputElement} */ (field);
-      const label = labels && labels[0] ? clean(rawText(labels[0], '[role=alert], [class*="error" i], [class*="invalid" i]')) : '';
-      return label.slice(0, 60) || field.getAttribute('name') || field.id || field.getAttribute('type') || field.localName;
+      const name = said(labels && labels[0]) || field.getAttribute('name');
+      if (name) return name;
+      let near = up(field);
+      for (let level = 0; near && !said(near) && level < 3; ++level) near = up(near);
+      return said(near) || field.id || field.getAttribute('type') || field.localName;
     });
   return [location.href, headings.join('/'), fields.join(',')].join('|');
 }

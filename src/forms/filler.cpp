@@ -138,6 +138,10 @@ struct Step {
     if (control.Kind == "select" && filler.Spec.ByLooks)
       if (auto done = fillByOptions(control, field)) return std::move(*done);
     if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
+    if (filler.Spec.ByLooks && takesEntries(control)) {
+      kept.BySite = true;
+      return fillEntries(filler, control, std::move(field));
+    }
     if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
     if (control.Kind == "combobox") return fillCombo(filler, state, control, std::move(field));
     return filler.FillChoice(control, std::move(field));

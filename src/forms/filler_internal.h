@@ -183,6 +183,9 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 
 // ---- one control of each kind ----
 
+// Whether a text field takes one entry after another, each with the key Enter, and shows them beside it.
+bool takesEntries(const Control& control);
+FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);

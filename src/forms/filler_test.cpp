@@ -634,6 +634,24 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
 }
 
+TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Tools that you know", .Text = "Linux, Docker; Excel"}};
+  open(R"js(<form onsubmit="document.title = 'sent'; return false"><label>Tools that you know*
+      <input id=tool placeholder="Type and press Enter"></label><p id=chips></p></form>
+    <script>
+      tool.onkeydown = event => {
+        if (event.key !== 'Enter') return;
+        event.preventDefault();
+        chips.textContent += `[${tool.value}]`;
+        tool.value = '';
+      };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chips.textContent + document.title"), "[Linux][Docker][Excel]")
+      << json::write(outcome.Fields);
+  EXPECT_FALSE(outcome.NeedsReview());
+}
+
 TEST_F(Fills, AListIsAnsweredByWhatItOffers) {
   run.Applicant.Profile.Basics.Location = "Lisbon, Portugal";
   open(R"html(<form><label>First name <input name=first></label>

@@ -279,6 +279,35 @@ class TextField {
 
 }  // namespace
 
+bool takesEntries(const Control& control) {
+  static const Pattern asks(
+      R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*).{0,20}\b(enter|intro|eingabetaste|entr[ée]e)\b)");
+  return control.Kind == "text" && asks.matches(control.Placeholder + "\n" + control.Help);
+}
+
+FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field) {
+  const answers::Value value = filler.Want(field, control);
+  if (!value) return Filler::Skipped(std::move(field));
+  if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
+  Control list = control;
+  list.Kind = "select";
+  list.Multiple = true;
+  const std::string lines = text::replaceAll(text::replaceAll(value.Text, ";", "\n"), ",", "\n");
+  for (const std::string_view line : text::split(lines, "\n"))
+    if (const auto entry = text::trim(line); !entry.empty())
+      list.Options.push_back({.Label = std::string(entry), .Checked = true});
+  filler.Expect(list, field, value.Text);
+  const Run& run = filler.Run;
+  for (const Option& entry : list.Options) {
+    const auto element = filler.Element(control.ID);  // some pages draw it anew with each entry
+    if (!element || !element->Focus(run.Life) || !filler.Insert(entry.Label) ||
+        !run.Tab.Press(run.Life, browser::Enter) ||
+        !ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); }))
+      return Filler::Skipped(std::move(field), NotKept(filler.Read(control)));
+  }
+  return Filler::Filled(std::move(field), value.Text, value.Source);
+}
+
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
   return TextField(filler, state, control, std::move(field)).fill();
 }
