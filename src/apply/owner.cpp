@@ -57,14 +57,11 @@ bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
 
 // What a form is called whose site nobody knows: where it stands, with what of its address names it there.
 std::string formAt(const Url& address) {
-  static const Pattern ofVisit(
-      R"((?i)^(utm_.*|gclid|fbclid|_ga.*|ref|referr?er|source|src|lang|locale|language|.*session.*|s?sid|.*csrf.*|nonce|)"
-      R"(state|ts?|time(stamp)?|_|v|visit.*|tracking.*)$)");
   std::string name = address.hostName() + std::string(text::trimRightOf(text::cut(address.Path, ";").before, "/"));
   std::string sign = "?";
   const Query query = address.query();
   for (const auto& [key, value] : query.items()) {
-    if (ofVisit.matches(key)) continue;
+    if (sites::IsVisitMark(key)) continue;
     name += std::exchange(sign, "&") + key + "=" + value;
   }
   return name;

@@ -31,9 +31,10 @@ Result<void> loadNothingAhead(const files::fs::path& profile) {
   return files::writeAtomic(folder / "Preferences", R"({"net":{"network_prediction_options":2}})");
 }
 
-// Sites may ask the browser for reports of what their pages did, with addresses into which a page can write whatever it
-// reads. They leave up to a minute later, past whoever decides about requests, and also when the page is closed.
-constexpr std::string_view reports = "Reporting,NetworkErrorLogging";
+// What goes past whoever decides about a tab's requests, with addresses into which a page can write whatever it reads:
+// reports of what a page did and downloads behind it leave when it is closed, too, and a sandboxed frame that comes
+// with its page's text runs before anybody hears of it, unless it stays in that page's process.
+constexpr std::string_view unseen = "Reporting,NetworkErrorLogging,BackgroundFetch,IsolateSandboxedIframes";
 
 // What a browser that ended at once had to say: the end of its standard error.
 std::string lastWords(std::string_view printed) {
@@ -71,7 +72,7 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
                            {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
                             "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble",
                             // Only the last of such switches counts.
-                            fmt::format("--disable-features={},{}", reports, text::join(launcher.Without, ","))});
+                            fmt::format("--disable-features={},{}", unseen, text::join(launcher.Without, ","))});
   // Nobody needs a first page where there is no window, and it takes half of the time to start.
   if (launcher.Headless) options.Arguments.insert(options.Arguments.end(), {"--headless=new", "--no-startup-window"});
   options.Arguments.insert(options.Arguments.end(), launcher.Switches.begin(), launcher.Switches.end());

@@ -108,6 +108,10 @@ bool GuardedTab::isOwn(std::string_view host) const {
 
 bool GuardedTab::lend() { return !std::exchange(lent, lent || (!form.empty() && !isOwn(form))) && lent; }
 
+static bool isReading(std::string_view method) {
+  return text::equalFold(method, "GET") || text::equalFold(method, "HEAD") || text::equalFold(method, "OPTIONS");
+}
+
 // A form works without these, and a page could tell by them what it reads in it.
 static bool isPicture(std::string_view type) {
   static constexpr std::string_view kinds[] = {"Image", "Media", "Font", "TextTrack", "Prefetch", "Manifest"};
@@ -360,9 +364,9 @@ Verdict GuardedTab::decide(const Paused& paused) {
     int& status = sent[before->second].Status;
     if (status == 0) status = 302;
   }
-  if (method == "GET" || method == "HEAD" || method == "OPTIONS") {
-    const bool web = url && url->Scheme.starts_with("http");
-    if (!web) return Verdict::Pass;
+  if (isReading(method)) {
+    if (!url && address.starts_with("http") && !isOwn(page)) return refuse(paused, method);  // nobody can read it
+    if (!url || !url->Scheme.starts_with("http")) return Verdict::Pass;
     const bool quiet = couldTell(paused, *url);
     if (((quiet || !submits) && tellsWithheld(*url)) || appliesElsewhere(*url) || appliesWithOther(*url) ||
         (quiet && !named.Says(*url))) {
@@ -408,9 +412,9 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
 std::function<std::string()> GuardedTab::looksFirst(const Paused& paused) const {
   std::lock_guard lock(mutex);
   if (!open || !changed || closed || !heldBack.empty()) return nullptr;
-  const std::string method = text::upper(paused.request.method);
-  const bool reads = method == "GET" || method == "HEAD" || method == "OPTIONS";
-  return !reads || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty() ? changed : nullptr;
+  return !isReading(paused.request.method) || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty()
+             ? changed
+             : nullptr;
 }
 
 void GuardedTab::holdBack(std::string label) {
@@ -495,18 +499,34 @@ bool GuardedTab::isLent() const {
   return lent && !open;
 }
 
-std::optional<std::vector<Paused::Header>> GuardedTab::withoutPage(const Paused& paused) const {
-  if (!isLent()) return std::nullopt;
+// What the browser itself writes, and no page.
+static bool isBrowsers(std::string_view header) {
+  const std::string name = text::lower(header);
+  return name.starts_with("sec-") || name == "origin" || name == "user-agent";
+}
+
+std::optional<std::vector<Paused::Header>> GuardedTab::quietHeaders(const Paused& paused) {
+  const auto address = Url::parse(paused.request.url);
+  std::lock_guard lock(mutex);
+  if (open || (!lent && isOwn(page))) return std::nullopt;
+  const bool reads = isReading(paused.request.method) && !(address && isCaptcha(*address));
   std::vector<Paused::Header> headers;
-  bool changed = false;
   for (const auto& [name, value] : paused.request.headers) {
-    headers.push_back({name, value});
-    if (!text::equalFold(name, "Referer")) continue;
-    const auto page = Url::parse(value);
-    headers.back().value = page ? fmt::format("{}://{}/", page->Scheme, page->Host) : "";
-    changed = headers.back().value != value;
+    const std::string line = name + ": " + value;
+    if (!lent)
+      named.AskWith(line);
+    else if (const auto page = Url::parse(value); page && text::equalFold(name, "Referer"))
+      headers.push_back({name, fmt::format("{}://{}/", page->Scheme, page->Host)});
+    else if (!reads || isBrowsers(name) || named.SaysWith(line))
+      headers.push_back({name, value});
   }
-  return changed ? std::optional(std::move(headers)) : std::nullopt;
+  return lent ? std::optional(std::move(headers)) : std::nullopt;
+}
+
+bool GuardedTab::namesHost(const Paused& paused) const {
+  const auto address = Url::parse(paused.request.url);
+  std::lock_guard lock(mutex);
+  return !lent || open || !paused.redirectedRequestId.empty() || (address && named.SaysHost(*address));
 }
 
 bool GuardedTab::adopt(const std::string& popup) {

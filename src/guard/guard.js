@@ -108,12 +108,30 @@
   }
 
   // These make the browser itself ask for an address, which nobody is asked about.
-  replace(page, 'PaymentRequest', () => function () {
-    throw new Refusal('blocked by Quillon', 'SecurityError');
-  });
-  replace(page.CredentialsContainer?.prototype, 'get', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
-    const {password, publicKey, signal, mediation} = given[0] || {};
-    return call(own, this, [{password, publicKey, signal, mediation}]);
+  for (const name of ['PaymentRequest', 'IdentityCredential', 'IdentityProvider'])
+    replace(page, name, () => function () {
+      throw new Refusal('blocked by Quillon', 'SecurityError');
+    });
+  // Whether another site has a passkey for this one, it is asked itself.
+  const {endsWith} = String.prototype;
+  const ownName = (/** @type {any} */ id) => {
+    const name = '' + id;
+    return call(endsWith, owner, ['.' + name]) ? name : undefined;
+  };
+  for (const name of ['get', 'create'])
+    replace(page.CredentialsContainer?.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      const {password, publicKey, signal, mediation} = given[0] || {};
+      const key = publicKey && {...publicKey};
+      if (key && name === 'get') key.rpId = ownName(key.rpId);
+      if (key && name === 'create') key.rp = {...key.rp, id: ownName(key.rp?.id)};
+      return call(own, this, [{password, publicKey: key, signal, mediation}]);
+    });
+  for (const name of ['signalUnknownCredential', 'signalAllAcceptedCredentialIds', 'signalCurrentUserDetails'])
+    replace(page.PublicKeyCredential, name, () => () => refuse(new Refusal('blocked by Quillon', 'SecurityError')));
+  // A name and a password go to a site only when it wants them.
+  replace(page.XMLHttpRequest?.prototype, 'open', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+    if (given.length > 3) given.length = 3;
+    return call(own, this, given);
   });
 
   /** @param {unknown} value */

@@ -84,8 +84,11 @@ struct GuardedTab {
   bool isKept() const;
   bool isOpen() const;  // since the click
   bool isLent() const;  // his data stand in a stranger's page, and aren't sent yet
-  // The request's headers, where its page could write what it reads into its own address, which goes along.
-  std::optional<std::vector<Paused::Header>> withoutPage(const Paused& paused) const;
+  // The request's headers, where its page could write what it reads into them, or into its own address, which goes
+  // along.
+  std::optional<std::vector<Paused::Header>> quietHeaders(const Paused& paused);
+  // Whether its host may be looked up: that name can tell something, too.
+  bool namesHost(const Paused& paused) const;
   bool adopt(const std::string& popup);  // false when the tab is being closed
   void leftPaused(std::string_view type, std::string_view address, const Error& reason);
   size_t written() const;  // the texts in the form, all together

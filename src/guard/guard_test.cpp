@@ -160,6 +160,13 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
       {"https://jobs.acme.test/1?Ana", false},
       {"https://jobs.acme.test/QW5hIFNvdXph", false},
       {"https://qw5h.acme.test/1", false},
+      // In how it is written.
+      {"https://jobs.acme.test/%6Aobs/1", false},
+      {"https://jobs.acme.test/1?a=,%2C,,%2C", false},
+      {"https://ana@jobs.acme.test/1", false},
+      {"https://jobs.acme.test:4413/1", false},
+      {"https://jobs.acme.test/1?" + std::string(70, '-'), false},
+      {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o&q=Paulo&q=S", false},
   };
   for (const auto& [asked, passes] : cases) EXPECT_EQ(named.Says(address(asked)), passes) << asked;
   // Letter by letter, out of words that every script has.

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <cctype>
 #include <cstring>
+#include <map>
 
 #include "base/text.h"
 #include "base/written.h"
@@ -39,11 +41,30 @@ bool isNow(std::string_view word) {
   return away > -10s && away < 10s;
 }
 
+std::string rawOf(const Url& address) { return address.RawPath + (address.HasQuery ? "?" + address.RawQuery : ""); }
+
+// Each letter can be written in two ways, and which one is chosen can tell something. So letters and digits stand there
+// as they are, and any other sign is written in one way only.
+bool isWrittenPlainly(std::string_view raw) {
+  std::map<char, std::string_view> written;
+  for (size_t at = 0; at < raw.size();) {
+    const std::string_view piece = raw.substr(at, raw[at] == '%' ? 3 : 1);
+    const auto byte = piece.size() == 3 ? text::fromHex(piece.substr(1)) : std::string(piece == "+" ? " " : piece);
+    if (!byte || byte->size() != 1) return false;
+    const char sign = byte->front();
+    if (piece.size() == 3 && (std::isalnum(static_cast<unsigned char>(sign)) || piece != text::upper(piece)))
+      return false;
+    if (written.try_emplace(sign, piece).first->second != piece) return false;
+    at += piece.size();
+  }
+  return true;
+}
+
 }  // namespace
 
 void Named::Ask(const Url& address) {
-  hosts_.insert(address.hostName());
-  asked_.insert(address.text());
+  hosts_.insert(address.Host);
+  asked_.insert(address.Host + rawOf(address));
   Hear(address.text());
 }
 
@@ -56,23 +77,35 @@ void Named::Type(std::string_view text) {
   if (std::string digits = text::digitsOf(text); !digits.empty()) typed_.insert(std::move(digits));  // "01310-100"
 }
 
-bool Named::isTyped(std::string_view word) const {
-  const std::string small = text::lower(word);
-  return std::ranges::any_of(typed_, [&](const std::string& text) {
-    for (size_t at = text.find(small); at != text.npos; at = text.find(small, at + 1))
-      if (at == 0 || !isWordByte(text[at - 1])) return true;  // it is asked for while he types
-    return false;
-  });
+// How much of the text, from here on, is what he looks up, as far as he has typed it.
+size_t Named::typedAt(std::string_view text, size_t at) const {
+  size_t longest = 0;
+  for (const std::string& typed : typed_)
+    for (size_t start = 0; start < typed.size(); ++start) {
+      if (start > 0 && isWordByte(typed[start - 1])) continue;
+      const std::string_view rest = std::string_view(typed).substr(start), here = text.substr(at);
+      const size_t same = size_t(std::ranges::mismatch(rest, here).in1 - rest.begin());
+      if (same == here.size() || !isWordByte(here[same])) longest = std::max(longest, same);
+    }
+  return longest;
 }
 
-// The text is taken apart into the longest pieces that were heard. Its shape is the same without what he looks up.
+// The text is taken apart into the longest pieces that were heard. One sign between them says hardly anything, and
+// neither does what he looks up, or the time, if it stands there once. The shape is the text without these.
 size_t Named::newWords(std::string_view text, std::string& shape) const {
-  size_t words = 0;
+  const std::string small = text::lower(text);
+  size_t words = 0, signs = 0;
+  std::string_view typed, now;
+  for (size_t at = 0; at < text.size() && small.size() == text.size(); ++at)
+    if (isWordByte(text[at]) && (at == 0 || !isWordByte(text[at - 1])))
+      if (const size_t same = typedAt(small, at); same > typed.size()) typed = text.substr(at, same);
   for (size_t at = 0; at < text.size();) {
     if (!isWordByte(text[at])) {
-      ++at;
+      if (++signs > 1) ++words;
+      shape += text[at++];
       continue;
     }
+    signs = 0;
     const auto wordEnd = [&](size_t from) {
       while (from < text.size() && !isWordByte(text[from])) ++from;
       while (from < text.size() && isWordByte(text[from])) ++from;
@@ -80,38 +113,51 @@ size_t Named::newWords(std::string_view text, std::string& shape) const {
     };
     size_t end = wordEnd(at);
     const std::string_view word = text.substr(at, end - at);
-    if (!isTyped(word) && !isNow(word)) {
+    if (!typed.empty() && text.substr(at).starts_with(typed) && typed.size() >= word.size()) {
+      end = at + typed.size();
+    } else if (isNow(word) && (now.empty() || now == word)) {
+      now = word;
+    } else {
       if (!holds(heard_, word)) return Unknown;
       ++words;
       for (size_t next = wordEnd(end); next > end && holds(heard_, text.substr(at, next - at)); next = wordEnd(end))
         end = next;
-      shape.append(text.substr(at, end - at)).append(" ");
+      shape.append(text.substr(at, end - at));
     }
     at = end;
   }
   return words;
 }
 
-bool Named::LooksUp(const Url& address) const {
-  return std::ranges::any_of(address.query().items(), [&](const auto& item) {
-    return !item.second.empty() && isTyped(text::cut(item.second, " ").before);
-  });
-}
-
-bool Named::Says(const Url& address) {
-  if (asked_.contains(address.text())) return true;
-  const std::string host = address.hostName();
-  if (!hosts_.contains(host) && !holds(heard_, host)) return false;
-  const std::string query = text::replaceAll(address.RawQuery, "+", " ");
-  const std::string said = pathUnescaped(address.Path + "?" + query).value_or(address.Path + "?" + query);
-  std::string shape = host + " ";
-  const size_t words = newWords(said, shape);
+// Whether there is still room for a text of such words; the same one is paid for once.
+bool Named::pays(std::string_view text, std::string shape) {
+  const size_t words = newWords(text, shape);
   if (words == Unknown) return false;
   if (words < 2 || asked_.contains(shape)) return true;  // it stands there as a whole, or was counted
   if (words_ + words > MostWords) return false;
   words_ += words;
   asked_.insert(std::move(shape));
   return true;
+}
+
+bool Named::SaysHost(const Url& address) const {
+  return !address.HasUser && (hosts_.contains(address.Host) || holds(heard_, address.Host));
+}
+
+bool Named::SaysWith(std::string_view line) { return asked_.contains(line) || pays(line, ""); }
+
+bool Named::Says(const Url& address) {
+  const std::string raw = rawOf(address);
+  if (!address.HasUser && asked_.contains(address.Host + raw)) return true;
+  const auto said = pathUnescaped(text::replaceAll(raw, "+", " "));
+  return SaysHost(address) && said && (isWrittenPlainly(raw) || holds(heard_, raw)) && pays(*said, address.Host + " ");
+}
+
+bool Named::LooksUp(const Url& address) {
+  return std::ranges::any_of(address.query().items(), [&](const auto& item) {
+    const std::string small = text::lower(item.second);
+    return !small.empty() && typedAt(small, 0) == small.size() && lookedUp_.insert(small).second;
+  });
 }
 
 }  // namespace quillon::guard

@@ -24,14 +24,19 @@ class Named {
   // Whether the address was heard of, or is put together from what was, as pages do that load the next step of a form.
   // Words alone can tell something too, by their choice and order: they are counted, and there are few of them.
   bool Says(const Url& address);
-  bool LooksUp(const Url& address) const;  // what he has typed
+  bool SaysHost(const Url& address) const;  // without the rest
+  // The same for a line that goes along with a request, such as a header that the page has written.
+  void AskWith(std::string_view line) { asked_.emplace(line); }
+  bool SaysWith(std::string_view line);
+  bool LooksUp(const Url& address);  // what he has typed, and for the first time
 
  private:
   size_t newWords(std::string_view text, std::string& shape) const;
-  bool isTyped(std::string_view word) const;
+  size_t typedAt(std::string_view text, size_t at) const;
+  bool pays(std::string_view text, std::string shape);
 
   std::string heard_;
-  std::set<std::string, std::less<>> typed_, asked_, hosts_;
+  std::set<std::string, std::less<>> typed_, lookedUp_, asked_, hosts_;
   size_t words_ = 0;
 };
 

@@ -151,7 +151,7 @@ void Loop::decide(const browser::Event& event) {
     if (guarded) guarded->answered(*paused);
     return events_.Post(session, "Fetch.continueResponse", id, std::string(Answered) + paused->requestId);
   }
-  const std::optional<bool> inside = guarded ? leadsInside(*paused, event) : false;
+  const std::optional<bool> inside = guarded && guarded->namesHost(*paused) ? leadsInside(*paused, event) : false;
   if (!inside) return;
   const bool looked = [&] {
     std::lock_guard lock(mutex_);
@@ -168,7 +168,7 @@ void Loop::decide(const browser::Event& event) {
     case Verdict::Pass:
     case Verdict::PassAndAnswer: {
       const bool answer = verdict == Verdict::PassAndAnswer;
-      const auto headers = guarded ? guarded->withoutPage(*paused) : std::nullopt;
+      const auto headers = guarded ? guarded->quietHeaders(*paused) : std::nullopt;
       return session.Post("Fetch.continueRequest",
                           headers
                               ? Object("requestId", paused->requestId, "interceptResponse", answer, "headers", *headers)

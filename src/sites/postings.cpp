@@ -93,6 +93,13 @@ bool isReservedSolides(std::string_view label) {
 
 }  // namespace
 
+bool IsVisitMark(std::string_view key) {
+  static const Pattern marks(
+      R"((?i)^(utm_.*|gclid|fbclid|msclkid|_ga.*|gh_src|ref|referr?er|source|src|lang|locale|language|.*session.*|s?sid|)"
+      R"(.*csrf.*|nonce|state|ts?|time(stamp)?|_|v|visit.*|tracking.*)$)");
+  return marks.matches(key);
+}
+
 std::vector<std::string> PathSegments(const Url& url) {
   Segments segments;
   for (const auto piece : text::split(url.RawPath, "/"))

@@ -20,6 +20,9 @@ std::optional<PostingAddress> ResolveURL(std::string_view link);
 // only.
 std::optional<PostingAddress> ResolveForm(std::string_view link);
 
+// Whether a key in an address tells of the visit, or of the way that led there, and not what stands there.
+bool IsVisitMark(std::string_view key);
+
 std::vector<std::string> PathSegments(const Url& url);  // unescaped, without empty ones
 
 // A Workday posting's address in whatever form a person copied it: with a language, an "apply", a query, or on the host
