@@ -45,7 +45,8 @@ class Dictionary {
     constexpr size_t shortest = 4;
     for (const std::string_view ending : {"innen", "in", "en", "es", "em", "e", "n", "s"})
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
-        if (const std::string* const known = find(word.substr(0, word.size() - ending.size()))) return *known;
+        if (const std::string_view stem = word.substr(0, word.size() - ending.size()); !isJoint(stem))
+          if (const std::string* const known = find(stem)) return *known;
     for (size_t size = word.size(); size-- > shortest;) {
       const std::string* const first = size + 3 > word.size() ? nullptr : find(word.substr(0, size));
       if (!first) continue;
@@ -123,6 +124,9 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
 // the languages that are read as they stand. Or -1.
 int findLanguage(std::string_view text) {
+  // Letters that none of them has: "Já trabalhou" isn't "Ja".
+  static const Pattern others(R"((?i)[áíóúãõñ¿¡])");
+  if (others.matches(text)) return -1;
   const std::vector<Word> words = wordsIn(text);
   int found = -1;
   size_t most = 0;

@@ -190,7 +190,7 @@ Said saidBy(std::string_view label, const Control& control) {
   label = english;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
-      R"((?i)^\W*(?:\d{1,2}\s*[.):]\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario)\s*,\s*))");
+      R"((?i)^\W*(?:\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))

@@ -278,7 +278,11 @@ bool ofTheCompany(const Asked& asked) {
 }
 
 Value email(const Asked& asked) { return ofTheCompany(asked) ? Value() : asked.known.general(IntentEmail); }
-Value phone(const Asked& asked) { return ofTheCompany(asked) ? Value() : asked.known.general(IntentPhone); }
+Value phone(const Asked& asked) {
+  // Who has no other number gives this one where there must be one.
+  const bool atHome = HasPhrase(Normalize(asked.question), "home") && !asked.control.Required;
+  return atHome || ofTheCompany(asked) ? Value() : asked.known.general(IntentPhone);
+}
 
 std::optional<std::string_view> learnName(Given& given) {
   if (given.intent == IntentFullName) return given.intoBlank(given.profile.Basics.Name);

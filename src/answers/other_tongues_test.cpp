@@ -1,0 +1,38 @@
+// What is put into English, and what is none of the other languages however it looks.
+#include <gtest/gtest.h>
+
+#include "answers/other_tongues_internal.h"
+
+namespace quillon::answers {
+namespace {
+
+TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
+  const std::pair<std::string_view, std::string_view> texts[]{
+      {"Kündigungsfrist", "Notice period"},
+      {"Haben Sie Lagererfahrung?", "Do you have warehouse experience?"},  // made of two words
+      {"Ihre gültigen Führerscheine", "Your valid driving licence"},
+      {"PLZ / Ort", "Postal code and city"},
+      {"Disponibilité", "Availability"},
+      {"Cognome", "Last name"},
+      {"Geboortedatum", "Date of birth"},
+      // English, Portuguese and Spanish are read as they stand.
+      {"Non-binary", "Non-binary"},
+      {"Já trabalhou em home office?", "Já trabalhou em home office?"},
+      {"E-mail de contacto", "E-mail de contacto"},
+      {"Firma", "Firma"},
+      {"Land a hand", "Land a hand"},
+  };
+  for (const auto& [text, english] : texts) EXPECT_EQ(inEnglish(text), english);
+}
+
+// Two options that English can't tell apart stay what they are: no choice between them is a guess.
+TEST(OtherTongues, KeepOptionsApart) {
+  const auto [value, options] =
+      inEnglish("Mittlere Reife", {"Hauptschulabschluss", "Mittlere Reife", "Abitur"}, "Schulabschluss");
+  EXPECT_EQ(options[0], "Hauptschulabschluss");
+  EXPECT_EQ(options[1], "Mittlere Reife");
+  EXPECT_EQ(value, options[1]);
+}
+
+}  // namespace
+}  // namespace quillon::answers
