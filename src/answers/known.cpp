@@ -29,9 +29,13 @@ Value Known::general(std::string_view intent) const {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return {};
   if (Value value = told(intent)) return value;
-  if (Value value = answer(subject->profile ? subject->profile(*this) : "", fromProfile)) return value;
-  if (Value value = answer(candidate.suggested(subject->key), fromProfile)) return value;
-  return answer(candidate.byDefault(subject->key), subject->is(trait::byDefault) ? fromDefaults : fromProfile);
+  return implied(*subject);
+}
+
+Value Known::implied(const Subject& subject) const {
+  if (Value value = answer(subject.profile ? subject.profile(*this) : "", fromProfile)) return value;
+  if (Value value = answer(candidate.suggested(subject.key), fromProfile)) return value;
+  return answer(candidate.byDefault(subject.key), subject.is(trait::byDefault) ? fromDefaults : fromProfile);
 }
 
 }  // namespace quillon::answers

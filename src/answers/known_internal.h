@@ -20,6 +20,7 @@ Value answer(std::string_view text, std::string_view source);
 Value answer(const std::string* saved);
 Polarity polarityOf(const Value& value);
 
+struct Subject;
 struct Known {
   const Candidate& candidate;
   const jobs::Job& job;
@@ -33,6 +34,7 @@ struct Known {
   Value saved(std::string_view intent) const;
   // By the intent alone, whatever else the question says: told, from the profile, or a default.
   Value general(std::string_view intent) const;
+  Value implied(const Subject& subject) const;  // the same without what he told
 };
 
 // A question on a form.

@@ -526,7 +526,9 @@ std::optional<bool> ticks(std::string_view value, const std::string& label) {
 std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string_view said, const Control& written) {
   const Control control = inEnglish(written);
   const std::string value = inEnglish(said, Labels(written.Options), written.Label).value;
-  if (control.LoneCheckbox()) {
+  // A list with one entry is a box to tick, too: "I acknowledge".
+  const bool list = (control.Kind == "select" || control.Kind == "combobox") && control.Options.size() == 1;
+  if (control.LoneCheckbox() || list) {
     const auto ticked = ticks(value, control.Options[0].Label);
     if (!ticked) return std::nullopt;
     return *ticked ? std::vector<int>{0} : std::vector<int>{};

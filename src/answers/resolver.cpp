@@ -161,6 +161,9 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
   Value value = kept({});
   if (!value) value = answer(candidate_->forQuestion(normal));
+  // He may have been shown it with what stands below it.
+  if (!value && !text::isBlank(control.Help))
+    value = answer(candidate_->forQuestion(Normalize(withHelp(label, control))));
   if (isForAnother(value.Text, job_.Company, Profile())) return {};
   // Whoever it was said to, another employer or job is meant here.
   value.Loose = value && whomMeans(label, job_.Company) != Means::Anybody &&
@@ -247,6 +250,9 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
   if (statement.Options.empty()) {
     Value value = ordinary(intent, label, control);
     if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;
+    // The day on which he could start is no notice period, but the profile has one.
+    const Value own = intent == IntentNoticePeriod && value ? known().implied(*subjectNamed(intent)) : Value();
+    if (own && PickOptions(intent, own.Text, control)) return own;
     Value either = askedTwice(label, control);
     return either ? either : value;
   }

@@ -267,10 +267,13 @@
     const native =
       select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
     const label = fieldLabel(select || element);
+    const asksDay = /^\W*(pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b/i;
+    const opensDays = element.hasAttribute('data-ql-days') || (!select && asksDay.test(textOf(element)));
+    if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
     add(element, {
       id: idOf(element),
-      kind: 'combobox',
-      type: 'combobox',
+      kind: opensDays ? 'text' : 'combobox',
+      type: opensDays ? 'calendar' : 'combobox',
       label: label.text,
       name: native?.getAttribute('name') || '',
       placeholder: element.getAttribute('placeholder') || '',
@@ -278,7 +281,7 @@
       required: isRequired(native ? [element, native] : [element], label),
       maxLength: 0,
       multiple: select ? select.multiple : isMultiple(element),
-      value: clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
+      value: opensDays && isPromptText(textOf(element)) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
       options: [],
     });
   }
@@ -287,17 +290,14 @@
 
   /** The words that follow a lone box. @param {HTMLInputElement} input */
   const wordsAfter = input => {
-    for (let next = input.nextSibling; next; next = next.nextSibling)
-      if (textOf(next)) return {text: textOf(next), from: next.nodeType === 1 ? [/** @type {Element} */ (next)] : []};
-    return none;
+    const text = wordsBehind(input),
+      next = input.nextElementSibling;
+    return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : none;
   };
   const optionLabel = (/** @type {HTMLInputElement} */ input) => {
     const own = ownLabel(input).text.replace(/\s*[*✱]$/, '');
-    if (own) return own;
-    for (let next = input.nextSibling; next; next = next.nextSibling) {
-      const text = textOf(next);
-      if (text) return text;
-    }
+    const beside = own || wordsBehind(input);
+    if (beside) return beside;
     // In a table of choices their words stand over the columns.
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
@@ -369,7 +369,8 @@
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
-      const target = (tiny && standIn(input)) || input;
+      const drawn = tiny && standIn(input); // its words may hold links
+      const target = drawn ? (deepAll(drawn, 'a').length && glyphOf(drawn)) || drawn : input;
       return {
         id: idOf(input),
         click: idOf(target),

@@ -175,6 +175,11 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div><div>Tools</div><div><span role=button tabindex=0>Git</span><span role=button tabindex=0>Vim</span><input "
        "role=combobox></div></div>",
        "combobox: Tools"},
+      {"<style>i{display:inline-block;width:16px;height:16px;border:1px solid}</style><div><span "
+       "style='cursor:pointer'><i></i><input type=checkbox AWAY>I accept the <a href='/p'>policy</a></span></div>"
+       "<div><div>Name</div><input></div>",
+       "checkbox: I accept the policy [I accept the policy]; text: Name"},
+      {"<label id=l>Start</label> <button type=button aria-labelledby=l>Pick a date</button>", "text: Start"},
       // Stars and words beside the question.
       {"<div><div class=required>Privacy</div><div><input type=checkbox><span>We may keep what you write here to "
        "consider "

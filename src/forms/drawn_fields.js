@@ -1,5 +1,32 @@
 // What is recognised by its looks alone, because the page has no field for it.
 
+/** The words right behind an element, with the links among them. @param {Element} element */
+function wordsBehind(element) {
+  let text = '',
+    link = false;
+  for (let next = element.nextSibling; next; next = next.nextSibling) {
+    const part = /** @type {Element} */ (next),
+      words = textOf(next);
+    if (text && next.nodeType === 1 && (part.localName === 'br' || part.matches(FIELDS))) break;
+    const leads = next.nodeType === 1 && part.localName === 'a';
+    if (text && words && !leads && !link) break;
+    if (words) link = leads;
+    text = clean(`${text} ${words}`);
+  }
+  return text;
+}
+
+/** The empty square or circle that is drawn for a choice, in it or as the whole of it. @param {Element} option */
+function glyphOf(option) {
+  const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
+    const {width, height} = part.getBoundingClientRect();
+    if (width < 9 || width > 31 || Math.abs(width - height) > 2 || textOf(part) !== '' || part.matches('img, button, a, input')) return false;
+    const style = styleOf(part);
+    return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
+  });
+  return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined; // several are several choices
+}
+
 /**
  * @param {Element} root
  * @param {ReturnType<typeof questionsBelow>} questions
@@ -78,29 +105,15 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
     const label = named_ ? ownLabel(option).text : '';
     if (label || /[\p{L}\p{N}]/u.test(read(option))) return label || read(option);
-    return ownLabel(option).text || read(option) || (glyphOf(option) && after(option)) || before(option).text;
+    return ownLabel(option).text || read(option) || (glyphOf(option) && wordsBehind(option)) || before(option).text;
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
-  /** The words beside an element that has none. @param {Element} element */
-  const after = element => {
-    for (let next = element.nextSibling; next; next = next.nextSibling) if (textOf(next)) return textOf(next);
-    return '';
-  };
-  /** The empty square or circle that is drawn for a choice, in it or as the whole of it. @param {Element} option */
-  const glyphOf = option => {
-    const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
-      const {width, height} = part.getBoundingClientRect();
-      if (width < 9 || width > 31 || Math.abs(width - height) > 2 || textOf(part) !== '' || part.matches('img, button, a')) return false;
-      const style = styleOf(part);
-      return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
-    });
-    return parts.every(part => around(/** @type {Element} */ (parts[0]), part)) ? parts[0] : undefined; // several are several choices
-  };
   // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.
   const shapeOf = (/** @type {Element} */ option) => {
     const glyph = glyphOf(option),
-      words = textOf(option) || (glyph && after(option)) || '';
-    if (!glyph || !words || nearest(option, 'label, a, button')) return '';
+      words = textOf(option) || (glyph && wordsBehind(option)) || '';
+    const real = [...(up(option)?.children || [])].some(part => part.matches('input[type=checkbox], input[type=radio]'));
+    if (!glyph || !words || real || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';

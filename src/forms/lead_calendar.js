@@ -56,27 +56,40 @@
   const state = [days !== undefined, shownYear, shownMonth, words.length, calendar.hasAttribute('data-ql-zoomed')].join(' ');
   const clickable = (/** @type {Element} */ part) => part.matches('a, button, [role=button]') || styleOf(part).cursor === 'pointer';
   const off = (/** @type {Element} */ part) => part.matches(':disabled, [aria-disabled=true], [class*="disabled" i]');
-  /** What leads to another month or year. @param {boolean} back @param {boolean} far */
+  const head = inside.find(
+    part => clickable(part) && !part.firstElementChild && /(19|20)\d\d/.test(textOf(part)) && !/^(option|select)$/.test(part.localName),
+  );
+  /** What leads to another month, or `far` to another year: by its sign or name, else by its place beside the heading. @param {boolean} back @param {boolean} far */
   const arrow = (back, far) => {
-    const found = inside.filter(part => {
-      if (!clickable(part) || off(part) || !seen(part) || part.matches('select, option')) return false;
-      const told = [part.getAttribute('aria-label'), part.getAttribute('title'), part.getAttribute('class')].join(' ');
-      const sign = textOf(part);
-      if (sign.length > 20 || /\d/.test(sign)) return false;
-      const leads = back
-        ? /^(‹|<|«|<<|←|◀|❮)$/.test(sign) || /prev|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told + sign)
-        : /^(›|>|»|>>|→|▶|❯)$/.test(sign) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told + sign);
-      return leads && far === (/^(«|<<|»|>>)$/.test(sign) || /year|\bano\b|a[ñn]o\b|jahr|ann[ée]e|super/i.test(told));
+    const told = (/** @type {Element} */ part) =>
+      ['aria-label', 'title', 'class', 'data-direction'].map(name => part.getAttribute(name) || '').join(' ');
+    const signs = inside.filter(
+      part => clickable(part) && !off(part) && seen(part) && !part.matches('select, option, input') && !/\d/.test(textOf(part)) && textOf(part).length < 20,
+    );
+    const named_ = signs.filter(part =>
+      back
+        ? /^(‹|<|«|<<|←|◀|❮)$/.test(textOf(part)) || /prev|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told(part) + textOf(part))
+        : /^(›|>|»|>>|→|▶|❯)$/.test(textOf(part)) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told(part) + textOf(part)),
+    );
+    const middle = head?.getBoundingClientRect();
+    const beside = signs.filter(part => {
+      const place = part.getBoundingClientRect();
+      const row = middle && textOf(part) === '' && place.top < middle.bottom && place.bottom > middle.top;
+      return row && (back ? place.right <= middle.left + 2 : place.left >= middle.right - 2);
     });
-    return found.find(part => !found.some(outer => outer !== part && around(outer, part)));
+    const found = named_.length ? named_ : beside;
+    const outer = found.filter(part => !found.some(other => other !== part && around(other, part)));
+    const isFar = (/** @type {Element} */ part) =>
+      /^(«|<<|»|>>)$/.test(textOf(part)) || /year|\bano\b|a[ñn]o\b|jahr|ann[ée]e|super/i.test(told(part));
+    const years_ = outer.filter(isFar),
+      months_ = outer.filter(part => !isFar(part));
+    if (years_.length && months_.length) return (far ? years_ : months_)[0];
+    return far ? undefined : outer[0]; // where there is one, it leads by months
   };
   /** @param {Element | undefined} part @param {{choose?: string, last?: boolean}} [how] */
   const go = (part, how = {}) =>
     part ? {id: idOf(part), choose: '', last: false, ...how, state} : null;
 
-  const head = inside.find(
-    part => clickable(part) && !part.firstElementChild && /(19|20)\d\d/.test(textOf(part)) && !/^(option|select)$/.test(part.localName),
-  );
   const apart = year * 12 + month - (shownYear * 12 + shownMonth);
   if (days) {
     if (years && shownYear !== year) {
