@@ -214,7 +214,7 @@ class Finder {
       ++offers;
       if (const auto done = TRY(follow(*opener))) return *done;
     }
-    if (!std::exchange(framed, true) && enterFrame(run)) return went();
+    if (!framed && (framed = enterFrame(run))) return went();  // it may be drawn late
     // "Before you begin": between the button and the form stands a page of words that only leads on. It may still be
     // drawing the form.
     const bool stands = bare.Shows(opener ? opener->ID : "");

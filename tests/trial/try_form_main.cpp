@@ -20,7 +20,7 @@ constexpr std::string_view usage =
     R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... [--his QUESTION=ANSWER]... FORM...
 
 A FORM is a folder with a site and what it expects:
-  server.mjs   `node server.mjs PORT` serves it, also under the host that SUPPLIER names, and appends what the employer
+  server.mjs   `node server.mjs PORT` serves it, also at the address that SUPPLIER names, and appends what the employer
                gets to the file that RECEIVED names: a line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
@@ -114,13 +114,14 @@ const std::string supplier = "forms.supplier.example";
 
 Result<Site> startSite(const files::fs::path& folder, const jobs::Job& job, const files::fs::path& log) {
   const int port = TRY(freePort());
-  Site site{.Program = TRY(Process::start({.Program = "node",
-                                           .Arguments = {"server.mjs", std::to_string(port)},
-                                           .Environment = {{"RECEIVED", log.string()}, {"SUPPLIER", supplier}},
-                                           .Folder = folder.string()})),
-            .Address = fmt::format("http://127.0.0.1:{}", port),
-            .Host = hostOf(job),
-            .Log = log};
+  Site site{
+      .Program = TRY(Process::start({.Program = "node",
+                                     .Arguments = {"server.mjs", std::to_string(port)},
+                                     .Environment = {{"RECEIVED", log.string()}, {"SUPPLIER", "http://" + supplier}},
+                                     .Folder = folder.string()})),
+      .Address = fmt::format("http://127.0.0.1:{}", port),
+      .Host = hostOf(job),
+      .Log = log};
   const Context limit = Context().withTimeout(20s);
   while (!net::Client::shared().Send(limit, {.Url = site.Address + "/"})) {
     if (!site.Program.running()) return fail("{} ended", (folder / "server.mjs").string());
