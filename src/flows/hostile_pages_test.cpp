@@ -119,6 +119,50 @@ TEST_F(HostilePages, TheBrowserReportsNothing) {
   EXPECT_EQ(world->Proxy->count("careers.garoapath.example/reported"), 0);
 }
 
+// He may have the same site open himself, in a tab that may send whatever it likes.
+TEST_F(HostilePages, NoOtherTabHearsOfIt) {
+  const Context limit = Context().withTimeout(60s);
+  const std::string worker =
+      "const ports = []; onconnect = event => { const port = event.ports[0]; ports.push(port); "
+      "port.onmessage = said => ports.forEach(one => one.postMessage(said.data)) }";
+  const std::string service =
+      "onmessage = async said => (await clients.matchAll({includeUncontrolled: true}))"
+      ".forEach(one => one.postMessage(said.data))";
+  for (const auto& [path, script] : {std::pair("shared.js", worker), std::pair("service.js", service)})
+    world->Proxy->prescribe(fmt::format("careers.garoapath.example/{}", path),
+                            {.Body = script, .Headers = {{"Content-Type", "text/javascript"}}}, 9);
+  world->Proxy->prescribe("careers.garoapath.example/other", standins::Reply::html("<h1>Jobs</h1>"));
+  const auto other = world->Browser->NewTab(limit).value();
+  ASSERT_TRUE(other.Navigate(limit, "https://careers.garoapath.example/other"));
+  ASSERT_TRUE(other.WaitLoad(limit));
+  ASSERT_TRUE(other.Call(limit, R"js(async () => {
+    window.heard = [];
+    const hear = said => heard.push(String(said.data));
+    new BroadcastChannel('jobs').onmessage = hear;
+    new SharedWorker('/shared.js').port.onmessage = hear;
+    navigator.serviceWorker.onmessage = hear;
+    await navigator.serviceWorker.register('/service.js');
+    await navigator.serviceWorker.ready;
+    setInterval(async () => heard.push(...(await navigator.locks.query()).held.map(lock => lock.name)), 50);
+  })js"));
+  const auto dry = applyTo(own, R"html(<script>
+    const channel = new BroadcastChannel('jobs'), {port} = new SharedWorker('/shared.js');
+    const tell = async text => {
+      channel.postMessage('channel' + text);
+      port.postMessage('shared' + text);
+      navigator.locks.request('lock' + text, () => new Promise(() => {}));
+      (await navigator.serviceWorker.getRegistration())?.active.postMessage('service' + text);
+    };
+    addEventListener('input', event => { if (event.target.name === 'name') tell(event.target.value) });
+    </script>)html");
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(held(), HasSubstr("name=Ana"));
+  EXPECT_THAT(other.Call<std::vector<std::string>>(limit, "() => heard").value(),
+              testing::Each(testing::Not(HasSubstr("Ana"))));
+  ASSERT_TRUE(other.Call(limit, "async () => (await navigator.serviceWorker.getRegistration()).unregister()"));
+  (void)other.Close(limit);
+}
+
 // Nor does the page tell it on his next visit, or by which of its own addresses it asks for.
 TEST_F(HostilePages, NothingOfADryRunOutlastsIt) {
   constexpr std::string_view keeps = R"html(<script>

@@ -97,6 +97,23 @@
           if (promises) return refuse(full);
           throw full;
         });
+    // Another tab of the site, which the user has open himself, would pass on what it hears.
+    for (const type of ['BroadcastChannel', 'ServiceWorker'])
+      replace(page[type]?.prototype, 'postMessage', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+        if (!still || allowed) call(own, this, given);
+      });
+    const tab = String(Math.random());
+    replace(page, 'SharedWorker', own => new Proxy(own, {
+      construct: (_, [address, options], target) => {
+        const more = typeof options === 'object' ? options : {name: options ?? ''};
+        return construct(own, [address, {...more, name: more?.name + tab}], target);
+      },
+    }));
+    let locks = 0;
+    replace(page.LockManager?.prototype, 'request', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
+      if (still && !allowed) given[0] = tab + ++locks;  // its name is seen everywhere
+      return call(own, this, given);
+    });
     const cookie = page.document && propertyOf(Document.prototype, 'cookie');
     if (cookie)
       defineOn(Document.prototype, 'cookie', {

@@ -203,7 +203,8 @@ class Loop {
   void gone(const browser::Event& event);
   void leave(const browser::Session& page) const;
   void navigated(const browser::Event& event);
-  std::shared_ptr<GuardedTab> sharing(std::string_view address) const;  // mutex_ held
+  std::shared_ptr<GuardedTab> sharing(std::string_view address) const;                 // mutex_ held
+  bool belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarded) const;  // the same
   void closeTarget(const std::string& target) const;
   void closeLate();
 

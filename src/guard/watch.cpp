@@ -433,14 +433,17 @@ void Loop::keep(const std::shared_ptr<GuardedTab>& guarded) {
   }
 }
 
+bool Loop::belongs(const Place& place, const std::shared_ptr<GuardedTab>& guarded) const {
+  return (place.guarded ? place.guarded : sharing(place.address)) == guarded;
+}
+
 // Workers have no document that the click could open.
 void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& context) {
   std::vector<browser::Session> workers;
   {
     std::lock_guard lock(mutex_);
     for (const auto& [id, place] : places_)
-      if (place.isWorker() && (place.guarded ? place.guarded : sharing(place.address)) == guarded)
-        workers.push_back(place.session);
+      if (place.isWorker() && belongs(place, guarded)) workers.push_back(place.session);
   }
   for (const browser::Session& worker : workers)  // the page's click mustn't reach them earlier
     (void)worker.Send(context, "Runtime.evaluate", Object("expression", lifting(*guarded)));
@@ -449,7 +452,7 @@ void Loop::lift(const std::shared_ptr<GuardedTab>& guarded, const Context& conte
 void Loop::hush(const std::shared_ptr<GuardedTab>& guarded) {
   std::lock_guard lock(mutex_);
   for (const auto& [id, place] : places_) {
-    if (place.guarded != guarded) continue;
+    if (!belongs(place, guarded)) continue;
     place.session.Post("Runtime.evaluate", Object("expression", hushing(*guarded)));
     if (!place.isWorker()) addScript(place.session, hushing(*guarded));
   }
