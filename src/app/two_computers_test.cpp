@@ -60,7 +60,7 @@ class Computer {
   void Start() {
     int to[2], from[2];
     ASSERT_EQ(::pipe2(to, O_CLOEXEC) + ::pipe2(from, O_CLOEXEC), 0);
-    const Descriptor in(to[0]), out(from[1]);
+    Descriptor in(to[0]), out(from[1]);
     to_ = Descriptor(to[1]);
     from_ = Descriptor(from[0]);
     auto process = Process::start(
@@ -70,6 +70,8 @@ class Computer {
          .Descriptors = {{3, in.get()}, {4, out.get()}}});
     ASSERT_TRUE(process);
     process_.emplace(std::move(*process));
+    in.close();
+    out.close();  // or nobody would notice its end
     Read();
   }
   void Kill() { process_.reset(); }
