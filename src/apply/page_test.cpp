@@ -662,7 +662,7 @@ TEST_F(Sending, AQuestionWhetherToSendBelongsToTheClick) {
         "<h1>Apply</h1><form method=post action=/send><label>Full name* <input name=name required></label><label>Shoe "
         "size <input name=shoe></label><label>Badge <input name=badge></label><button type=button onclick=\"ask.hidden "
         "= false\">Finalizar inscrição</button><div id=ask hidden style='position:fixed; top:30%'><p>{}</p>"
-        "<button>Sim</button><button type=button>Não</button></div></form>",
+        "<div><button>Sim</button><button type=button>Não</button></div></div></form>",
         question));
     return RunForm(run, {.Submit = {.Generic = true}});
   };

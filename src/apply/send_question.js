@@ -18,9 +18,10 @@ before => {
   for (const button of fresh) {
     if (!yes.test(wordsOn(button)) || GOES_BACK.test(wordsOn(button))) continue;
     const back = (/** @type {Element} */ box) => fresh.some(other => other !== button && around(box, other) && GOES_BACK.test(wordsOn(other)));
+    const said = (/** @type {Element} */ box) => clean(rawText(box, 'button, [role=button], a'));
     let box = up(button);
-    while (box && !back(box)) box = up(box);
-    const text = box ? clean(rawText(box, 'button, [role=button], a')) : '';
+    while (box && !(back(box) && said(box))) box = up(box);
+    const text = box ? said(box) : '';
     if (box && text.length < 1000 && !asksAnything(box) && speaksOfIt.test(`${text} ${wordsOn(button)}`) && !another.test(text))
       return {id: idOf(button), text};
   }

@@ -149,6 +149,15 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
   return std::nullopt;
 }
 
+// Whether a box says that what he tells is true.
+static bool vouches(const Control& control) {
+  static const Pattern truth(
+      R"(\b(true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
+      R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?)\b)");
+  return control.LoneCheckbox() && answers::StatementIn(control).Whole &&
+         truth.matches(answers::Normalize(control.Label + " " + control.Options[0].Label));
+}
+
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
@@ -175,8 +184,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     field.Required = true;  // what the page has chosen would be sent
   }
   if (!picks) {
-    // Few forms go without this consent, and many don't mark it. Who hasn't said yet whether he gives it is asked.
-    if (!known && field.Intent == answers::IntentRecruitmentDataConsent) field.Required = true;
+    // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
+    // said yet whether he gives it is asked.
+    if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control))) field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }

@@ -859,10 +859,11 @@ TEST_F(Fills, OnlyWhatHeDeclaresHimself) {
   answerer->Answers = {{"I certify that the above is true and complete", "Yes"}};
   open(R"(<form><label><input type=checkbox name=true>I certify that the above is true and complete *</label>
     <label>How well do you know Fortran?<input type=range name=level min=1 max=5></label>
-    <label><input type=checkbox name=privacy>I agree to the privacy policy</label></form>)");
+    <label><input type=checkbox name=privacy>I agree to the privacy policy</label>
+    <label><input type=checkbox name=word>Declaro que as informações prestadas são verdadeiras</label></form>)");
   const Outcome outcome = FillForm(run, {.ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"level", "3"}}));
-  EXPECT_EQ(outcome.Unfilled.size(), 3u) << "a slider says something even when nobody moves it";
+  EXPECT_EQ(outcome.Unfilled.size(), 4u) << "a slider says something even when nobody moves it";
 }
 
 // ---- what can't be filled ----
