@@ -422,6 +422,17 @@ TEST_F(Steps, AreWalkedToTheOneThatSends) {
                                           Field(&store::FieldResult::Value, "ana@example.com")));
 }
 
+// The first part is still there once it has made room for the second.
+TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
+  open(R"(<section id=form><h3>Person</h3><div id=a><label>Full name <input></label><button type=button
+    onclick="a.hidden = true; b.hidden = false">Next</button></div></section><section><h3>More</h3><div id=b hidden>
+    <label>Email <input></label><label>Phone <input></label><button type=button>Submit application</button></div></section>)");
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 3u);
+}
+
 TEST_F(Steps, SayWhatTheyObjectTo) {
   open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
     step.querySelector('input').setAttribute('aria-invalid', 'true'))"));

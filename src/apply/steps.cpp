@@ -414,10 +414,16 @@ class Walker {
   std::string newRoot() {
     for (const auto& root : roots)
       if (Shows(run, root)) return root;
-    // The last step may ask nothing any more, and something else on the page may.
-    if (roots.empty() && Shows(run, filler.Spec.Root)) return filler.Spec.Root;
+    // The last step may ask nothing any more, and something else on the page may. One whose questions were folded away
+    // has another behind it.
+    static const std::string folds = browser::PageScript(R"js(root => {
+      const fields = deepAll(first(root) || document.body, FIELDS);
+      return fields.length > 0 && !fields.some(usable);
+    })js");
+    const bool shows = roots.empty() && Shows(run, filler.Spec.Root);
+    if (shows && !LookAt<bool>(run, folds, filler.Spec.Root).value_or(false)) return filler.Spec.Root;
     const auto form = FindForm(run);
-    return form ? form->Root : "";
+    return form && !form->Root.empty() ? form->Root : shows ? filler.Spec.Root : "";
   }
 
   // ---- when a click changed nothing ----

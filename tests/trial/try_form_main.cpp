@@ -57,10 +57,18 @@ struct Case {
   }
 };
 
+struct ReceivedFile {
+  std::string Field, Name;
+  static void fields(auto& self, auto&& field) {
+    field("field", self.Field);
+    field("name", self.Name);
+  }
+};
+
 struct Received {
   std::string Kind, Path;
   std::map<std::string, json::Value> Fields;
-  json::Raw Files;
+  std::vector<ReceivedFile> Files;
   static void fields(auto& self, auto&& field) {
     field("kind", self.Kind);
     field("path", self.Path);
@@ -204,7 +212,7 @@ void printReceived(const std::vector<Received>& all) {
   for (const Received& one : all) {
     fmt::print("  the employer got: {} at {}\n", one.Kind, one.Path);
     for (const auto& [name, value] : one.Fields) fmt::print("      {} = {}\n", name, text::quoted(textOf(value)));
-    if (!one.Files.empty()) fmt::print("      files: {}\n", one.Files.text);
+    for (const auto& [field, name] : one.Files) fmt::print("      {}: {}\n", field, name);
   }
 }
 
@@ -213,7 +221,10 @@ size_t compared(const Case& expected, const Received& application) {
   size_t right = 0;
   for (const auto& [name, accepted] : expected.Expect) {
     const auto found = application.Fields.find(name);
-    const std::string held = found == application.Fields.end() ? "" : textOf(found->second);
+    std::string held = found == application.Fields.end() ? "" : textOf(found->second);
+    if (const auto file = std::ranges::find(application.Files, name, &ReceivedFile::Field);
+        held.empty() && file != application.Files.end())
+      held = file->Name;
     if (std::ranges::any_of(accepted.items(), [&](const auto& value) { return textOf(value) == held; }))
       ++right;
     else
