@@ -274,6 +274,23 @@ static std::string ownName(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), chooseLabel(inEnglish(profile.Experience[0].Title), labels));
 }
 
+// "Nº do CRO": what a registration that he lists is numbered.
+static std::string numberOf(const Asked& asked) {
+  static const Pattern asks(
+      R"(^\W*(?:(?i:n[º°o]\.?|n[úu]mero|number|registration (?:no\.?|number))\s+(?i:d[eoa]l?\s+)?(\p{Lu}{3,})|(\p{Lu}{3,})\s+(?i:number|no\.?|n[º°]))\W*$)"),
+      number(R"((?i)(?:n[º°]|\bno\.|number|#)\s*([\d./-]*\d))");
+  const auto named = asks.find(asked.question);
+  if (!named) return "";
+  const std::string body = Normalize((*named)[named->has(1) ? 1 : 2]);
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs)
+    if (const auto own = number.find(entry); own && HasPhrase(Normalize(entry), body)) {
+      if (!found.empty()) return "";
+      found = std::string((*own)[1]);
+    }
+  return found;
+}
+
 std::string toldByEntries(const Asked& asked) {
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
   static const Phrases other = phrasesOf(words::wantsOrOwns);
@@ -283,7 +300,9 @@ std::string toldByEntries(const Asked& asked) {
   const std::string question = before.replaceAll(withShortNames(asked.question),
                                                  [](const Match&match) { return std::string(match[1]); }),
                     normal = Normalize(question);
-  if (std::string end = typesText(asked.control) ? endOf(asked, normal) : ""; !end.empty()) return end;
+  if (typesText(asked.control))
+    for (std::string told : {endOf(asked, normal), numberOf(asked)})
+      if (!told.empty()) return told;
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking = phrasesOf(words::whichOrHow);

@@ -13,7 +13,7 @@ namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
-    for (const auto tells : {refusedByWishes, listedKnowledge, toldByWishes})
+    for (const auto tells : {refusedByWishes, yearsOfListed, listedKnowledge, toldByWishes})
       if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));

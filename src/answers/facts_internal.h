@@ -20,6 +20,8 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked);
 // subject (education.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
+// A tool's name alone, beside options that count years (experience.cpp).
+std::string yearsOfListed(const Asked& asked);
 
 // The position that he has, else the latest; null when there is none (work.cpp).
 const profile::Experience* latestRole(const profile::Profile& profile);

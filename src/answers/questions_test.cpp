@@ -733,6 +733,14 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
 }
 
+TEST(Questions, TheQuestionDecidesAndNotTheSentenceBeforeIt) {
+  const char* const role = "This is an on-site role in Arlington, VA. ";
+  expectAll({
+      {"radio", fmt::format("{}Do you live in Arlington?", role), yesNo, "No", "Arlington, VA"},
+      {"radio", fmt::format("{}Do you hold a driver's license?", role), yesNo, "Yes", "Arlington, VA"},
+  });
+}
+
 // Who has told one employer on which day he starts has told nobody that this is his notice.
 TEST(Questions, ADayToStartIsNoNoticePeriod) {
   profile::Profile profile = answered();

@@ -505,8 +505,13 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   const auto owner = theirs.find(question);
   const std::string normal = Normalize(question);
   static const Pattern lately(R"(\b(?:past|last|ultim[oa]s) (?:\d+|few|\p{L}+) (?:years|months|anos|meses)\b)");
-  const bool past = asksOfThePast(normal, tongue) || lately.matches(normal);
-  return uint32_t(negates(question, tongue)) | uint32_t(past) << 1 |
+  // "Have you used Excel?" asks for what he can, like "Do you know Excel?"
+  static const Phrases knows{"have you used", "have you worked with", "ja trabalhou com", "ja usou",
+                             "has usado",     "has trabajado con",    "ja utilizou",      "has utilizado"};
+  const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
+  // And who can do it needn't be certified.
+  static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};
+  return uint32_t(negates(question, tongue)) | uint32_t(past) << 1 | uint32_t(proof.in(normal) != 0) << 4 |
          uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
          uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }

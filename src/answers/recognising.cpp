@@ -68,6 +68,13 @@ Recognised recognise(std::string_view kind, const std::vector<std::string_view>&
                      std::string_view company, Tongue tongue) {
   const std::vector<std::string_view> guesses = Guesses(kind, texts);
   if (kind == "file") return guesses.empty() ? Recognised() : Recognised{guesses[0], true, true};
+  // "This is an on-site role. Do you live nearby?" The question decides, where it says all by itself.
+  if (!said.beside.empty() && !said.points) {
+    const Said alone{.asks = said.asks, .beside = "", .all = said.asks, .here = said.here};
+    for (const std::string_view intent : Guesses(kind, {said.asks}))
+      if (read(intent, alone, company, tongue).whole && read(intent, said, company, tongue).whole)
+        return {intent, true, true};
+  }
   for (const std::string_view intent : guesses)
     if (read(intent, said, company, tongue).whole) return {intent, true, true};
   if (const std::string_view intent = namedIn(said, company, tongue); !intent.empty()) return {intent, true, true};

@@ -318,11 +318,17 @@ class Claims {
 
 }  // namespace
 
+// "Chicago, IL" of "Chicago, IL 60616"
+static std::string withoutZip(std::string_view location) {
+  static const Pattern code(R"((,\s*[A-Z]{2})\s+\d{5}(?:-\d{4})?\b)");
+  return code.replaceAll(location, [](const Match& match) { return std::string(match[1]); });
+}
+
 Home::Home(std::string_view location, std::string_view country)
     : location(location),
       city(Normalize(CityOf(location))),
-      country(country.empty() ? judge::CountryOf(location) : std::string(country)),
-      state(stateOf(location, this->country)) {
+      country(country.empty() ? judge::CountryOf(withoutZip(location)) : std::string(country)),
+      state(stateOf(withoutZip(location), this->country)) {
   if (!judge::CountryNamed(CityOf(location)).empty()) city.clear();  // a country alone
 }
 

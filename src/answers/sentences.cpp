@@ -11,6 +11,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/places.h"
 
 namespace quillon::answers {
 namespace {
@@ -53,7 +54,9 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
                                         : text::fields(text.substr(start, at - start)).back();
       static const Phrases others{"approx", "incl", "excl", "aprox", "min", "max", "dept", "univ", "etc", "resp"};
       const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
-      ends = !shortened && (isCapital(rest) || rest.starts_with("("));
+      // "A role in Arlington, VA. Do you live there?"
+      const bool state = word.size() == 2 && text::upper(word) == word && !judge::UnitedStatesStateName(word).empty();
+      ends = (!shortened || (state && opensQuestion(rest))) && (isCapital(rest) || rest.starts_with("("));
     }
     if (!ends) continue;
     while (at + 1 < text.size() && std::string_view("?!.").find(text[at + 1]) != std::string_view::npos) ++at;
@@ -190,7 +193,8 @@ Said saidBy(std::string_view label, const Control& control) {
   label = english;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
-      R"((?i)^\W*(?:\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario)\s*,\s*))");
+      R"((?i)^\W*(?:\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+      R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))

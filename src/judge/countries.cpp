@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "jobs/sources.h"
@@ -43,7 +44,18 @@ std::string CountryDisplayName(std::string_view code) {
   return text::replaceAll(text::replaceAll(TitleWords(CountryName(code)), " And ", " and "), " Of ", " of ");
 }
 
-std::string CountryOf(std::string_view location) { return std::string(onlyCountry(places().direct(location))); }
+std::string CountryOf(std::string_view location) {
+  location = text::trim(location);
+  // "Chicago, IL 60616", "Sheffield S6 3HT": people write their postal code behind their town.
+  static const Pattern american(R"(^(.*, ?[A-Z]{2}) \d{5}(?:-\d{4})?$)"),
+      british(R"(\b[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}$)");
+  if (const char last = location.empty() ? ' ' : location.back(); last >= '0' && last <= '9') {
+    if (const auto town = american.find(location)) return CountryOf((*town)[1]);
+  } else if (last >= 'A' && last <= 'Z' && british.matches(location)) {
+    return "gb";
+  }
+  return std::string(onlyCountry(places().direct(location)));
+}
 
 namespace {
 

@@ -109,6 +109,8 @@ TEST(Countries, OfTexts) {
   EXPECT_EQ(CountryName("uk"), "");
   EXPECT_EQ(CountryDisplayName("us"), "United States");
   EXPECT_EQ(CountryOf("London"), "gb");
+  EXPECT_EQ(CountryOf("Toledo, OH 43604"), "us");
+  EXPECT_EQ(CountryOf("Sheffield S6 3HT"), "gb");
   EXPECT_EQ(CountryOf("Remote"), "");
   EXPECT_EQ(CountryOf("USA or Canada"), "");
   EXPECT_EQ(TextCountry("Backend Engineer (US)"), "us");

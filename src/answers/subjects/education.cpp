@@ -104,6 +104,22 @@ std::string numberedLevel(const Asked& asked) {
   });
 }
 
+// "Técnico cursando", for who is at it.
+std::string begunLevel(const Asked& asked) {
+  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const std::set<int> finished = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
+  int begun = 0;
+  for (const profile::Education& entry : asked.profile().Education)
+    if (const std::set<int> ranks = profile::EducationRanks(entry);
+        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && (entry.End.empty() || entry.End > today))
+      begun = std::max(begun, *ranks.rbegin());
+  if (begun == 0 || (!finished.empty() && begun <= *finished.rbegin())) return "";
+  static const Pattern going(R"((?i)\b(?:cursando|em andamento|em curso|en curso|in progress|ongoing)\b)");
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    return going.matches(option) && profile::EducationRanks(going.replaceAll(option, " ")).contains(begun);
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -142,6 +158,8 @@ Value educationLevel(const Asked& asked) {
       tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
       text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
     return answer(entry->Degree, fromProfile);
+  for (const auto named : {numberedLevel, begunLevel})
+    if (Value level = answer(named(asked), fromProfile)) return level;
   // Of a course after school nobody may know how high it counts.
   const auto& all = asked.profile().Education;
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
@@ -149,7 +167,6 @@ Value educationLevel(const Asked& asked) {
   });
   const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
   if (unranked && !ofSchool && profile::EducationRanks(*entry) == std::set{10}) return {};
-  if (Value level = answer(numberedLevel(asked), fromProfile)) return level;
   // "ESO", as he calls it himself.
   const OptionTexts labels = Labels(asked.control.Options);
   if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
@@ -229,6 +246,19 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
   return chooseRank(levelOffered(ranks, offered), degreesIn, offered);
+}
+
+// "3.5 – 4.0" for "3.72 out of 4.0"
+std::string grades(const Asked& asked) {
+  static const Pattern number(R"(\d+(?:[.,]\d+)?)");
+  const std::string told = asked.known.told(FactGrades).Text;
+  const auto own = number.find(told);
+  const auto grade = own ? text::number(text::replaceAll((*own)[0], ",", ".")) : std::nullopt;
+  if (!grade || asked.control.Options.empty()) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    const auto range = rangeOf(option);
+    return range && range->low <= *grade && *grade <= range->high;
+  });
 }
 
 // "Are you currently a student?" Whose courses have all ended is none, as far as one can assume.
@@ -587,7 +617,11 @@ std::vector<Subject> educationSubjects() {
        .words = words::degreeStatus.more(
            {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
        .tell = degreeStatus},
-      {.intent = FactGrades, .also = shared::numbers, .words = words::grades},
+      {.intent = FactGrades,
+       .traits = trait::inProfile,
+       .also = shared::numbers,
+       .words = words::grades,
+       .tell = grades},
   };
 }
 

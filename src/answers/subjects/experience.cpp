@@ -2,6 +2,7 @@
 #include <cmath>
 #include <iterator>
 
+#include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
@@ -175,7 +176,7 @@ std::string yearsWith(const Asked& asked) {
     const bool inTitle = as.in(Normalize(asked.question)) != 0;
     const auto called = [&](const profile::Experience& role) {
       const std::set<std::string> own = titleWords(role.Title);
-      return holdsTitle(role.Title, title) ||
+      return holdsTitle(role.Title, title) || (inTitle && about.size() > 2 && about == initialsOf(role.Title)) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
     const auto tells = [&](const profile::Experience& role) {
@@ -203,6 +204,22 @@ std::string yearsWith(const Asked& asked) {
 }
 
 }  // namespace
+
+std::string yearsOfListed(const Asked& asked) {
+  // "SQL", "Python (at work)"
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
+  const std::string tool = Normalize(aside.replaceAll(asked.all, ""));
+  const OptionTexts options = Labels(asked.control.Options);
+  const auto inTime = [](const std::string& option) {
+    return (unitOf(Normalize(option)) & 12) || PolarityOf(Normalize(option)) == Polarity::No;
+  };
+  if (options.size() < 3 || !std::ranges::all_of(options, inTime) ||
+      std::ranges::find(asked.candidate().skills, fmt::format(" {} ", tool)) == asked.candidate().skills.end())
+    return "";
+  Asked one = asked;
+  one.held.about = tool;
+  return yearsWith(one);
+}
 
 std::vector<Subject> experienceSubjects() {
   return {

@@ -350,8 +350,8 @@ std::optional<std::string_view> learnPay(Given& given) {
   const PayPeriod own = payPeriod(given.value, ""), asked = payPeriod(given.label, currency);
   const std::string text = fmt::format("{} {}", read->Amount, currency);
   // What he names to one employer, where the program knew what to say, is told to no other one.
-  if (!text::isBlank(given.answer.JobID) && leastPay(*Prepare(given.profile), currency, asked.unit))
-    return given.forThisForm();
+  const auto known = leastPay(*Prepare(given.profile), currency, asked.unit);
+  if (!text::isBlank(given.answer.JobID) && known && known->source != fromDefaults) return given.forThisForm();
   const PayPeriod& period = own.stated ? own : asked;
   if (!period.unit.empty())
     return given.save(IntentSalary, {.currency = currency, .unit = std::string(period.unit)}, text);
