@@ -98,6 +98,14 @@
   const candidates = forms.slice();
   let common = up(fillable[0]);
   while (common && !fillable.every(field => around(/** @type {Element} */ (common), field))) common = up(common);
+  // What ends a form stands behind its fields, and belongs to it.
+  const ends = (/** @type {Element} */ box) =>
+    controlsOf(box).some(button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING);
+  for (let box = common; box && !box.matches('body, main, form'); box = up(box))
+    if (ends(box)) {
+      common = box;
+      break;
+    }
   if (common && !candidates.includes(common)) candidates.push(common);
 
   const weighed = candidates
