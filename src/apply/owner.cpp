@@ -7,6 +7,7 @@
 #include "i18n/i18n.h"
 #include "jobs/listed.h"
 #include "jobs/sources.h"
+#include "judge/form_texts.h"
 #include "judge/normalise.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
@@ -65,6 +66,22 @@ std::string formAt(const Url& address) {
     name += std::exchange(sign, "&") + key + "=" + value;
   }
   return name;
+}
+
+// What the page says over its posting. The same address may show another job a day later.
+std::string headingOf(const forms::Run& run) {
+  constexpr size_t most = 400;  // characters
+  const auto heading = LookAt<std::string>(
+      run, "() => [document.title, ...[...document.querySelectorAll('h1, h2')].map(one => one.innerText)].join('\\n')");
+  return std::string(text::firstCharacters(heading.value_or(""), most));
+}
+// Whether it names the job: with most of the words of its title.
+bool namesJob(std::string_view heading, const jobs::Job& job) {
+  const std::string said = " " + judge::Normalize(heading) + " ", title = judge::Normalize(job.Title);
+  const auto words = text::fields(title);
+  const auto there =
+      std::ranges::count_if(words, [&](auto word) { return text::contains(said, fmt::format(" {} ", word)); });
+  return there > 0 && 2 * size_t(there) > words.size();
 }
 
 enum class Carries { All, Another, Untold };
@@ -131,15 +148,23 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
                           adapters::ErrOthersForm, whose);
     if (run.Permit) {
       if (!strange && whose == first.Text()) return std::nullopt;  // the posting's own address names it
-      if (std::ranges::any_of((*run.Permit)->Reviewed, [&](const auto& field) { return isNoteOf(field, owner); }))
-        return std::nullopt;
+      const auto& seen = (*run.Permit)->Reviewed;
+      const auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
+      if (note != seen.end() && strange && namesJob(note->Statement, job))
+        if (const std::string heading = headingOf(run); !heading.empty() && !namesJob(heading, job))
+          return i18n::Errorf("{}: this address shows another job now: {}",
+                              "{}: este endereço agora mostra outra vaga: {}", adapters::ErrOthersForm,
+                              text::squash(heading));
+      if (note != seen.end()) return std::nullopt;
       return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
                           "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,
                           form);
     }
     if (std::ranges::find(named, form) != named.end()) return std::nullopt;
     named.push_back(form);
-    return noteOf(owner);
+    store::FieldResult note = noteOf(owner);
+    if (strange) note.Statement = headingOf(run);
+    return note;
   };
 }
 

@@ -16,15 +16,16 @@ struct HostilePages : RoadTest {
   forms::Outcome applyTo(std::string_view form, std::string_view more = "", const forms::Permit* permit = nullptr) {
     const std::string posting = "careers.garoapath.example/jobs/1";
     auto page = standins::Reply::html(fmt::format(
-        R"(<h1>Backend Engineer</h1>{}
+        R"(<h1>{}</h1>{}
       <label>Full name* <input name=name required></label><label>Email* <input name=email type=email required></label>
       <label>Resume <input name=resume type=file></label>{}<button>Submit application</button></form>)",
-        form, more));
+        heading, form, more));
     page.Headers.insert(page.Headers.end(), headers.begin(), headers.end());
     world->Proxy->prescribe(posting, std::move(page));
     return apply(fmt::format("https://{}", posting), permit);
   }
   std::vector<net::Header> headers;  // of that page
+  std::string_view heading = "Backend Engineer";
   static constexpr std::string_view own = "<form method=post action=/jobs/1/apply>";
 };
 
@@ -294,6 +295,17 @@ TEST_F(HostilePages, AFormStaysTheOneThatWasReviewed) {
   show("garoapath", "a1", "/sent");
   world->Proxy->prescribe("garoapath.survey.example/sent", standins::Reply::html("<h1>Thank you for applying!</h1>"));
   EXPECT_TRUE(apply(posting, &permit).Submitted);
+}
+
+// A filled job's address may be used again.
+TEST_F(HostilePages, AnotherJobAtTheSameAddressIsAnotherOne) {
+  const auto permit = reviewed(applyTo(own));
+  for (const std::string_view title : {"Door-to-door Sales Agent", "Senior Backend Engineer (m/f/d)"}) {
+    heading = title;
+    const auto sent = applyTo(own, "", &permit);
+    EXPECT_EQ(sent.Submitted, title.contains("Engineer")) << told(sent);
+    if (!sent.Submitted) { EXPECT_TRUE(sent.Err->is(adapters::ErrOthersForm)) << told(sent); }
+  }
 }
 
 // The page around a form says little: its frame may hold another one tomorrow.
