@@ -27,7 +27,11 @@ enum Mark : uint32_t {
   trouble = refused << 1,
   finish = trouble << 1,
   step = finish << 1,
-  asked = step << 1,
+  handOver = step << 1,
+  file = handOver << 1,
+  counts = file << 1,
+  only = counts << 1,
+  asked = only << 1,
   please = asked << 1,
   free = please << 1,
   sorry = free << 1,
@@ -59,6 +63,10 @@ const Phrases& known() {
                                group(trouble, words::trouble),
                                group(finish, words::finish),
                                group(step, words::step),
+                               group(handOver, words::handOver),
+                               group(file, words::file),
+                               group(counts, words::counts),
+                               group(only, words::only),
                                group(asked, words::asked),
                                group(please, words::please),
                                group(free, words::free),
@@ -100,6 +108,7 @@ Says WhatItSays(std::string_view sentence) {
   constexpr int never = -near - 1;
   int at = 0, denied = never, cant = never, wont = never;        // where that was said
   bool wrong = false, demands = text::contains(sentence, "% ");  // "Your application is 80% complete"
+  bool limited = false, depends = false, awaits = false;         // "It is only read once you have opened the link"
   Says good = Says::Nothing, bad = Says::Nothing;
   eachPiece(sentence, U",:;–—()", [&](std::string_view clause) {
     const std::string normal = answers::Normalize(clause);
@@ -109,8 +118,11 @@ Says WhatItSays(std::string_view sentence) {
     eachWord(normal, [&](size_t from, size_t to) {
       const uint32_t marks = known().endingAt(normal, from, to);
       ++at;
-      demands |= std::exchange(first, false) && marks & finish;
+      demands |= std::exchange(first, false) && marks & (finish | handOver);
       if (marks & notSo) denied = at;
+      awaits |= depends && marks & (step | file) && !(marks & handedIn);
+      limited |= marks & counts && ((before | marks) & only || at - denied <= near);
+      depends |= limited && marks & notYet;
       if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & limit);
       before |= marks;
       if (before & (notYet | please)) return;
@@ -126,9 +138,9 @@ Says WhatItSays(std::string_view sentence) {
     });
   });
   if (!(before & handedIn)) bad = Says::Nothing;  // it speaks of something else
-  constexpr uint32_t something = finish | step;
-  if ((before & something) == something && (before & (asked | please) || demands) && !(before & free))
-    return Says::Left;
+  const auto both = [&](uint32_t marks) { return (before & marks) == marks; };
+  const bool mustDo = (both(finish | step) || both(handOver | file)) && (before & (asked | please) || demands);
+  if ((mustDo || awaits) && !(before & free)) return Says::Left;
   if (wrong) return Says::Trouble;
   if (bad != Says::Nothing) return bad;
   return good == Says::Nothing && before & sorry ? Says::Sorry : good;
