@@ -177,6 +177,16 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   }
 }
 
+TEST_F(Pages, WhatAPageCallsOpenIsItsOwn) {
+  open(
+      "<h1>Baker</h1><button onclick='form.hidden = false'>Apply</button><form id=form hidden><label>Name "
+      "<input></label>"
+      "<input type=email><input type=file><button>Send</button></form><script>function open() { return 'a list' }"
+      "</script>");
+  EXPECT_FALSE(FindGeneric(run, 10s).Err);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => window.open()"), "a list");
+}
+
 TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
   open(
       posting("<h1>Before you begin</h1><p>It takes 15 minutes.</p><a href='#' onclick=\"form.hidden = false; "

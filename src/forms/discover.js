@@ -257,7 +257,7 @@
     );
   const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
 
-  for (const element of deepAll(root, byLooks ? '[role=combobox], button[aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
+  for (const element of deepAll(root, byLooks ? '[role=combobox], [aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
     if (!shown(element) || foreign(element) || deepAll(element, 'input,select').length > 0) continue;

@@ -180,6 +180,9 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "<div><div>Name</div><input></div>",
        "checkbox: I accept the policy [I accept the policy]; text: Name"},
       {"<label id=l>Start</label> <button type=button aria-labelledby=l>Pick a date</button>", "text: Start"},
+      {"<div><div><label>Level</label><div tabindex=0 aria-haspopup=listbox>Choose one</div></div></div><div><input "
+       "aria-label=Pay></div>",
+       "combobox: Level; text: Pay"},
       // Stars and words beside the question.
       {"<div><div class=required>Privacy</div><div><input type=checkbox><span>We may keep what you write here to "
        "consider "

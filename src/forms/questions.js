@@ -3,7 +3,7 @@
 /** @typedef {{text: string, from: Element[]}} Words what is written, and the elements where */
 
 /** What a field is, also one that the page draws itself. */
-const FIELD = `${FIELDS}, [role=combobox], button[aria-haspopup=listbox], [data-ql-list]`;
+const FIELD = `${FIELDS}, [role=combobox], [aria-haspopup=listbox], [data-ql-list]`;
 
 /**
  * Marks the lists that a page draws itself and calls nothing of the kind: what asks for a choice and can be clicked, and
