@@ -31,8 +31,8 @@
   /** "Apply" beside a voucher or a colleague's code sends nothing but that. @param {HTMLElement} button */
   const takesCode = button => {
     for (let box = up(button), level = 0; box && level < 3; box = up(box), ++level) {
-      const fields = deepAll(box, FIELDS).filter(usable);
-      if (fields.length > 1) return false;
+      const fields = deepAll(box, `${FIELDS}, [role=combobox], [aria-haspopup=listbox]`).filter(usable);
+      if (fields.length > 1 || box === root) return false;
       const names = ['name', 'id', 'placeholder', 'aria-label']
         .map(name => fields[0]?.getAttribute(name) || '')
         .join(' ');

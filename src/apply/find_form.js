@@ -97,7 +97,13 @@
 
   const candidates = forms.slice();
   let common = up(fillable[0]);
-  while (common && !fillable.every(field => around(/** @type {Element} */ (common), field))) common = up(common);
+  // Lists that the page draws as buttons belong to the form, too, and what adds a job or a school to it.
+  const addsEntry =
+    /^\W*(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen)( (another|more|new|an?|work|job|employ\w*|experience|education|position|school|degree|history|outr[oa]|otr[oa]|experi[eê]ncia|forma[cç][aã]o|experiencia|educaci[oó]n))*\W*$/i;
+  const lists = controlsOf(document.body).filter(
+    button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, beside),
+  );
+  while (common && ![...fillable, ...lists].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
   // What ends a form stands behind its fields, and belongs to it.
   const ends = (/** @type {Element} */ box) =>
     controlsOf(box).some(button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING);

@@ -318,6 +318,7 @@ function draws(element, field) {
 function isListField(field) {
   return (
     field.matches('[role=combobox], [aria-haspopup=listbox]') ||
+    (field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '')) ||
     (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
   );
 }

@@ -5,6 +5,7 @@
 #include "answers/scopes.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -13,6 +14,8 @@ namespace quillon::forms {
 namespace {
 
 constexpr Duration AfterClearing = 1500ms;
+constexpr int MostLevels = 4;
+const Error ErrBranch{"the choice opened further ones"};
 
 struct Combobox {
   Filler& filler;
@@ -99,11 +102,17 @@ struct Combobox {
     if (!searchField()) return -1;
     if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
     int pick = -1;
-    (void)comesOfSearch(filler.Run, [&] {
+    const auto offered = [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
       pick = fitting(value);
       return pick >= 0;
-    });
+    };
+    // Some only search when they are told to.
+    static const Pattern enter(
+        R"((?i)\b(press|hit|pressione|tecle|pulse|presione|dr[üu]cken|appuyez)\b.*\b(enter|return|intro|eingabe\w*|entr[ée]e)\b)");
+    if (!comesOfSearch(filler.Run, offered) && enter.matches(control.Help + " " + control.Placeholder) &&
+        filler.Run.Tab.Press(filler.Run.Life, browser::Enter))
+      (void)comesOfSearch(filler.Run, offered);
     return pick;
   }
 
@@ -156,8 +165,10 @@ struct Combobox {
       return shortened(after, before) || shortened(ownText(), ownBefore);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
+    const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
+    if (!now.empty() && std::ranges::find(now, label, &Option::Label) == now.end()) return fail(ErrBranch);
     // A late answer to the search may have put another list in its place just then.
-    if (again && !filler.WaitOptions(control.ID, "", 0s).empty()) return choose(label, false);
+    if (again && !now.empty()) return choose(label, false);
     return fail(NotChosen(label));
   }
 
@@ -255,7 +266,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     if (isPlace(field.Intent) && known && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
   }
-  const std::string label = box.options[pick].Label;
+  std::string label = box.options[pick].Label;
   if (keepsToItself(filler, field, label)) {
     box.clearAndClose();
     return planned(std::move(field), label, source);
@@ -263,8 +274,24 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   box.expect(field, {pick});
   // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
   const bool shows = control.Value == label && !box.searchField();
-  if (!shows)
-    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
+  if (!shows) {
+    auto chosen = box.choose(label);
+    // "Job board" opens the boards: they are chosen from in the same way.
+    for (int level = 0; level < MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
+      box.options = filler.WaitOptions(control.ID, "", ChoiceShows);
+      pick = box.options.size() == 1 ? 0 : box.fitting(known.Text);
+      if (pick < 0) {
+        box.clearAndClose();
+        field.NeedsReview = true;
+        field.Options = answers::OptionLabels(box.options);
+        return Filler::Skipped(std::move(field), answers::NoOption(known.Text));
+      }
+      label = box.options[pick].Label;
+      box.expect(field, {pick});
+      chosen = box.choose(label);
+    }
+    if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
+  }
   if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);
 }

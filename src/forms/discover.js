@@ -34,12 +34,15 @@
     idOf(at);
     for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
     const whose = questions.somebodyElse(at);
-    if (whose) control = {...control, label: `${whose}: ${control.label}`, others: true};
+    const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
+    if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, ...told} = control; // pages hang much on their elements
+    const agrees = told.kind === 'checkbox' && members.length === 1;
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const help = questions.helpOf(at, told.label, fields);
     const all = beside && !help.includes(beside) ? `${beside} ${help}`.trim() : help;
+    told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     controls.push({at, control: {...told, help: all, names: names.filter(Boolean)}});
   };
 
@@ -299,6 +302,8 @@
     const beside = own || wordsBehind(input);
     if (beside) return beside;
     // In a table of choices their words stand over the columns.
+    const grid = questions.gridWords(input);
+    if (grid) return grid.text;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
     return (head && textOf(head)) || input.value;
@@ -347,8 +352,11 @@
 
     // A question inside the box is nearer than what stands over it.
     const labels = visible.flatMap(labelsOf);
-    const isOption = (/** @type {Element} */ part) => labels.some(label => around(label, part) || around(part, label));
-    let label = groupLabel(box);
+    const grid = up(start) !== box && questions.gridWords(start) && nearest(start, 'table');
+    const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr'))).size > 1;
+    const isOption = (/** @type {Element} */ part) =>
+      (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
+    let label = severalRows && grid ? context(grid) : groupLabel(box);
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
@@ -462,7 +470,14 @@
   // "Please re-enter" asks for what stands before it.
   const again =
     /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;
+  // A bare "Date" beside his name at the end of a declaration is the day on which he signs it.
+  const signs = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
+  const days = /** @type {[RegExp, string][]} */ ([[/^\W*date\W*$/i, 'Date signed'], [/^\W*data\W*$/i, 'Data da assinatura'], [/^\W*fecha\W*$/i, 'Fecha de la firma']]);
+  const lists = /certific(ations|ates|a[cç][oõ]es|aciones)|licen[cs]es|awards|courses|training|education|history|experience/i;
   all.forEach((control, i) => {
+    const day = days.find(([words]) => words.test(control.label))?.[1];
+    const near = all.slice(Math.max(0, i - 2), i + 3).some(other => other.heading === control.heading && signs.test(other.label));
+    if (day && near && !lists.test(control.heading || '')) control.label = day;
     if (i && again.test(control.label)) control.label = `${control.label} ${all[i - 1].label}`;
   });
   return all;

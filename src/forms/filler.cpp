@@ -569,6 +569,7 @@ bool Filler::WritesOtherwise() {
     return field.Intent == answers::IntentPhone && field.ErrKind == adapters::FieldKind("refused");
   });
   if (refused == Fields.end() || std::exchange(state_->DigitsAlone, true)) return false;
+  state_->PhoneRefused = refused->Err;
   refused->ForgetError();
   refused->Value.clear();
   refused->Source = "skipped";

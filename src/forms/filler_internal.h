@@ -89,6 +89,7 @@ struct FillerState {
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
   std::map<std::string, std::string> Terms;               // by control: what it links to
+  std::string PhoneRefused;                               // what the site said against one
   bool DigitsAlone = false;                               // the site takes no phone number with other signs
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it

@@ -90,6 +90,35 @@ TEST_F(Fills, EachJobOnceWhereTheyAreSavedOneByOne) {
   EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
 }
 
+TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
+  run.Applicant.Profile.Answers = {{.Key = "referral_source", .Text = "LinkedIn"}};
+  run.Applicant.Profile.Basics.Phone = "+1 614 555 0172";
+  open(
+      R"js(<form><div><label for=how>How did you hear about us?</label> <input id=how placeholder=Search> <span id=chosen></span>
+      <small>Type and press Enter to search</small></div>
+    <label>Phone <small>(999) 999-9999</small> <input name=phone></label><label>City <input name=city></label></form>
+    <script>
+      const all = {'Job board ›': ['Indeed', 'Monster'], 'Social media ›': ['Facebook', 'LinkedIn']};
+      const drop = options => {
+        document.querySelector('[role=listbox]')?.remove();
+        const list = document.body.appendChild(document.createElement('ul'));
+        list.setAttribute('role', 'listbox');
+        for (const option of options) {
+          const line = list.appendChild(document.createElement('li'));
+          line.setAttribute('role', 'option');
+          line.textContent = option;
+          line.onclick = () => { if (all[option]) return drop(all[option]); list.remove(); chosen.textContent = option; };
+        }
+      };
+      how.onclick = () => drop(how.value ? Object.values(all).flat().filter(one => one.includes(how.value)) : Object.keys(all));
+      how.onkeydown = event => { if (event.key === 'Enter') how.onclick(); };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["phone"], "(614) 555-0172");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chosen.textContent"), "LinkedIn")
+      << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   world->Server->prescribe("/terms",

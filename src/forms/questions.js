@@ -43,7 +43,7 @@ function questionsBelow(root) {
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
-    /^\W*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d))/i;
+    /^[\W\d]*((professional|personal|work|your|character) )*(references?|referees?|emergency contacts?|next of kin|supervisor|line manager|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))/i;
   /** @type {Words} */
   const none = {text: '', from: []};
 
@@ -220,6 +220,26 @@ function questionsBelow(root) {
     return words;
   };
 
+  /**
+   * In a table with words over its columns and before its rows a field is named by both; whose it is comes first.
+   * @param {Element} element
+   * @returns {Words | null}
+   */
+  const gridWords = element => {
+    const cell = /** @type {HTMLTableCellElement | null} */ (nearest(element, 'td, th'));
+    const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
+    const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell)),
+      over = table?.rows[0];
+    if (!cell || !row || !over || row === over || holdsField(over) || over.cells.length !== row.cells.length) return null;
+    if ([...row.cells].filter(holdsField).length < 2) return null;
+    const top = over.cells[cell.cellIndex],
+      side = row.cells[0];
+    if (!top || !side || !says(read(top))) return null;
+    if (holdsField(side) || !/\p{L}/u.test(read(side))) return {text: read(top), from: [top]};
+    const [first_, second] = others.test(read(top)) ? [top, side] : [side, top];
+    return {text: `${read(first_)}: ${read(second)}`, from: [first_, second]};
+  };
+
   /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
   const linesIn = box => {
     const parts = deepAll(box, '*').filter(part => up(part) === box && read(part) !== '');
@@ -252,6 +272,8 @@ function questionsBelow(root) {
     if (element.matches('input[type=file]')) return fileLabel(element);
     const own = ownLabel(element);
     if (says(own.text)) return own;
+    const cell = gridWords(element);
+    if (cell) return cell;
     // Right behind a short one stands the rest of its answer.
     const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
     if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
@@ -265,6 +287,15 @@ function questionsBelow(root) {
     }
     return [context(element), own].find(words => words.text) || none;
   };
+
+  // Some forms only mark what may stay blank.
+  const allNeeded =
+    /\b(all|every) (the |these )?(questions?|fields?|items?)\b[^.*✱]*\b(required|mandatory|must be|compulsory|need to be)\b|\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)\b[^.*✱]*\b(obrigat[óo]ri|obligatori|devem ser|deben)|\balle (felder|fragen|angaben)\b[^.*✱]*(pflicht|erforderlich|auszuf[üu]llen|zu beantworten)/i;
+  const mayStayBlank = /\b(optional|opcional|freiwillig|facultati\w*|optionnel|if (any|applicable|so|yes|no|not)|se (sim|houver|aplic\w*)|si (aplica|procede)|falls)\b/i;
+  const wholeText = textOf(root);
+  const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
+  /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} words */
+  const isOneOfAll = words => needsAll && !mayStayBlank.test(words);
 
   // What must be answered is told by a star or a word, in the question or right beside it.
   const mark = /^\W*(required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|verplicht)?\W*$/i;
@@ -347,7 +378,7 @@ function questionsBelow(root) {
       const section = nearest(heading, 'fieldset') || up(heading);
       if (section && around(section, element)) last = text;
     }
-    return others.test(last) && last.length < 60 ? last : '';
+    return others.test(last) && last.length < 60 ? last.replace(/^[\W\d]+/, '') : '';
   };
   const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
     .filter(shown)
@@ -367,6 +398,9 @@ function questionsBelow(root) {
     context,
     read,
     fieldLabel,
+    gridWords,
+    isOneOfAll,
+    tellsWhose: (/** @type {string} */ text) => others.test(text),
     isRequired,
     isStarred,
     helpOf,

@@ -29,6 +29,25 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
 }
 
+// The number as a form shows how it wants it: "(XXX) XXX-XXXX", "999-999-9999". Empty where it shows nothing that fits.
+std::string asShown(const profile::Phone& phone, std::string_view text) {
+  static const Pattern shapes(R"([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_])");
+  const auto isDigit = [](char sign) {
+    return std::isdigit(static_cast<unsigned char>(sign)) || text::contains("Xx#_", std::string_view(&sign, 1));
+  };
+  for (const Match& found : shapes.findAll(text)) {
+    std::string written(found[0]);
+    const auto size = size_t(std::ranges::count_if(written, isDigit));
+    const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
+    if (size != digits.size() || digits.empty()) continue;
+    auto next = digits.begin();
+    for (char& sign : written)
+      if (isDigit(sign)) sign = *next++;
+    return written;
+  }
+  return {};
+}
+
 // How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
 // code, and need none where the candidate lives.
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
@@ -37,6 +56,9 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
   if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end())
     return {std::string(std::string_view(phone.National)
                             .substr(std::min(part->second.first, phone.National.size()), part->second.second))};
+  const std::string all =
+      fmt::format("{}\n{}\n{}\n{}", state.PhoneRefused, control.Placeholder, control.Help, control.Label);
+  if (std::string shown = filler.Spec.ByLooks ? asShown(phone, all) : ""; !shown.empty()) return {std::move(shown)};
   if (state.DigitsAlone && !phone.Code.empty()) return {phone.Code == "1" ? phone.National : "00" + phone.Digits};
   if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
   std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};

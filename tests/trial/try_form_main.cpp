@@ -337,12 +337,18 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   auto sent = world.Applier->Submit(context, submitOrder);
   printRun("submit", sent);
   while (!options.His.empty() && !sent.Run.Clicked) {
-    const size_t known = submitOrder.DryRunAnswers.size();
-    for (const store::FieldResult& field : sent.Run.Fields)  // he has seen them now
-      if (std::ranges::find(submitOrder.DryRunAnswers, field.Label, &store::FieldResult::Label) ==
-          submitOrder.DryRunAnswers.end())
-        submitOrder.DryRunAnswers.push_back(field);
-    const bool more = submitOrder.DryRunAnswers.size() > known;
+    bool more = false;
+    for (const store::FieldResult& field : sent.Run.Fields) {  // he has seen them now
+      auto& seen = submitOrder.DryRunAnswers;
+      const auto known = std::ranges::find(seen, field.Label, &store::FieldResult::Label);
+      if (known == seen.end())
+        seen.push_back(field);
+      else if (text::isBlank(known->Value) && !text::isBlank(field.Value))
+        *known = field;
+      else
+        continue;
+      more = true;
+    }
     const profile::Profile before = profile;
     if ((!answered(profile, job, sent.Run, options.His) || profile == before) && !more) break;
     fill(submitOrder);
