@@ -695,6 +695,27 @@ TEST_F(Sending, AQuestionWhetherToSendBelongsToTheClick) {
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
+TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
+  const auto send = [&](std::string_view more) {
+    guard(&permit);
+    world->Server->prescribe(
+        "/apply", Reply::html("<h1>Baker</h1><form method=post action=/check><label>Full name* <input name=name "
+                              "required></label><label>Badge <input name=badge></label><label>Shoe size <input "
+                              "name=shoe></label><input type=file name=cv><button>Continue</button></form>"));
+    world->Server->prescribe(
+        "/check", Reply::html(fmt::format("<h1>Check your details</h1><p>Ana Maria Souza</p><p>{}</p><form method=post "
+                                          "action=/send><button>Submit application</button></form>",
+                                          more)));
+    world->Server->prescribe("/send", Reply::html("<h1>Your application has been received.</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
+    return RunForm(run, {.Submit = {.Generic = true}});
+  };
+  const auto sent = send("Here is what you wrote.");
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
+  EXPECT_FALSE(send("I authorize a credit check and agree to pay its fee.").Submitted);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 TEST_F(Sending, NothingThatAsksNothingOfHim) {
   guard(&permit);
   open(

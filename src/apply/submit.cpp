@@ -424,6 +424,18 @@ std::optional<SendQuestion> questionBefore(const forms::Run& run, bool click) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   return LookAt<std::optional<SendQuestion>>(run, script, click).value_or(std::nullopt);
 }
+// The same on a page of its own, which shows once more what he has answered. Only where the click was on a button that
+// may just have led on. Its text is what is new there.
+std::optional<SendQuestion> summaryAfter(const forms::Run& run, const std::vector<std::string>& before) {
+  static const std::string script = browser::PageScript(scripts::summaryButton);
+  auto summary = LookAt<std::optional<SendQuestion>>(run, script, SubmitText).value_or(std::nullopt);
+  if (!summary) return std::nullopt;
+  std::vector<std::string_view> news;
+  for (const std::string_view line : text::split(summary->Text, "\n"))
+    if (std::ranges::find(before, text::trim(line)) == before.end()) news.push_back(line);
+  summary->Text = text::join(news, "\n");
+  return summary;
+}
 bool asksMore(const SendQuestion& question) {
   const answers::Control control{
       .Kind = "radio", .Label = question.Text, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
@@ -442,13 +454,20 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
   (void)questionBefore(run, true);
+  static const std::string words = browser::PageScript("function () { return wordsOn(this) }");
+  static const Pattern next("(?i)" + std::string(NextText));
+  const bool leads = next.matches(control.Call<std::string>(run.Life.withTimeout(PageLimit), words).value_or(""));
   if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
   bool answered = !spec.Generic;
-  return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&, sends = before.Sends] {
-    if (answered || run.Guard->Sends() > sends) return;
-    const auto question = questionBefore(run, false);
+  const std::vector<std::string> lines = before.Objections.Lines;
+  const size_t sends = before.Sends;
+  return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&] {
+    const bool sent = run.Guard->Sends() > sends;
+    if (answered || (sent && !leads)) return;
+    const auto question = sent ? summaryAfter(run, lines) : questionBefore(run, false);
     if (!question || asksMore(*question)) return;
     answered = true;
+    (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
     if (const auto yes = ElementOf(run, question->ID)) (void)forms::Click(run.Life, *yes);
   });
 }
