@@ -179,7 +179,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
 
 TEST_F(Pages, WhatAPageCallsOpenIsItsOwn) {
   open(
-      "<h1>Baker</h1><button onclick='form.hidden = false'>Apply</button><form id=form hidden><label>Name "
+      "<h1>Baker</h1><button onclick='document.forms[0].hidden = false'>Apply</button><form id=form hidden><label>Name "
       "<input></label>"
       "<input type=email><input type=file><button>Send</button></form><script>function open() { return 'a list' }"
       "</script>");
