@@ -457,7 +457,8 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   static const std::string words = browser::PageScript("function () { return wordsOn(this) }");
   static const Pattern next("(?i)" + std::string(NextText));
   const bool leads = next.matches(control.Call<std::string>(run.Life.withTimeout(PageLimit), words).value_or(""));
-  if (auto clicked = forms::Click(run.Life, control); !clicked) return fail("apply: click submit: {}", clicked.error());
+  const auto clicked = forms::Click(run.Life, control, [&] { return !run.Guard->HasChanged(); });
+  if (!clicked) return fail("apply: click submit: {}", clicked.error());
   bool answered = !spec.Generic;
   const std::vector<std::string> lines = before.Objections.Lines;
   const size_t sends = before.Sends;

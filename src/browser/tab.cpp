@@ -297,7 +297,7 @@ Result<Place> aim(const Context& context, const Element& element, const detail::
 
 }  // namespace
 
-Result<void> Element::Click(const Context& context) const {
+Result<void> Element::Click(const Context& context, const std::function<bool()>& mayLetGo) const {
   static const std::string missed = PageScript("() => press.end()");
   const Context limit = context.withTimeout(InputLimit);
   for (;;) {
@@ -310,11 +310,23 @@ Result<void> Element::Click(const Context& context) const {
     };
     // A tab behind another one never answers the move. A click that opens a dialog or starts long work is answered
     // late.
-    TRY(handle_->session.SendTogether(limit, {{"Input.dispatchMouseEvent", mouse("mouseMoved", "none", 0, 0)},
-                                              {"Input.dispatchMouseEvent", mouse("mousePressed", "left", 1, 1)},
-                                              {"Input.dispatchMouseEvent", mouse("mouseReleased", "left", 0, 1)}}));
+    const auto moved = mouse("mouseMoved", "none", 0, 0), pressed = mouse("mousePressed", "left", 1, 1),
+               released = mouse("mouseReleased", "left", 0, 1);
+    if (mayLetGo) {
+      TRY(handle_->session.SendTogether(limit,
+                                        {{"Input.dispatchMouseEvent", moved}, {"Input.dispatchMouseEvent", pressed}}));
+      const bool lets = mayLetGo();
+      const auto away = Object("type", "mouseReleased", "x", 0, "y", 0, "button", "left", "buttons", 0);
+      (void)handle_->session.SendTogether(context.withTimeout(InputLimit),
+                                          {{"Input.dispatchMouseEvent", lets ? released : away}});
+      if (!lets) return {};
+    } else {
+      TRY(handle_->session.SendTogether(limit, {{"Input.dispatchMouseEvent", moved},
+                                                {"Input.dispatchMouseEvent", pressed},
+                                                {"Input.dispatchMouseEvent", released}}));
+    }
     // Who doesn't answer has led on somewhere else, or is at work on the click.
-    if (!Call<bool>(limit, missed).value_or(false)) return {};
+    if (!Call<bool>(context.withTimeout(InputLimit), missed).value_or(false)) return {};
   }
 }
 

@@ -103,7 +103,8 @@ class Element {
 
   // Scrolls it into view and clicks it once with the left button, within 2 seconds. A failure means that no button went
   // down; one that did comes up again, and then nothing counts as a failure, so that nobody clicks a second time.
-  Result<void> Click(const Context& context) const;
+  // While it is down, the page may be looked at: on "no" it comes up elsewhere, which is no click.
+  Result<void> Click(const Context& context, const std::function<bool()>& mayLetGo = nullptr) const;
   Result<void> Hover(const Context& context) const;  // the pointer comes there, and presses nothing
   // The element's own click, for what the mouse can't reach. Within 2 seconds; once it was sent it counts as done.
   Result<void> ClickByScript(const Context& context) const;

@@ -15,8 +15,8 @@ Result<void> CheckDestination(const Run& run) {
   return fail(adapters::ErrRecipeNotAuthorized);
 }
 
-Result<void> Click(const Context& context, const browser::Element& element) {
-  auto clicked = element.Click(context);
+Result<void> Click(const Context& context, const browser::Element& element, const std::function<bool()>& mayLetGo) {
+  auto clicked = element.Click(context, mayLetGo);
   if (clicked || context.ended()) return clicked;
   return element.ClickByScript(context);
 }

@@ -184,7 +184,8 @@ Result<void> CheckDestination(const Run& run);
 
 // Clicks once, with the mouse; by script where the mouse can't reach the element. Never twice: what happens after the
 // button went down is the page's business.
-Result<void> Click(const Context& context, const browser::Element& element);
+Result<void> Click(const Context& context, const browser::Element& element,
+                   const std::function<bool()>& mayLetGo = nullptr);
 
 // Looks until it is true: pages show what became of a click only when their own script has run. False when the limit
 // has passed or the run has ended.

@@ -411,7 +411,7 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
 
 std::function<std::string()> GuardedTab::looksFirst(const Paused& paused) const {
   std::lock_guard lock(mutex);
-  if (!open || !changed || closed || !heldBack.empty()) return nullptr;
+  if (!open || !changed || closed || !heldBack.empty() || paused.resourceType == "Document") return nullptr;
   return !isReading(paused.request.method) || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty()
              ? changed
              : nullptr;
@@ -641,6 +641,18 @@ void Guard::Expect(Answer answer) {
 void Guard::LookBeforeSending(std::function<std::string()> changed) {
   std::lock_guard lock(tab_->mutex);
   tab_->changed = std::move(changed);
+}
+
+bool Guard::HasChanged() const {
+  std::function<std::string()> changed;
+  {
+    std::lock_guard lock(tab_->mutex);
+    changed = tab_->changed;
+  }
+  std::string label = changed ? changed() : "";
+  if (label.empty()) return false;
+  tab_->holdBack(std::move(label));
+  return true;
 }
 
 size_t Guard::Choices() const {

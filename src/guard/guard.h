@@ -137,9 +137,11 @@ class Guard {
   // Tells what is being put into the form. From then on a submit lets nothing pass that says something else, and no
   // application without its file.
   void Expect(Answer answer);
-  // Asked after the final click, on a thread of its own, before anything leaves that can be the application. What it
-  // names has changed since it was reviewed, and nothing is sent any more.
+  // Asked on any thread after the final click, before a page sends what can be the application. What it names has
+  // changed since it was reviewed, and nothing is sent any more.
   void LookBeforeSending(std::function<std::string()> changed);
+  // Asks it now, for the browser's own sends: while they are under way no page can be read.
+  bool HasChanged() const;
   // How many addresses a stranger's page has asked for in a dry run while his answers stood in it. All had been named
   // before, but which ones it chooses can tell what it has read.
   size_t Choices() const;
