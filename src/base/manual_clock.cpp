@@ -44,15 +44,6 @@ bool ManualClock::awaitSleeper() const {
   return Context().withTimeout(60s).wait(lock, moved_, [&] { return asleep() > 0; }).has_value();
 }
 
-bool ManualClock::pass(Time until, Duration step) {
-  while (awaitSleeper()) {
-    const Duration left = until - now();
-    if (left <= 0s) return true;
-    advance(std::min(left, step));
-  }
-  return false;
-}
-
 int ManualClock::asleep() const {
   return int(std::ranges::count_if(
       sleepers_, [&](const Sleeper& sleeper) { return now_ < sleeper.until && !sleeper.context.ended(); }));

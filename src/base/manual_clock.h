@@ -24,8 +24,6 @@ class ManualClock final : public Clock {
   int sleepers() const;
   // Waits until one does. False only after a minute, which no test needs that passes.
   bool awaitSleeper() const;
-  // Moves on to this time in such steps, each as soon as somebody sleeps again, and waits for the last one's work, too.
-  bool pass(Time until, Duration step);
 
  private:
   struct Sleeper {

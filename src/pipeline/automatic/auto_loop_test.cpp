@@ -50,9 +50,15 @@ struct AutoLoopTest : testing::Test, TestPipeline {
     }));
     return std::exchange(sent, {});
   }
-  // Lets this much time go by, and nobody does anything. Answers who was applied to meanwhile.
+  // Lets this much time go by, and nobody does anything. Answers who was applied to meanwhile. Others sleep, too, while
+  // automatic mode begins with something: it gets a moment at each step.
   std::vector<std::string> later(Duration time) {
-    EXPECT_TRUE(clock.pass(clock.now() + time, 30s));
+    const Time until = clock.now() + time;
+    EXPECT_TRUE(becomes([&] {
+      if (!clock.sleepers()) return false;  // it is at work
+      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 30s));
+      return clock.now() >= until && clock.sleepers() > 0;
+    }));
     return std::exchange(sent, {});
   }
   std::vector<std::string> batch() {

@@ -73,7 +73,13 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
     open();
     service->StartAuto();
   }
-  void passUntil(const Time& until) { ASSERT_TRUE(clock.pass(until, 5min)); }
+  void passUntil(const Time& until) {
+    ASSERT_TRUE(becomes([&] {
+      if (!clock.sleepers()) return false;  // it is at work
+      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 5min));
+      return clock.now() >= until && clock.sleepers() > 0;
+    }));
+  }
   void queueNewJobs(int day) {
     for (int i = 0; i < freshJobs; ++i) {
       const std::string company = fmt::format("{} {}-{}", ways[chance() % std::size(ways)], day, i);
