@@ -1,10 +1,25 @@
 // The question that a button asks by which one agrees, as answers::Control reads it: its words, and all that stands with it in
-// the box that asks nothing else. Null for any other button.
+// the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
+// data: "By clicking Submit I agree to pay a fee". Null for all others.
 (
   /** @this {HTMLElement} */
   function () {
     const words = wordsOn(this);
-    if (!AGREES.test(words)) return null;
+    if (!AGREES.test(words)) {
+      const clicking =
+        /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
+      const binding =
+        /\b(pay|repay|fees?|deduct\w*|contracts?|exclusiv\w+|arbitration|waive|taxas?|pagar|contratos?|tarifas?|gebühr\w*|vertrag|verträge|frais|contrat)\b/i;
+      const asks = 'input, select, textarea, button, [role=button]';
+      const parts = deepAll(nearest(this, 'form') || up(up(this) || this) || this, 'p, small, span, div, li, label');
+      const print = parts
+        .filter(part => shown(part) && !deepAll(part, asks).length)
+        .map(textOf)
+        .find(text => text.length < 8000 && clicking.test(text) && binding.test(text));
+      if (!print) return null;
+      const option = {id: idOf(this), click: idOf(this), label: print, value: print, checked: false};
+      return {id: idOf(this), kind: 'checkbox', type: 'checkbox', label: print, help: '', required: true, options: [option]};
+    }
     const box = plainBox(this);
     const heading = deepAll(box, 'h1, h2, h3, h4, legend, [role=heading]').filter(shown).map(textOf).find(Boolean);
     return {

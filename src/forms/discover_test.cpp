@@ -401,6 +401,24 @@ TEST_F(Discovers, TheOtherQuestionsWhileAListIsOpen) {
               ElementsAre("combobox: Town"));
 }
 
+// Half of a statement may be written by the style sheet, or stand in a box of its own.
+TEST_F(Discovers, AllThatATickAgreesTo) {
+  const auto said = [&](std::string_view html) {
+    open(std::string(html));
+    Filler filler(run, {.ByLooks = true});
+    const auto found = filler.Discover().value();
+    return found.size() == 1 ? found[0].Label + " " + found[0].Help : "";
+  };
+  EXPECT_THAT(
+      said("<style>label::after{content:' and agree to pay a fee'}</style><form><label><input type=checkbox> I have "
+           "read the privacy notice</label></form>"),
+      testing::HasSubstr("and agree to pay a fee"));
+  EXPECT_THAT(
+      said("<form><p><label><input type=checkbox> I agree</label></p><div style='height:40px;overflow:auto'>Terms. "
+           "<p>You repay the training if you leave within two years.</p></div></form>"),
+      testing::HasSubstr("You repay the training"));
+}
+
 TEST_F(Discovers, TheSameElementUnderTheSameId) {
   open("<form><div class=row><label>Company<input></label></div></form>");
   Filler filler(run, {});

@@ -341,6 +341,25 @@ function questionsBelow(root) {
     return text.length < 5000 ? clean(text.replace(own, '')) : '';
   };
 
+  /** What the style sheet writes into an element, as far as it is words and no sign. @param {Element} element */
+  const styledWords = element =>
+    [element, ...deepAll(element, '*')].flatMap(part =>
+      ['::before', '::after']
+        .map(place => (part.ownerDocument.defaultView || window).getComputedStyle(part, place).content)
+        .map(content => clean(/^"(.*)"$/s.exec(content)?.[1]))
+        .filter(text => /\p{L}{2,}\P{L}+\p{L}{2,}/u.test(text)),
+    );
+
+  /** The terms in a box that scrolls beside a lone box to tick: "I agree" is said to them. @param {Element} field */
+  const termsBeside = field => {
+    const found = [];
+    for (let at = /** @type {Element | null} */ (field); at && at !== root && fieldsIn(at) < 2; at = up(at))
+      found.push(at.previousElementSibling, at.nextElementSibling);
+    return found
+      .filter(part => part !== null)
+      .filter(part => !holdsField(part) && /auto|scroll/.test(styleOf(part).overflowY) && read(part).length > 40);
+  };
+
   /**
    * All that the form says beside the question.
    * @param {Element} element
@@ -360,7 +379,11 @@ function questionsBelow(root) {
       box && box !== root && alone(box)
         ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
         : [];
-    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)))].filter(shown).map(textOf);
+    const choice = '[type=checkbox], [role=checkbox]';
+    const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
+    const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
+    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part))), ...lone].filter(shown).map(textOf);
+    texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     return [...new Set(texts)]
       .filter(text => text && !label.includes(text))
       .join(' ')
