@@ -466,7 +466,34 @@ int choosePolarity(Polarity polarity, const OptionTexts& options) {
 
 // ---- several options ----------------------------------------------------------------------------------------------
 
+namespace {
+
+// The choices of a table are called "Early: Mon", and he says "Early: Mon, Tue. Late: Mon": all of that, or nothing.
+std::optional<std::vector<int>> chooseInTable(std::string_view value, const OptionTexts& options) {
+  static const Pattern rows(R"(([^:.;,\n]+):\s*([^:]*?)(?:[.;\n]|$))");
+  const auto isWhole = [&](const std::string& option) { return value.starts_with(option); };
+  const auto hasRow = [](const std::string& option) { return text::contains(option, ": "); };
+  if (options.empty() || !text::contains(value, ":") || !std::ranges::all_of(options, hasRow) ||
+      std::ranges::any_of(options, isWhole))
+    return std::nullopt;
+  std::vector<int> chosen;
+  for (const Match& said : rows.findAll(value))
+    for (const std::string_view column : text::split(said[2], ",")) {
+      const auto fits = [&](const std::string& option) {
+        const size_t end = option.rfind(": ");
+        return Normalize(option.substr(0, end)).starts_with(Normalize(said[1])) &&
+               Normalize(option.substr(end + 2)) == Normalize(column);
+      };
+      if (std::ranges::count_if(options, fits) != 1) return std::vector<int>();
+      chosen.push_back(int(std::ranges::find_if(options, fits) - options.begin()));
+    }
+  return chosen;
+}
+
+}  // namespace
+
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
+  if (auto cells = chooseInTable(value, options)) return *std::move(cells);
   // Whole labels come first, the longest before the others: a label may hold a comma itself.
   std::vector<int> order(options.size());
   std::iota(order.begin(), order.end(), 0);

@@ -315,8 +315,21 @@
   };
   // What stands together under one question belongs together, whatever its names say: many pages give each choice one of
   // its own. Consent is given to each thing apart, unless one can say no.
+  /** The first of several boxes one below the other, each in a line of its own. @param {HTMLInputElement} input */
+  const leader = input => {
+    let lead = input;
+    for (let at = /** @type {Element} */ (input); at !== root && at.previousElementSibling?.localName !== 'label'; ) {
+      const earlier = at.previousElementSibling && deepAll(at.previousElementSibling, FIELD);
+      const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
+      if (next) lead = /** @type {HTMLInputElement} */ (next);
+      const outer = next ? at.previousElementSibling : at.previousElementSibling ? null : up(at);
+      if (!outer || deepAll(outer, FIELD).length > 1) break;
+      at = outer;
+    }
+    return lead;
+  };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
-    const from = context(input).from[0];
+    const from = context(leader(input)).from[0];
     const parent = from && !around(from, input) ? up(from) : null;
     if (!parent || parent === root || !around(parent, input)) return null;
     const all = /** @type {HTMLInputElement[]} */ (deepAll(parent, FIELD));
@@ -326,7 +339,7 @@
         one.type === input.type &&
         isAlone(one) &&
         (refuses || !(one.required || consent.test(optionLabel(one)))) &&
-        context(one).from[0] === from,
+        (context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)),
     );
     return all.length > 1 && alike ? from : null;
   };

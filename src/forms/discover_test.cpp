@@ -49,17 +49,22 @@ TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
 }
 
 TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
-  EXPECT_THAT(read(R"(<form><p>All questions must be answered unless marked (optional).</p><h2>4. Referees</h2>
+  EXPECT_THAT(
+      read(R"(<form><p>All questions must be answered unless marked (optional).</p><h2>4. Referees</h2>
       <table><tr><th><th>Referee 1<th>Referee 2<tr><th>Name<td><input><td><input><tr><th>Email (optional)<td><input><td><input></table>
       <h2>5. Emergency contact</h2><p>Name</p><input>
       <h2>Hours</h2><p>When can you work?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><input type=checkbox name=s value=1><td><input type=checkbox name=s value=2>
         <tr><th>Late<td><input type=checkbox name=s value=3><td><input type=checkbox name=s value=4></table>
+      <h2>Disability</h2><section><p>Please check one of the boxes below</p><div><input type=checkbox id=y> <label for=y>Yes, I have one</label></div>
+        <div><input type=checkbox id=n> <label for=n>No, I have none</label></div><div><input type=checkbox id=r> <label for=r>I do not want to answer</label></div></section>
       <label><input type=checkbox> Send me news</label></form>)",
-                   {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: Referee 1: Name *", "text: Referee 2: Name *", "text: Referee 1: Email (optional)",
-                          "text: Referee 2: Email (optional)", "text: Emergency contact: Name *",
-                          "checkbox: When can you work? * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
-                          "checkbox: Send me news [Send me news]"));
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre(
+          "text: Referee 1: Name *", "text: Referee 2: Name *", "text: Referee 1: Email (optional)",
+          "text: Referee 2: Email (optional)", "text: Emergency contact: Name *",
+          "checkbox: When can you work? * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
+          "checkbox: Please check one of the boxes below * [Yes, I have one, No, I have none, I do not want to answer]",
+          "checkbox: Send me news [Send me news]"));
 }
 
 TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
