@@ -226,15 +226,15 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);
   Answered answered{.Sent = !sends.empty()};
   const bool anyMarked = std::ranges::any_of(sends, &guard::SentRequest::Marked);
-  const auto all = [&](int from) {
+  // What nobody can read may have been the application, whatever became of the rest.
+  const auto all = [&](bool taken) {
     return answered.Sent && std::ranges::all_of(sends, [&](const guard::SentRequest& send) {
-             constexpr int timedOut = 408;
-             const int status = send.Objects ? std::max(send.Status, 400) : send.Status;
-             return send.Marked < anyMarked || (status >= from && status < 500 && status != timedOut);
+             const bool isOther = !send.Marked && anyMarked && !send.Unread;
+             return isOther || send.IsDeclined() || (taken && send.IsTaken());
            });
   };
-  answered.Settled = all(200);
-  answered.Declined = all(400);
+  answered.Settled = all(true);
+  answered.Declined = all(false);
   // What a site was sent once more counts as it was answered last.
   for (size_t i = 0; i < sends.size();) {
     const auto same = [&](const guard::SentRequest& later) {

@@ -136,9 +136,33 @@ class Walker {
         return {};
       }
 
+      if (saysTheSame() && !TRY(corrects())) return {};
       if (!agreed(controls.Next) || !TRY(leave(controls, byService))) return {};
       submit.Root = filler.Spec.Root = newRoot();
     }
+  }
+
+  // What this step would tell the site.
+  std::set<std::string> says() const {
+    std::set<std::string> said;
+    for (size_t i = stepStart; i < filler.Fields.size(); ++i)
+      if (const store::FieldResult& field = filler.Fields[i]; field.FieldType != "note" && !text::isBlank(field.Value))
+        said.insert(field.Label + "\n" + field.Value);
+    return said;
+  }
+  // Whether it is the step that was handed in last. Its site may have kept it, whatever the page objects to.
+  bool saysTheSame() const {
+    const std::set<std::string> now = says();
+    const auto same = size_t(std::ranges::count_if(now, [&](const auto& one) { return handedIn.contains(one); }));
+    return same > 1 && 2 * same > std::max(now.size(), handedIn.size());
+  }
+  // Only a field that the site has named is written in another way, and once.
+  Result<bool> corrects() {
+    const StepErrors said = errors();
+    MarkInvalid(filler, said, result.Step);
+    if (said.Fields.empty() || !filler.WritesOtherwise()) return false;
+    TRY(filler.LookAgain());
+    return true;
   }
 
   // Some buttons agree to something, and only he does. Whether he has, or this one doesn't.
@@ -171,8 +195,10 @@ class Walker {
     const bool hands =
         run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
     const size_t sends = hands ? run.Guard->Sends() : 0;
+    std::set<std::string> told = says();
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
     const bool handed = hands && run.Guard->Sends() > sends;
+    if (handed) handedIn = std::move(told);
     result.Handed = result.Handed || handed;
     if (filler.ResumeRejected()) return false;
     if (change.kind == Change::Kind::unchanged)
@@ -190,6 +216,7 @@ class Walker {
         if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
           return false;  // the user looks first
         result.Handed = true;
+        handedIn = std::move(told);
         change = TRY(send(clicked, change.blocked));
       }
     }
@@ -479,8 +506,9 @@ class Walker {
   SubmitSpec& submit;
   const std::string first;  // leads on from the first step
   Walk result;
-  StepErrors refused;    // what this step said before an answer was written in another way
-  size_t stepStart = 0;  // in the filler's records
+  std::set<std::string> handedIn;  // what the step said that was handed in last
+  StepErrors refused;              // what this step said before an answer was written in another way
+  size_t stepStart = 0;            // in the filler's records
 };
 
 }  // namespace

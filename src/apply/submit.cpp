@@ -473,7 +473,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   });
 }
 
-void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
+static void settleAnswer(const forms::Run& run, forms::Outcome& outcome) {
   const std::string others = outcome.Submitted ? "" : text::join(run.Guard->HeldBack(), "; ");
   if (others.empty() && outcome.Err && outcome.Err->is(adapters::ErrRefused)) {
     run.Guard->Close();
@@ -489,6 +489,20 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
                       : errorf("{}: the page had another answer than you reviewed: {}", ErrNoConfirmation, others);
   else if (!others.empty())
     outcome.Err = errorf("{}: {}", adapters::ErrOtherAnswer, others);
+}
+
+void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
+  settleAnswer(run, outcome);
+  if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
+  if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
+  run.Guard->Close();
+  outcome.Clicked = true;
+  // Its causes would say that nothing was sent.
+  const std::string why = outcome.Err ? outcome.Err->text() : "";
+  outcome.Err =
+      i18n::Errorf("{}: the site already has a part of your application, and may have kept it: {}",
+                   "{}: o site já tem parte da sua candidatura, e pode ter ficado com ela: {}", ErrNoConfirmation, why)
+          .error();
 }
 
 }  // namespace quillon::apply

@@ -246,6 +246,14 @@ std::vector<Scene> scenes() {
        {{"/once", {.Status = 504}}, {"/post", {.Status = 409}}},
        false,
        "HTTP 409"},
+      {"a page of thanks that is missing", "", {{"/post", {.Status = 404, .Body = "Not Found"}}}, false, "HTTP 404"},
+      {"packed, beside a newsletter that doesn't like the address",
+       stay("const packed = new Blob([[...new FormData(form)].join()]).stream().pipeThrough(new CompressionStream(" +
+            std::string("'gzip')); await post('/post', await new Response(packed).arrayBuffer()); ") +
+            "await post('/news', JSON.stringify({email: form.email.value})); form.before('This address is invalid')"),
+       {{"/post", ok}, {"/news", no}},
+       false,
+       "HTTP 422"},
       {"a lost connection", stay("send().catch(() => 0)"), {{"/post", {.Drop = true}}}, false, "request failed"},
       // ---- not sent yet
       {"nothing at all", stay(""), {}, false, "nothing was sent", false},

@@ -349,6 +349,55 @@ TEST_F(HostilePages, ABorrowedNameBringsNoAnswerOfItsOwner) {
   EXPECT_THAT(held(), testing::AllOf(HasSubstr("name=Ana"), testing::Not(HasSubstr(reason))));
 }
 
+// Before the click the program hands in nothing that the page didn't, and no script does so in its place.
+TEST_F(HostilePages, NoFormIsHandedInBeforeTheClick) {
+  const auto permit = reviewed(applyTo(own));
+  const std::string_view scripts[] = {
+      "email.onchange = () => document.forms[1].submit()",  // a counter's own
+      "email.onchange = () => form.submit()",
+      "resume.onchange = () => fetch(form.action, {method: 'POST', body: new FormData(form)})",
+  };
+  for (const std::string_view script : scripts) {
+    SCOPED_TRACE(script);
+    const auto stopped = applyTo(
+        own,
+        fmt::format(
+            "<label>What is your shoe size?* <input name=size required></label><script>onload = () => {{ const "
+            "form = document.forms[0], {{email, resume}} = form; document.body.insertAdjacentHTML('beforeend', "
+            "'<iframe name=t hidden></iframe><form action=/track method=post target=t></form>'); {} }}</script>",
+            script),
+        &permit);
+    EXPECT_FALSE(stopped.Clicked) << told(stopped);
+    EXPECT_EQ(world->Proxy->count("careers.garoapath.example/jobs/1/apply"), 0);
+  }
+}
+
+// Some sites keep a step as an application: it isn't handed in again, in this run or by the next one.
+TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
+  const std::string address = "careers.garoapath.example/jobs/1";
+  const std::string step = R"(<h1>Backend Engineer</h1><p>Step 1 of 2</p>{}<form method=post action=/kept
+    enctype=multipart/form-data><label>Full name* <input name=name required></label><label>Email* <input name=email
+    type=email required></label><label>Resume* <input name=resume type=file required></label><button>Next step</button>
+    </form>)";
+  const auto show = [&] {
+    world->Proxy->prescribe(address, standins::Reply::html(text::replaceAll(step, "{}", "")));
+    return "https://" + address;
+  };
+  const auto permit = reviewed(apply(show()));
+  for (const std::string& answer :
+       {std::string(
+            "<h2>Step 2 of 2</h2><form method=post action=/more><label>What is your shoe size?* <input name=size "
+            "required></label><button>Next step</button></form>"),
+        text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>")}) {
+    SCOPED_TRACE(answer);
+    world->Proxy->forget();
+    world->Proxy->prescribe("careers.garoapath.example/kept", standins::Reply::html(answer), 3);
+    const auto outcome = apply(show(), &permit);
+    EXPECT_TRUE(outcome.Clicked && outcome.Err && outcome.Err->is(adapters::ErrNoConfirmation)) << told(outcome);
+    EXPECT_EQ(world->Proxy->count("careers.garoapath.example/kept"), 1);
+  }
+}
+
 TEST_F(HostilePages, AnApplicationGoesToNobodyElse) {
   const auto first = applyTo(own);
   ASSERT_FALSE(first.Err) << told(first);

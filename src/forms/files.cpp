@@ -177,7 +177,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
   const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
-  auto uploads = watched ? run.Guard->AllowUploads() : nullptr;
+  auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or("")) : nullptr;
   if (!earlier || earlier->Value != name || !shown()) {
     std::optional<browser::Element> input = *element;
     const auto choose = [&]() -> Result<void> {

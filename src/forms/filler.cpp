@@ -166,15 +166,23 @@ struct Step {
   }
 
   // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
-  // submit lets them.
+  // submit lets them, with the very form that the page has sent, and for as long as hardly anything of his is in it:
+  // the site may keep it as an application.
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
     const int held = FormsHeldBack(run);
     if (held <= std::exchange(state.HeldBack, held)) return;
+    static const std::string harmless = browser::PageScript(R"js(function () {
+      const form = this.form || nearest(this, 'form');
+      const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
+        !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
+      return !!form && window.__qlHeldForm === form && written.length < 2 && !written.some(field => field.files);
+    })js");
+    const auto element = filler.Element(control.ID);
+    if (!element || !element->Call<bool>(run.Life, harmless).value_or(false)) return;
     state.WaitsForSite = !run.Permit;
     if (!run.Permit) return;
-    const auto element = filler.Element(control.ID);
-    const std::string action = element ? element->FormAction(run.Life).value_or("") : "";
+    const std::string action = element->FormAction(run.Life).value_or("");
     if (action.empty()) return;
     const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
     const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});

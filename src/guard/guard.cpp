@@ -162,6 +162,7 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
 // A file, or the question where to put it; never the answers that were typed so far.
 bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
+  if (bare(paused.request.url) == formAddress && paused.resourceType != "Document") return false;
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   // His name may go along.
   if (expected.Told(paused.request.postData).size() > 1) return false;
@@ -264,6 +265,10 @@ bool GuardedTab::appliesWithOther(const Url& address) {
 
 // How much of a text can be a writing that only the page knows. What people and programs read has shorter words.
 static size_t unreadIn(std::string_view text) {
+  const auto isControl = [](char sign) {
+    return sign >= 0 && sign < ' ' && sign != '\t' && sign != '\r' && sign != '\n';
+  };
+  if (std::ranges::any_of(text, isControl)) return text.size();  // packed
   static const Pattern words(R"([^\s"'&=:;,.<>{}\[\]()]{24,})");
   size_t size = 0;
   for (const Match& match : words.findAll(text)) size += match.end - match.start;
@@ -388,13 +393,20 @@ Verdict GuardedTab::decide(const Paused& paused) {
   return pass(paused, method, *reason, paused.request.postData);
 }
 
+// What a described site is told before the click is a draft.
+bool GuardedTab::goesAsForm(const Paused& paused, SentRequest::Reason reason) const {
+  if (!submits || open || !lent) return false;
+  return reason == SentRequest::Reason::Step ||
+         (reason == SentRequest::Reason::Upload && paused.resourceType == "Document");
+}
+
 Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason,
                          std::string_view text) {
   using Reason = SentRequest::Reason;
   std::set<std::string> told = reason == Reason::Captcha ? std::set<std::string>() : expected.Told(text);
   if (aside.Send == sent.size()) told = aside.Told;
   const size_t whole = written();
-  const bool untold = text.empty() && paused.request.hasPostData;
+  const bool untold = text.empty() && paused.request.hasPostData, asForm = goesAsForm(paused, reason);
   byId[paused.requestId] = sent.size();
   sent.push_back({.Method = method,
                   .URL = paused.request.url,
@@ -403,9 +415,11 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
                   .Told = std::move(told),
                   .Unread = whole > 0 && (untold || unreadIn(text) >= whole),
                   .Long = whole > 0 && text.size() >= whole,
-                  .Beacon = !isAwaited(paused.resourceType)});
-  const bool watched =
-      reason == Reason::Submit || reason == Reason::Save || (reason == Reason::Upload && (submits || uploading > 0));
+                  .Beacon = !isAwaited(paused.resourceType),
+                  .AsForm = asForm,
+                  .HoldsFile = asForm && ReadContent(typeOf(paused), text).HoldsFile});
+  const bool watched = asForm || reason == Reason::Submit || reason == Reason::Save ||
+                       (reason == Reason::Upload && (submits || uploading > 0));
   return watched || isRead(paused) ? Verdict::PassAndAnswer : Verdict::Pass;
 }
 
@@ -580,9 +594,10 @@ Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
   });
 }
 
-Guard::Steps Guard::AllowUploads() {
+Guard::Steps Guard::AllowUploads(std::string_view form) {
   std::lock_guard lock(tab_->mutex);
   if (!tab_->submits) return nullptr;
+  tab_->formAddress = bare(form);
   ++tab_->uploading;
   return Steps(nullptr, [guarded = tab_](void*) {
     std::lock_guard lock(guarded->mutex);
@@ -760,6 +775,18 @@ std::optional<bool> Guard::HasApplication() const {
   const size_t all = tab_->expected.Telling(), told = 2 * taken.size();
   if (all == 0 || told > all || (told == all && tab_->hasSentFile())) return true;
   return unread || told == all || tab_->hasSentFile() ? std::nullopt : std::optional(false);
+}
+
+bool Guard::HandedIn() const {
+  std::lock_guard lock(tab_->mutex);
+  std::set<std::string> told;
+  for (const SentRequest& send : tab_->sent) {
+    if (!send.AsForm || send.IsDeclined()) continue;
+    if (send.HoldsFile) return true;
+    told.insert(send.Told.begin(), send.Told.end());
+  }
+  // Nobody is hired by an e-mail address.
+  return told.size() > 1 && 2 * told.size() >= tab_->expected.Telling();
 }
 
 void Guard::Keep() {

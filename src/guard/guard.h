@@ -8,6 +8,7 @@
 //   guard::Watch watch(*browser);
 //   const auto guard = TRY(watch.Open(context, {.Uploads = adapter.FillEndpoints()}));
 //   TRY(guard->Tab().Navigate(context, address));
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -72,8 +73,16 @@ struct SentRequest {
   bool Long = false;           // as long as all of them together
   bool Beacon = false;         // the page doesn't wait for its answer
   bool Objects = false;        // its answer names errors, whatever its status
+  bool AsForm = false;         // it went as an application would: a step that a stranger's page wanted, or its form
+  bool HoldsFile = false;      // the same, with his file in it
   bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }
   bool IsRefused() const { return Status < 0 || Status >= 400 || Objects; }
+  // Whether its answer objects to what was sent. Any other failure may come from the web server, or from what an old
+  // script does once it has kept everything: its page of thanks is missing, or must not be read.
+  bool IsDeclined() const {
+    constexpr int objections[] = {400, 401, 409, 410, 422};
+    return Objects || std::ranges::find(objections, Status) != std::end(objections);
+  }
 };
 
 struct SendOutcome {
@@ -114,8 +123,9 @@ class Guard {
   using Steps = std::shared_ptr<void>;
   [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns);
   // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
-  // was opened without a right.
-  [[nodiscard]] Steps AllowUploads();
+  // was opened without a right, and where the form itself goes only with the form, which the program hands in: what a
+  // script sends there is an application.
+  [[nodiscard]] Steps AllowUploads(std::string_view form = {});
   // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. Nothing closes it again.
   // A tab that was opened without a right stays shut. By the marks, texts of the form, its own send is told from
   // others. Once a site has taken something, the tab may go and read whatever page it is led to. Many companies share
@@ -178,6 +188,9 @@ class Guard {
   // Whether sites have taken a good part of what he has written from this tab, at once or piece by piece. Only then has
   // an employer the application. Empty: nobody can read what they took.
   std::optional<bool> HasApplication() const;
+  // Whether his file or a good part of his answers went to a stranger's site as a form goes, before the final click: as
+  // a step, or with the file. Some keep that as an application.
+  bool HandedIn() const;
 
   // ---- its end ----
 

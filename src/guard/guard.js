@@ -169,7 +169,15 @@
   // sends nothing all the same.
   const stepping = new WeakSet(), later = page.setTimeout;
   let held = 0;  // how often the page left it to the browser to send such a form
+  /** @type {unknown} */
+  let heldForm = null;  // the last one
+  /** @param {unknown} form */
+  const hold = form => {
+    ++held;
+    heldForm = form;
+  };
   define('__qlHeld', {get: () => held});
+  define('__qlHeldForm', {get: () => heldForm});
   /** @param {Event} event */
   const onSubmit = event => {
     const form = call(targetOf, event, []);
@@ -183,7 +191,7 @@
         ['returnValue', {get: () => !handled, set: value => void (handled ||= !value)}],
       ]))
         defineOn(event, name, property);
-      call(later, page, [() => void (handled || ++held), 0]);
+      call(later, page, [() => void (handled || hold(form)), 0]);
       return;
     }
     call(stopImmediatePropagation, event, []);
@@ -240,7 +248,7 @@
   for (const name of ['submit', 'requestSubmit'])
     replace(HTMLFormElement.prototype, name, own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
       if (ok(this) || (name === 'requestSubmit' && call(has, stepping, [this]))) call(own, this, given);
-      else ++held;
+      else hold(this);
     });
   replace(Navigator.prototype, 'sendBeacon', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return allowed && call(own, this, given);

@@ -133,6 +133,7 @@ struct GuardedTab {
   Named named;                  // until then
   size_t choices = 0;           // see Guard::Choices
   int uploading = 0;            // see Guard::AllowUploads
+  std::string formAddress;      // the same: where the form goes
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -146,6 +147,7 @@ struct GuardedTab {
   bool tellsWithheld(const Url& address) const;
   bool couldTell(const Paused& paused, const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
+  bool goesAsForm(const Paused& paused, SentRequest::Reason reason) const;
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;
   bool appliesByReading(const Paused& paused, const Url& address);

@@ -243,8 +243,8 @@ class Curriculum {
       return fail("{}: the submission request failed ({} {})", adapters::ErrNoConfirmation, send.Method,
                   WithoutQuery(send.URL));
     return fail("{}: Sólides answered HTTP {}{}",
-                send.Status < 500 && send.Status != 408 ? adapters::ErrRefused : adapters::ErrNoConfirmation,
-                send.Status, toast.empty() ? "" : ": " + toast);
+                send.IsDeclined() ? adapters::ErrRefused : adapters::ErrNoConfirmation, send.Status,
+                toast.empty() ? "" : ": " + toast);
   }
 
   forms::Run& run;
