@@ -48,10 +48,14 @@ Result<void> CheckAnswers(const forms::Outcome& outcome) {
   return {};
 }
 
+// Whether a step wants to know more than the review has shown.
+static bool asksMore(const forms::Outcome& outcome) {
+  return std::ranges::any_of(outcome.Fields,
+                             [](const auto& field) { return field.ErrKind == adapters::FieldKind("asked_late"); });
+}
+
 Result<void> CheckStep(const forms::Outcome& outcome) {
-  const bool late = std::ranges::any_of(
-      outcome.Fields, [](const auto& field) { return field.ErrKind == adapters::FieldKind("asked_late"); });
-  return late ? CheckAnswers(outcome) : Result<void>();
+  return asksMore(outcome) ? CheckAnswers(outcome) : Result<void>();
 }
 
 std::optional<browser::Element> SubmitButton(const forms::Run& run, const SubmitSpec& spec) {
@@ -495,6 +499,8 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
   if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
   if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
+  // A site that leads on to further questions wants his answers to them first.
+  if (asksMore(outcome)) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.

@@ -384,16 +384,21 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
     return "https://" + address;
   };
   const auto permit = reviewed(apply(show()));
-  for (const std::string& answer :
-       {std::string(
-            "<h2>Step 2 of 2</h2><form method=post action=/more><label>What is your shoe size?* <input name=size "
-            "required></label><button>Next step</button></form>"),
-        text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>")}) {
-    SCOPED_TRACE(answer);
+  struct Answer {
+    std::string Page;
+    bool Clicked;
+  };
+  for (const auto& [page, clicked] :
+       {Answer{text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>"), true},
+        Answer{"<h2>Step 2 of 2</h2><form method=post action=/more><label>What is your shoe size?* <input name=size "
+               "required></label><button>Next step</button></form>",
+               false}}) {  // it waits for his answer first
+    SCOPED_TRACE(page);
     world->Proxy->forget();
-    world->Proxy->prescribe("careers.garoapath.example/kept", standins::Reply::html(answer), 3);
+    world->Proxy->prescribe("careers.garoapath.example/kept", standins::Reply::html(page), 3);
     const auto outcome = apply(show(), &permit);
-    EXPECT_TRUE(outcome.Clicked && outcome.Err && outcome.Err->is(adapters::ErrNoConfirmation)) << told(outcome);
+    EXPECT_EQ(outcome.Clicked, clicked) << told(outcome);
+    EXPECT_EQ(outcome.Err && outcome.Err->is(adapters::ErrNoConfirmation), clicked) << told(outcome);
     EXPECT_EQ(world->Proxy->count("careers.garoapath.example/kept"), 1);
   }
 }
