@@ -17,8 +17,10 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
   // "Do you drive and have a car?"
   static const Pattern doing(
       R"((?i)^\W*((?:do|can) you\s+)([^?,]+?)\s+and\s+((?:have|own|hold|speak|know|use|work|live|drive)\b[^?,]*?)\s*\?)");
+  static const Pattern owning(R"((?i)^\W*(have you\s+)(an?\s[^?,]+?)\s+and\s+((?:an?|the|your)\s[^?,]+?)\s*\?)");
   auto found = doing.find(question);
   if (!found) found = joined.find(question);
+  if (!found) found = owning.find(question);
   if (!found) return std::nullopt;
   return std::pair(fmt::format("{}{}?", (*found)[1], (*found)[2]), fmt::format("{}{}?", (*found)[1], (*found)[3]));
 }

@@ -38,8 +38,9 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   }
   // In Brazil the area's code has a name of its own.
   static const Phrases withArea{"com ddd", "com o ddd", "ddd e numero"}, noArea{"sem ddd", "sem o ddd"},
-      digits{"digits only", "only digits",  "numbers only",    "only numbers",   "somente numeros", "apenas numeros",
-             "so numeros",  "solo numeros", "somente digitos", "apenas digitos", "solo digitos"};
+      digits{"numeric only",    "only numeric",    "digits only",    "only digits", "numbers only",
+             "only numbers",    "somente numeros", "apenas numeros", "so numeros",  "solo numeros",
+             "somente digitos", "apenas digitos",  "solo digitos"};
   const profile::Phone read = profile::ReadPhone(phone);
   const bool ofBrazil = read.Code == "55" && read.National.size() > 9;
   if (noArea.in(normal)) return ofBrazil ? read.National.substr(2) : "";

@@ -544,6 +544,21 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");
 }
 
+// "Address line 1" and a plain "Address" ask for the same.
+TEST(Questions, HisStreetIsAskedForInManyWays) {
+  const Resolver resolver(Prepare(candidate({{"q_street", "Street address", "14 Mill Street"}})),
+                          jobIn("São Paulo, Brazil"));
+  const auto answer = [&](const char* label) {
+    const Control asked = control("text", label);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  for (const char* const label : {"Address", "Address line 1", "Home address", "Street and number"})
+    EXPECT_EQ(answer(label), "14 Mill Street") << label;
+  for (const char* const label :
+       {"Address line 2", "Full address", "Previous address", "Can we write to your address?"})
+    EXPECT_EQ(answer(label), "") << label;
+}
+
 // Who has a licence and a car has either, and a form may ask for both.
 TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const auto said = [](const char* question, const char* text) {
@@ -561,6 +576,8 @@ TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   EXPECT_EQ(answer({both}, "Do you have your own car?", yesNo), "Sí");
   EXPECT_EQ(answer({licence, noCar}, "Do you have a driving licence and your own car?", yesNo), "No");
   EXPECT_EQ(answer({licence}, "Do you have a driving licence and your own car?", yesNo), "");
+  EXPECT_EQ(answer({both}, "Have you a full driving licence and the use of a car?", yesNo), "Yes");
+  EXPECT_EQ(answer({licence, noCar}, "Have you a full driving licence and the use of a car?", yesNo), "");
   const std::vector<std::string> kinds{"Sí, y vehículo propio", "Sí, pero sin vehículo propio", "No"};
   EXPECT_EQ(answer({licence, noCar}, "¿Tienes carnet de conducir?", kinds), kinds[1]);
   EXPECT_EQ(answer({licence}, "¿Tienes carnet de conducir?", kinds), "Sí");  // which fits no option by itself
@@ -657,6 +674,11 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
       {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
       {"text", "Celular (11 dígitos)", {}, "11999990000"},
+      {"text", "Address (including postcode)", {}, ""},
+      {"text", "Daytime telephone no. (Numbers only, no spaces)", {}, "5511999990000"},
+      {"text", "Primary Phone , numeric only,", {}, "5511999990000"},
+      {"text", "1 ➜ Pra começar, qual é o seu nome completo?", {}, "Nora  Vale Prado"},
+      {"text", "When could you start? (DD slash MM slash YYYY)", {}, "30 days"},
       {"text", "Celular (10 dígitos)", {}, ""},
       {"text", "City", {}, "São Paulo", "São Paulo", "Start typing and choose from the list"},
       {"text", "Nome", {}, "", "São Paulo", "Nome do colaborador que indicou você"},

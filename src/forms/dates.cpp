@@ -42,9 +42,15 @@ char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equal
 }  // namespace
 
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help) {
-  static const Pattern pattern(shapes);
-  for (const std::string_view text : {placeholder, label, help})
-    if (const auto found = pattern.find(text)) return std::string((*found)[0]);
+  // "DD slash MM slash YYYY", for those who hear it.
+  static const Pattern pattern(shapes), spoken(R"((?i)\b(dd|mm|yyyy) (slash|dot|dash) )");
+  for (const std::string_view text : {placeholder, label, help}) {
+    const std::string written = spoken.replaceAll(text, [](const Match& match) {
+      const std::string sign = text::lower(match[2]);
+      return fmt::format("{}{}", match[1], sign == "slash" ? "/" : sign == "dot" ? "." : "-");
+    });
+    if (const auto found = pattern.find(written)) return std::string((*found)[0]);
+  }
   return {};
 }
 

@@ -139,6 +139,7 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
   EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
+  EXPECT_EQ(DateShapeIn("", "Start (DD slash MM slash YYYY)"), "DD/MM/YYYY");
   EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
   // What was reviewed stands there in the field's form, wherever the candidate lives.
   EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));

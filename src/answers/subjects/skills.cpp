@@ -236,6 +236,11 @@ std::string listedKnowledge(const Asked& asked) {
   return toldByEntries(asked);
 }
 
+// Who has a car of his own has the use of one. Who has none may still have it.
+static std::string carToUse(const Asked& asked) {
+  return polarityOf(asked.known.told(FactOwnCar)) == Polarity::Yes ? "Yes" : "";
+}
+
 std::vector<Subject> skillSubjects() {
   return {
       {.intent = IntentDriversLicense,
@@ -265,6 +270,10 @@ std::vector<Subject> skillSubjects() {
       {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
       {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
       {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
+      {.intent = FactCarToUse,
+       .also = shared::now | shared::closed | shared::some,
+       .words = words::carToUse,
+       .tell = carToUse},
   };
 }
 
