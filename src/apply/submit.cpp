@@ -196,6 +196,7 @@ class Confirmation {
   // The site has sent a code by e-mail, and only the user can read it.
   void awaitCode(Time now) {
     code = true;
+    run.Guard->LookBeforeSending(nullptr);  // what is new there now is his own
     until = now + codeLimit;
     (void)run.Life.extend(codeLimit + 1min);
     (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
