@@ -84,6 +84,7 @@ std::string_view parameter(std::string_view head, std::string_view name) {
 // The browser leaves the files' own bytes out.
 void readParts(std::string_view body, Content& content) {
   const std::string border(text::cut(body, "\r\n").before);
+  if (border.empty()) return;  // no parts
   Reading reading(content);
   for (std::string_view rest = body; rest.starts_with(border);) {
     const auto part = text::cut(rest.substr(border.size()), border);

@@ -161,12 +161,13 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
 
 // A file, or the question where to put it; never the answers that were typed so far.
 bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
-  if (uploading <= 0 || !url || !KeepsFilesOf(url->hostName(), page)) return false;
+  if (uploading <= 0 || !url || paused.resourceType == "Ping") return false;
+  const std::string type = text::lower(typeOf(paused));
+  if (!KeepsFilesOf(url->hostName(), page)) return false;
   if (bare(paused.request.url) == formAddress && paused.resourceType != "Document") return false;
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   // His name may go along.
-  if (expected.Told(paused.request.postData).size() > 1) return false;
-  const std::string type = text::lower(typeOf(paused));
+  if (expected.Told(paused.request.postData + "\n" + paused.request.url).size() > 1) return false;
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
       R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
@@ -211,9 +212,9 @@ bool GuardedTab::isMarked(std::string_view body) const {
 }
 
 bool GuardedTab::hasSentFile() const {
-  return fileSent || std::ranges::any_of(sent, [](const SentRequest& send) {
-           return send.By == SentRequest::Reason::Upload && send.IsTaken();
-         });
+  return std::ranges::any_of(sent, [](const SentRequest& send) {
+    return send.By == SentRequest::Reason::Upload ? send.IsTaken() : send.File && !send.IsRefused();
+  });
 }
 
 // Whether a request says something else than the form was filled in with. Then nobody can tell what the page would say
@@ -237,7 +238,6 @@ bool GuardedTab::saysOther(const Paused& paused, SentRequest::Reason reason) {
   if (heldBack.empty() && reason == Reason::Submit && !beacon && found.LacksFile && !hasSentFile())
     for (const Answer& answer : expected.Answers())
       if (answer.Kind == Answer::File) heldBack.push_back(answer.Label);
-  fileSent |= content.HoldsFile;
   return !heldBack.empty();
 }
 
@@ -411,6 +411,7 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
   sent.push_back({.Method = method,
                   .URL = paused.request.url,
                   .By = reason,
+                  .File = !isReading(method) && ReadContent(typeOf(paused), paused.request.postData).HoldsFile,
                   .Marked = reason == Reason::Submit && (!told.empty() || isMarked(text)),
                   .Told = std::move(told),
                   .Unread = whole > 0 && (untold || unreadIn(text) >= whole),
@@ -449,7 +450,8 @@ void GuardedTab::answered(const Paused& paused) {
 
 // Whether a site's words on what it was sent count.
 static bool isAnswered(const SentRequest& send) {
-  return send.By == SentRequest::Reason::Save || send.By == SentRequest::Reason::Submit;
+  using Reason = SentRequest::Reason;
+  return send.By == Reason::Save || send.By == Reason::Submit || send.By == Reason::Upload;
 }
 
 bool GuardedTab::wantsBody(const Paused& paused) const {

@@ -67,6 +67,7 @@ struct SentRequest {
   std::string Method, URL;
   int Status = 0;  // 0 while no answer is known; -1 when the request failed without one
   enum class Reason { Upload, Step, Captcha, Save, Submit } By = Reason::Upload;
+  bool File = false;           // a file goes with it
   bool Marked = false;         // a Submit that holds something of his: an answer, or a mark, see Guard::OpenForSubmit
   std::set<std::string> Told;  // ids of the texts he has written that it holds, see ExpectedAnswers
   bool Unread = false;         // it can hold them all, in a writing that only the page knows

@@ -114,7 +114,6 @@ struct GuardedTab {
   ExpectedAnswers expected;
   std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back
   std::vector<std::string> heldBack;                   // see Guard::HeldBack
-  bool fileSent = false;                               // with a request of its own, or a step
   std::set<std::string, std::less<>> met;              // hosts that the tab has asked before the click
   // What was said beside all sends, in addresses and on sockets: to each place on a site before the click, and since.
   struct Aside {
