@@ -45,7 +45,7 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   const bool ofBrazil = read.Code == "55" && read.National.size() > 9;
   if (noArea.in(normal)) return ofBrazil ? read.National.substr(2) : "";
   const bool inCountry = national.matches(normal) || (ofBrazil && withArea.in(normal));
-  if (digits.in(normal)) return inCountry || read.Code.empty() ? read.National : read.Digits;
+  if (digits.in(normal)) return inCountry ? read.National : profile::AtHome(phone);  // nobody could tell its country
   return inCountry ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
 }
 

@@ -244,6 +244,15 @@ std::string WithoutCode(std::string_view number) {
   return WithoutDigits(code ? text::withoutPrefix(number, "00") : number, code);
 }
 
+std::string AtHome(std::string_view number) {
+  // Where a zero goes before the number. Most others have none.
+  static constexpr std::string_view zero[] = {"27", "31", "32", "33",  "40",  "41",  "43",  "44",  "46",  "49", "61",
+                                              "64", "81", "84", "353", "358", "380", "381", "385", "386", "972"};
+  const Phone phone = ReadPhone(number);
+  const bool has = std::ranges::find(zero, phone.Code) != std::end(zero);
+  return fmt::format("{}{}", has ? "0" : "", phone.National);
+}
+
 std::string WithoutDigits(std::string_view number, size_t digits) {
   if (digits == 0) return std::string(number);
   for (size_t at = 0, seen = 0; at < number.size(); ++at)

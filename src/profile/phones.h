@@ -18,6 +18,8 @@ Phone ReadPhone(std::string_view text);
 // The number as it is written, without its country's code: "(11) 98765-4321". The second one leaves out so many digits.
 std::string WithoutCode(std::string_view number);
 std::string WithoutDigits(std::string_view number, size_t digits);
+// The bare digits as people dial them in its country: "07700900142" for "+44 7700 900142".
+std::string AtHome(std::string_view number);
 
 // The code with which one calls this country ("br"), or empty.
 std::string_view DialCode(std::string_view country);

@@ -22,6 +22,9 @@ TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
   EXPECT_EQ(WithoutCode(" +55 (11) 98765-4321"), "(11) 98765-4321");
   EXPECT_EQ(WithoutCode("005511987654321"), "11987654321");
   EXPECT_EQ(WithoutCode("+49 (0)711 123456"), "711 123456");
+  EXPECT_EQ(AtHome("+44 7700 900142"), "07700900142");
+  EXPECT_EQ(AtHome("+1 (937) 555-0126"), "9375550126");
+  EXPECT_EQ(AtHome("07700 900142"), "07700900142");
   EXPECT_EQ(WithoutCode("(512) 555-0148"), "(512) 555-0148");
   EXPECT_EQ(WithoutDigits("(55) 11", 2), "11");
   EXPECT_EQ(WithoutDigits("55", 3), "55");
