@@ -226,10 +226,10 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
   std::erase_if(sends, isCounter);
   Answered answered{.Sent = !sends.empty()};
   const bool anyMarked = std::ranges::any_of(sends, &guard::SentRequest::Marked);
-  // What nobody can read may have been the application, whatever became of the rest.
+  // What nobody can read may have been the application, also where a site declines the rest.
   const auto all = [&](bool taken) {
     return answered.Sent && std::ranges::all_of(sends, [&](const guard::SentRequest& send) {
-             const bool isOther = !send.Marked && anyMarked && !send.Unread;
+             const bool isOther = !send.Marked && anyMarked && (taken || !send.Unread);
              return isOther || send.IsDeclined() || (taken && send.IsTaken());
            });
   };
@@ -250,7 +250,9 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
     answered.Accepted |= send.IsTaken();
     answered.Waiting |= send.Status == 0;
     if (send.IsRefused() && !answered.AnyRefused) answered.AnyRefused = send;
-    if (send.Marked) marked = &send;
+    // A page that has gone on to its thanks hears no more of what it only noted in passing.
+    const bool passing = send.Beacon && send.Status == 0 && marked && marked->IsTaken();
+    if (send.Marked && !passing) marked = &send;
   }
   answered.AllTaken = answered.Accepted && !answered.Waiting && !answered.AnyRefused;
   if (marked) {

@@ -28,7 +28,8 @@ rootSelector => {
     while (box && box !== root && !fits(box)) box = up(box);
     return !box || box === root || box.matches('form, main, body') ? null : box;
   };
-  const fieldsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]').map(idOf);
+  // Some answers put others away: "I work here now" the end.
+  const fieldsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]').filter(rendered).map(idOf);
   /** All that a person reads there, in fields too. @param {Element} box */
   const told = box => `${textOf(box)} ${deepAll(box, 'input, textarea').map(field => /** @type {HTMLInputElement} */ (field).value).join(' ')}`;
   const over = (/** @type {Element} */ element) =>
