@@ -29,6 +29,14 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
 }
 
+// Whether an example begins with the code of another country: it shows how numbers are written there.
+bool isFromAbroad(std::string_view example, std::string_view code) {
+  static const Pattern leading(R"(^\(?\+\(?([\dXx#_]+))"), blank("^[09Xx#_]+$");
+  const auto shown = leading.find(example);
+  if (!shown || (*shown)[1] == code) return false;
+  return (*shown)[1].size() != code.size() || !blank.matches((*shown)[1]);
+}
+
 // The number as a form shows how it wants it: "(XXX) XXX-XXXX", "999-999-9999". Empty where it shows nothing that fits.
 std::string asShown(const profile::Phone& phone, std::string_view text) {
   static const Pattern shapes(R"([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_])");
@@ -39,7 +47,7 @@ std::string asShown(const profile::Phone& phone, std::string_view text) {
     std::string written(found[0]);
     const auto size = size_t(std::ranges::count_if(written, isDigit));
     const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
-    if (size != digits.size() || digits.empty()) continue;
+    if (size != digits.size() || digits.empty() || isFromAbroad(written, phone.Code)) continue;
     auto next = digits.begin();
     for (char& sign : written)
       if (isDigit(sign)) sign = *next++;
