@@ -88,7 +88,7 @@ std::vector<Word> wordsIn(std::string_view text) {
     const text::Decoded next = at < text.size() ? text::decode(text.substr(at)) : text::Decoded{U' ', 1};
     if (!text::isLetter(next.rune) && !text::isDigit(next.rune)) {
       if (at > from)
-        if (std::string normal = text::replaceAll(Normalize(text.substr(from, at - from)), "ß", "ss"); !normal.empty())
+        if (std::string normal = Normalize(text.substr(from, at - from)); !normal.empty())
           words.push_back({from, at, std::move(normal)});
       from = at + size_t(next.size);
     }

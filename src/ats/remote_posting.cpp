@@ -1,5 +1,6 @@
 #include "ats/remote_posting_internal.h"
 #include "ats/values_internal.h"
+#include "base/accents.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/url.h"
@@ -59,7 +60,7 @@ std::optional<jobs::Job> RemotePosting::job() const {
 std::string companySlug(std::string_view name) {
   std::string slug;
   bool separated = false;
-  for (const char c : judge::FoldAccents(text::lower(name))) {
+  for (const char c : text::withoutAccents(text::lower(name), text::Accents::ofJobKeys)) {
     if (!((c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'))) {
       separated = true;
       continue;

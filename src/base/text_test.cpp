@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/accents.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/time.h"
@@ -12,6 +13,13 @@ namespace quillon {
 namespace {
 
 using Texts = std::vector<std::string_view>;
+
+TEST(Text, StoredKeysKeepTheirFoldingOfAccents) {
+  const std::string letters = "são ångström ýÿ łódź straße ćēž x–\xff";
+  EXPECT_EQ(text::withoutAccents(letters), "sao angstrom yy lodz strasse cez x–\xff");
+  EXPECT_EQ(text::withoutAccents(letters, text::Accents::ofQuestionKeys), "sao angstrom yy łodź straße ćēž x–\xff");
+  EXPECT_EQ(text::withoutAccents(letters, text::Accents::ofJobKeys), "sao angstrom ýÿ lodz strasse ćēž x–\xff");
+}
 
 TEST(Text, BrokenBytesNeverHurt) {
   const std::string broken = "a\xff\xc3(\xe2\x82\xf0\x9f\x98\x80\xed\xa0\xbd";

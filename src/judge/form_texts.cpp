@@ -2,21 +2,13 @@
 
 #include <array>
 
+#include "base/accents.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/signs.h"
 
 namespace quillon::judge {
 namespace {
-
-char32_t withoutAccent(char32_t letter) {
-  static constexpr std::pair<char32_t, std::u32string_view> folds[]{
-      {U'a', U"àáâãäåā"}, {U'c', U"çć"},    {U'e', U"èéêëē"}, {U'i', U"ìíîïī"}, {U'n', U"ñ"},
-      {U'o', U"òóôõöøō"}, {U'u', U"ùúûüū"}, {U'y', U"ýÿ"},    {U's', U"š"},     {U'z', U"ž"}};
-  for (const auto& [base, accented] : folds)
-    if (accented.find(letter) != accented.npos) return base;
-  return letter;
-}
 
 bool isRequirement(std::string_view word) {
   if (word.size() != 8 && word.size() != 11 && word.size() != 12) return false;
@@ -63,8 +55,9 @@ std::string Normalize(std::string_view text) {
       at += size_t(next.size);
       if (next.rune == U'’') continue;
       if (text::isLetter(next.rune) || text::isDigit(next.rune)) {
-        std::string letter;
-        text::append(letter, withoutAccent(text::lower(next.rune)));
+        const char32_t lower = text::lower(next.rune);
+        std::string letter(text::withoutAccent(lower));
+        if (letter.empty()) text::append(letter, lower);
         size += letter.copy(to + size, letter.size());
       } else {
         endWord();

@@ -1,5 +1,6 @@
 #include "judge/normalise.h"
 
+#include "base/accents.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "jobs/companies.h"
@@ -8,49 +9,10 @@
 namespace quillon::judge {
 namespace {
 
-using namespace std::string_view_literals;
-
-// The folding is frozen: keys of stored jobs are made of it.
-std::string_view withoutAccent(char32_t lowerCase) {
-  switch (lowerCase) {
-    case U'á':
-    case U'à':
-    case U'â':
-    case U'ã':
-    case U'ä':
-    case U'å': return "a";
-    case U'é':
-    case U'è':
-    case U'ê':
-    case U'ë': return "e";
-    case U'í':
-    case U'ì':
-    case U'î':
-    case U'ï': return "i";
-    case U'ó':
-    case U'ò':
-    case U'ô':
-    case U'õ':
-    case U'ö':
-    case U'ø': return "o";
-    case U'ú':
-    case U'ù':
-    case U'û':
-    case U'ü': return "u";
-    case U'ç': return "c";
-    case U'ñ': return "n";
-    case U'ß': return "ss";
-    case U'ł': return "l";
-    case U'ś': return "s";
-    case U'ź':
-    case U'ż': return "z";
-    default: return {};
-  }
-}
-
 std::string plainForm(char32_t rune) {
   rune = text::lower(rune);
-  if (const std::string_view folded = withoutAccent(rune); !folded.empty()) return std::string(folded);
+  if (const auto folded = text::withoutAccent(rune, text::Accents::ofJobKeys); !folded.empty())
+    return std::string(folded);
   std::string out;
   if (text::isLetter(rune) || text::isDigit(rune)) text::append(out, rune);
   return out;
@@ -96,10 +58,9 @@ constexpr std::array<unsigned char, 256> plainBytes = [] {
 constexpr std::array<unsigned char, 256> plainLatin = [] {
   std::array<unsigned char, 256> table{};
   // U+00C0 to U+00DF, and the same letters in lower case. What isn't folded to one letter is left to the slow way.
-  constexpr std::string_view letters = "aaaaaa\0ceeeeiiii\0nooooo\0ouuuu\0\0\0"sv;
-  static_assert(letters.size() == 32);
-  for (size_t i = 0; i < letters.size(); ++i)
-    table[0x80 + i] = table[0xa0 + i] = static_cast<unsigned char>(letters[i]);
+  for (unsigned i = 0; i < 32; ++i)
+    if (const auto plain = text::withoutAccent(0xe0 + i, text::Accents::ofJobKeys); plain.size() == 1)
+      table[0x80 + i] = table[0xa0 + i] = static_cast<unsigned char>(plain[0]);
   return table;
 }();
 
@@ -124,24 +85,6 @@ std::string NormText(std::string_view text) {
         text, to, [](char*, char*, uint64_t) { return true; }, [](const char*) {});
     return size_t(end - to) - (end != to);  // without the last blank
   });
-  return out;
-}
-
-std::string FoldAccents(std::string_view lowerCase) {
-  std::string out;
-  out.reserve(lowerCase.size());
-  while (!lowerCase.empty()) {
-    if (const auto ascii =
-            size_t(std::ranges::find_if(lowerCase, [](unsigned char c) { return c >= 0x80; }) - lowerCase.begin())) {
-      out += lowerCase.substr(0, ascii);
-      lowerCase.remove_prefix(ascii);
-      continue;
-    }
-    const text::Decoded decoded = text::decode(lowerCase);
-    const std::string_view folded = withoutAccent(decoded.rune);
-    out += folded.empty() ? lowerCase.substr(0, size_t(decoded.size)) : folded;
-    lowerCase.remove_prefix(size_t(decoded.size));
-  }
   return out;
 }
 

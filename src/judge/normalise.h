@@ -14,9 +14,6 @@ namespace quillon::judge {
 // so it never changes.
 std::string NormText(std::string_view text);
 
-// The accents of lower-case letters folded ("são" is "sao"), everything else as it stands.
-std::string FoldAccents(std::string_view lowerCase);
-
 // NormText of a company's name without its legal suffixes: "Acme, Inc." is "acme". One word always remains. Stored keys
 // are made of it, so it knows only some of them (jobs/companies.h).
 std::string NormalizeCompany(std::string_view name);

@@ -41,7 +41,6 @@ TEST(Normalise, Places) {
   EXPECT_EQ(JoinPlace({"São Paulo", "são paulo", "", "Brazil"}), "São Paulo, Brazil");
   EXPECT_EQ(TitleWords("data  engineer"), "Data Engineer");
   EXPECT_EQ(NormHost("Jobs.Example.COM."), "jobs.example.com");
-  EXPECT_EQ(FoldAccents("são josé – x"), "sao jose – x");
   EXPECT_EQ(SolidesCityName("SÃO JOSÉ DOS  CAMPOS"), "São José dos Campos");
   EXPECT_EQ(SolidesCityName("Belo Horizonte"), "Belo Horizonte");
   EXPECT_EQ(SolidesCityName("123"), "123");

@@ -1,3 +1,4 @@
+#include "base/accents.h"
 #include "base/phrases.h"
 #include "profile/signs.h"
 #include "profile/text_internal.h"
@@ -7,37 +8,8 @@ namespace quillon::profile {
 std::string norm(std::string_view text) { return text::squash(text::lower(text)); }
 
 char32_t withoutAccent(char32_t letter) {
-  if (letter < 0x80) return letter;
-  switch (letter) {
-    case U'à':
-    case U'á':
-    case U'â':
-    case U'ã':
-    case U'ä':
-    case U'å': return U'a';
-    case U'ç': return U'c';
-    case U'è':
-    case U'é':
-    case U'ê':
-    case U'ë': return U'e';
-    case U'ì':
-    case U'í':
-    case U'î':
-    case U'ï': return U'i';
-    case U'ñ': return U'n';
-    case U'ò':
-    case U'ó':
-    case U'ô':
-    case U'õ':
-    case U'ö': return U'o';
-    case U'ù':
-    case U'ú':
-    case U'û':
-    case U'ü': return U'u';
-    case U'ý':
-    case U'ÿ': return U'y';
-    default: return letter;
-  }
+  const std::string_view plain = text::withoutAccent(letter, text::Accents::ofQuestionKeys);
+  return plain.empty() ? letter : char32_t(plain[0]);
 }
 
 std::string foldQuestion(std::string_view text) {

@@ -1,4 +1,5 @@
 // Which paper and which file name a candidate's documents have.
+#include "base/accents.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
@@ -19,34 +20,15 @@ const Pattern StateName(
     R"(oregon|pennsylvania|rhode island|south carolina|south dakota|tennessee|texas|utah|vermont|virginia|washington|)"
     R"(west virginia|wisconsin|wyoming|puerto rico)\b)");
 
-// Letters that don't come apart into a Latin letter and a mark.
-std::string_view latin(char32_t rune) {
-  switch (rune) {
-    case U'ß': return "ss";
-    case U'Æ': return "AE";
-    case U'æ': return "ae";
-    case U'Œ': return "OE";
-    case U'œ': return "oe";
-    case U'Ø': return "O";
-    case U'ø': return "o";
-    case U'Ł': return "L";
-    case U'ł': return "l";
-    case U'Đ': return "D";
-    case U'đ': return "d";
-    case U'Þ': return "Th";
-    case U'þ': return "th";
-    case U'ı': return "i";
-    default: return {};
-  }
-}
-
 std::string slug(std::string_view text) {
   std::string replaced;
+  // Unicode takes a mark from its letter, but leaves "ß" and "Ø" whole.
   for (const char32_t rune : text::runes(text)) {
-    if (const auto letters = latin(rune); !letters.empty())
-      replaced += letters;
-    else
+    const char32_t lower = text::lower(rune);
+    if (const std::string_view letters = text::withoutAccent(lower); letters.empty())
       text::append(replaced, rune);
+    else
+      replaced += rune == lower ? std::string(letters) : text::upper(letters);
   }
   std::string out;
   bool separated = false;

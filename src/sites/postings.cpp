@@ -1,5 +1,6 @@
 #include "sites/postings.h"
 
+#include "base/accents.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/normalise.h"
@@ -241,7 +242,7 @@ std::string InhirePostingURL(std::string_view address, std::string_view title) {
     return unchanged;
 
   std::string words;
-  const std::string plain = judge::FoldAccents(text::lower(title));
+  const std::string plain = text::withoutAccents(text::lower(title));
   for (std::string_view rest = plain; !rest.empty();) {
     const auto next = text::decode(rest);
     const char c = next.rune < 0x80 ? char(next.rune) : 0;

@@ -1,8 +1,8 @@
 #include "sites/searches.h"
 
+#include "base/accents.h"
 #include "base/digest.h"
 #include "base/text.h"
-#include "judge/normalise.h"
 #include "sites/slugs.h"
 
 namespace quillon::sites {
@@ -220,7 +220,7 @@ Result<PortalSearch> ParseSolidesSearch(std::string_view slug) {
 
 std::string SolidesLocations(const PortalSearch& search) {
   if (search.City.empty() || search.State.empty()) return text::upper(search.State);
-  const std::string city = text::lower(text::squash(search.City)), plain = judge::FoldAccents(city),
+  const std::string city = text::lower(text::squash(search.City)), plain = text::withoutAccents(city),
                     state = text::lower(search.State);
   std::string places = city + "-" + state;
   if (plain != city) places += "," + plain + "-" + state;

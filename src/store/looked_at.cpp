@@ -1,6 +1,7 @@
 #include <algorithm>
 
-#include "judge/normalise.h"
+#include "base/accents.h"
+#include "base/text.h"
 #include "store/looked_at_internal.h"
 #include "store/set_aside_internal.h"
 
@@ -14,7 +15,7 @@ constexpr std::string_view kindOrder[] = {"location",  "role",    "work_mode", "
 constexpr int64_t few = 1000;  // rows are found again by their places
 
 // Letter case and accents don't matter: "ipe" finds "Ipê".
-std::string folded(std::string_view text) { return judge::FoldAccents(text::lower(text)); }
+std::string folded(std::string_view text) { return text::withoutAccents(text::lower(text)); }
 
 }  // namespace
 
