@@ -185,6 +185,9 @@ bool tellsFact(std::string_view normal) {
 bool addsPromise(const std::string& option) {
   if (makesHimSay(option)) return true;
   const std::string normal = Normalize(option);
+  static const Pattern priced(
+      R"(^(?:yes|add|include|sim|si|quero|ja|oui)\b.* (?:for|only|just|por|so|solo|fur|pour) )");
+  if (priced.matches(normal) && !CurrencyIn(option).empty() && !isAboutWork(normal)) return true;
   static const Pattern joined(R"(^(yes |sim |si |no |nao )?.*?\b(?:and|but|e|y|mas|pero) (.*)$)"),
       doing(R"(^(?:i|ill|id|send|share|keep|let|add|eu|yo)\b)"), verb(R"(^[a-z]+o (?:os?|as?|com|con|el|la|por)\b)"),
       giving(R"(\b(?:opting|waiving|accepting|paying|abrindo mao|renunciando|assumindo|pagando|arcando|aceitando)\b|)"

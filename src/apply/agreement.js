@@ -1,11 +1,13 @@
-// The question that a button asks by which one agrees, as answers::Control reads it: its words, and all that stands with it in
+// The question that a button asks by which one agrees or pays, as answers::Control reads it: its words, and all that stands with it in
 // the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
 // data: "By clicking Submit I agree to pay a fee". Null for all others.
 (
   /** @this {HTMLElement} */
   function () {
     const words = wordsOn(this);
-    if (!AGREES.test(words)) {
+    const costs =
+      /\b(pay|repay|fees?|buy|purchase|charged?|pagar|compr(ar|e)|taxas?|tarifas?|geb[üu]hr\w*|kostenpflichtig|zahlungspflichtig|payer|frais)(?![\p{L}])/iu;
+    if (!AGREES.test(words) && !costs.test(words)) {
       const clicking =
         /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
       const binding =

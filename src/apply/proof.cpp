@@ -83,7 +83,8 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
 // What a site says of an application that it hasn't got, whatever else stands there.
 bool contradicts(const PageView& after, const PageBefore& before, const Proof& proof) {
   if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
-  if (proof.FormGone && (after.Leftover || !newsThat(Says::Sorry, after, before).empty())) return true;
+  const auto tells = [&](Says says) { return !newsThat(says, after, before).empty(); };
+  if (proof.FormGone && (after.Leftover || tells(Says::Sorry) || tells(Says::Otherwise))) return true;
   if (!RefusedWith(after, before).empty()) return true;
   if (!after.Errors.empty() && after.Errors != before.Errors) return true;
   if (!TroubleIn(after, before).empty()) return true;
@@ -166,7 +167,7 @@ std::string TroubleIn(const PageView& after, const PageBefore& before) {
 }
 
 std::string SaidInstead(const PageView& after, const PageBefore& before) {
-  for (const Says says : {Says::Trouble, Says::Left, Says::Sorry})
+  for (const Says says : {Says::Trouble, Says::Left, Says::Otherwise, Says::Sorry})
     if (const auto sentence = newsThat(says, after, before); !sentence.empty()) return shortened(sentence);
   return {};
 }

@@ -143,7 +143,8 @@ Says WhatItSays(std::string_view sentence) {
   if ((mustDo || awaits) && !(before & free)) return Says::Left;
   if (wrong) return Says::Trouble;
   if (bad != Says::Nothing) return bad;
-  return good == Says::Nothing && before & sorry ? Says::Sorry : good;
+  if (good != Says::Nothing) return good;
+  return before & sorry ? Says::Sorry : both(handedIn | less) ? Says::Otherwise : Says::Nothing;
 }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

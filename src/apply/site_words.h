@@ -10,11 +10,12 @@ namespace quillon::apply {
 
 enum class Says : uint8_t {
   Nothing,
-  Arrived,  // "We have received your application", "Thank you for applying"
-  Left,     // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
-  Trouble,  // "Your application could not be sent", "Something went wrong"
-  Refused,  // "We can't accept your application"
-  Sorry,    // it regrets something, which may also be that it can't answer everybody
+  Arrived,    // "We have received your application", "Thank you for applying"
+  Left,       // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
+  Trouble,    // "Your application could not be sent", "Something went wrong"
+  Refused,    // "We can't accept your application"
+  Otherwise,  // something else was done with it: "Your application has been saved"
+  Sorry,      // it regrets something, which may also be that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".

@@ -14,7 +14,8 @@ std::string saidBy(std::string_view page) {
   const std::string lines = text::replaceAll(page, " / ", "\n");
   for (const std::string_view sentence : SentencesOf(lines)) all.insert(WhatItSays(sentence));
   if (all.contains(Says::Trouble) || all.contains(Says::Refused)) return "wrong";
-  return all.contains(Says::Left) ? "left" : all.contains(Says::Arrived) ? "sent" : "no";
+  if (all.contains(Says::Left)) return "left";
+  return all.contains(Says::Arrived) ? "sent" : all.contains(Says::Otherwise) ? "otherwise" : "no";
 }
 
 TEST(SiteWords, TellWhetherTheApplicationHasArrived) {

@@ -464,7 +464,10 @@
 
   // "Name" asks for somebody else's under "Reference 1". Many a heading is only known by its bold words, on a line of their
   // own over several fields.
-  let heading = '';
+  const signs = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
+  let heading = '',
+    over = ''; // what stands between a field and the one before it
+  const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+|signature)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
   const asked = new Set(controls.map(({control}) => /** @type {any} */ (control).label));
   const isBoldLine = (/** @type {Element} */ part) => {
@@ -473,18 +476,22 @@
     const aside = [part.previousSibling, part.nextSibling].some(node => node?.nodeType === 3 && clean(node.nodeValue) !== '');
     return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(up(part) || part, '[data-ql-id]').length > 1;
   };
-  for (const part of deepAll(root, `${headings}, b, strong, p, div, [data-ql-id]`)) {
-    const found = controls.find(({at}) => at === part);
-    if (found) Object.assign(found.control, {heading});
-    else if (!shown(part) || questions.holdsField(part)) continue;
+  const told = new Map(controls.map(({at, control}) => [at, control]));
+  for (const part of deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`)) {
+    const control = /** @type {any} */ (told.get(part));
+    if (control) {
+      control.heading = heading;
+      if (signs.test(control.label) && signing.test(over)) control.help = clean(`${control.help || ''} ${over}`);
+      over = '';
+    } else if (!shown(part) || questions.holdsField(part)) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
+    else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }
   const all = controls.sort((a, b) => place(a) - place(b)).map(found => /** @type {any} */ (found.control));
   // "Please re-enter" asks for what stands before it.
   const again =
     /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;
   // A bare "Date" beside his name at the end of a declaration is the day on which he signs it.
-  const signs = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
   const days = /** @type {[RegExp, string][]} */ ([[/^\W*date\W*$/i, 'Date signed'], [/^\W*data\W*$/i, 'Data da assinatura'], [/^\W*fecha\W*$/i, 'Fecha de la firma']]);
   const lists = /certific(ations|ates|a[cç][oõ]es|aciones)|licen[cs]es|awards|courses|training|education|history|experience/i;
   all.forEach((control, i) => {

@@ -375,8 +375,9 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
   if (whole && !content.HoldsFile)
     found.LacksFile = std::ranges::any_of(answers_, [&](const Answer& answer) {
       return answer.Kind == Answer::File && std::ranges::none_of(content.Pieces, [&](const Content::Piece& piece) {
+               // A form that can't carry files tells their names.
                const std::string value = pathUnescaped(piece.Value).value_or(piece.Value);
-               return text::contains(bare(value), bare(answer.Value));
+               return text::contains(bare(value), bare(answer.Value)) && !(content.IsForm && value == answer.Value);
              });
     });
   return found;

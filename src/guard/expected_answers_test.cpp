@@ -155,6 +155,9 @@ TEST(ExpectedAnswers, AnApplicationBringsItsFileOrHasSentIt) {
       lacks(R"({"name":"Ana Souza","email":"ana@example.com","cv":"u/17/Ana%20Souza%20r%C3%A9sum%C3%A9.pdf"})"));
   EXPECT_FALSE(lacks(R"({"name":"Ana Souza","email":"ana@example.com","cv":"data:application/pdf;base64,JVBERi0"})"));
   EXPECT_FALSE(lacks(R"({"email":"ana@example.com"})")) << "no application yet";
+  const auto form = ReadContent("application/x-www-form-urlencoded",
+                                "name=Ana+Souza&email=ana%40example.com&cv=Ana+Souza+r%C3%A9sum%C3%A9.pdf");
+  EXPECT_TRUE(expected.Look(form).LacksFile) << "only its name";
 }
 
 }  // namespace

@@ -295,10 +295,13 @@
   replace(Document.prototype, 'execCommand', own => /** @this {any} */ function (/** @type {any[]} */ ...given) {
     return (kept || !call(test, isCopy, ['' + given[0]])) && call(own, this, given);
   });
-  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once.
+  // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once; what speaks of money or
+  // of an agreement only he answers.
   let confirms = 1;
+  const binds =
+    /[$€£¥₹%]|\b(pay|paid|payment|fees?|costs?|charge[ds]?|agree\w*|accept\w*|consent\w*|terms|subscri\w+|authori\w+|contracts?|pag(ar|amento|o)|taxas?|tarifas?|cobr\w+|concord\w+|aceit\w+|acept\w+|autori[zc]\w+|termos|t[ée]rminos|assinatura|contratos?|geb[üu]hr\w*|kosten\w*|zustimm\w+|einverstanden|frais|payer|accord)(?![a-z])/i;
   replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
-    return kept ? call(own, page, given) : allowed && confirms-- > 0;
+    return kept ? call(own, page, given) : allowed && !call(test, binds, ['' + given[0]]) && confirms-- > 0;
   });
   replace(page, 'prompt', own => function prompt(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : null;

@@ -572,8 +572,9 @@ TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {
     if (!submits) continue;
     // "Send it now?" after the final click is answered once.
     ASSERT_TRUE(guard->LiftForClick(context, right));
-    EXPECT_THAT(*tab().Call<std::vector<bool>>(context, "() => [confirm('Send?'), confirm('Subscribe too?')]"),
-                ElementsAre(true, false));
+    EXPECT_THAT(*tab().Call<std::vector<bool>>(
+                    context, "() => ['It costs 49 €. Go on?', 'Send?', 'Really?'].map(question => confirm(question))"),
+                ElementsAre(false, true, false));
   }
   std::error_code none;
   for (const auto& entry : files::fs::recursive_directory_iterator(world->home.path(), none))
