@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "answers/intents.h"
 #include "answers/resolver.h"
 
 // Questions about one job or one school, below a heading that names such.
@@ -61,6 +62,20 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   EXPECT_EQ(told(Resolver(Prepare(profile), {}), "Work experience", "From", "text"), "2019-05") << "in any order";
   const Resolver earlier(Prepare(profile, *Time::parse("2026-03-01T12:00:00Z")), {});
   EXPECT_EQ(told(earlier, "Education", "Did you graduate?", "select"), "") << "not yet";
+}
+
+TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
+  profile::Profile profile;
+  profile.Education = {{.School = "Instituto do Tejo", .Degree = "Bachelor", .End = "2014"}};
+  const Resolver resolver(Prepare(profile), {});
+  const Control school{.Kind = "select",
+                       .Label = "School",
+                       .Heading = "Education",
+                       .Options = {{.Label = "New York University"}, {.Label = "Instituto do Tejo"}}};
+  const store::FieldResult field = resolver.Describe(school, IntentEducationLevel);
+  EXPECT_EQ(resolver.Want(field.Intent, field.Label, school).Text, "Instituto do Tejo");
+  const Control unclear{.Kind = "select", .Label = "Your answer"};
+  EXPECT_EQ(resolver.Describe(unclear, IntentEducationLevel).Intent, IntentEducationLevel);
 }
 
 }  // namespace

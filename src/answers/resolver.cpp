@@ -421,8 +421,10 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;
-  // The service may tell what the words don't. It never decides what the candidate agreed to.
-  if (!subject.guessed && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;
+  // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the
+  // candidate agreed to.
+  const bool told = subject.guessed || !askedOfHistory(asked("", said, control)).value_or(OfHistory()).Part.empty();
+  if (!told && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;
 
   Scope scope = scopeOf(field.Intent, field.Label, said, setting());
   field.Key = std::move(scope.Key);

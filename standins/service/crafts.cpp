@@ -180,8 +180,10 @@ Kinship KinshipOf(std::string_view written, std::string_view description, const 
   }
   // "Quality assurance" of cheese is none of software, and a "Fashion Product Designer" draws no screens.
   const Set beside = namedIn(title, false) & ~wanted & ~mentioned;
-  const bool alien = wanted.any() && own < 1.5 &&
-                     ((other >= 3 && other > own * 2) || (itself && beside.any() && !areNear(beside, wanted)));
+  // A few words of other work outweigh no title that says what he looks for.
+  const bool alien =
+      wanted.any() && own < 1.5 &&
+      ((other >= (itself ? 6 : 3) && other > own * 2) || (itself && beside.any() && !areNear(beside, wanted)));
   if (itself) return alien ? Kinship::unknown : Kinship::same;
   // "Supplier Quality Engineer – Android Devices" has a craft of its own before the dash.
   const Set behind = specialtyOf(head, wanted).empty() ? namedIn(title) : Set();

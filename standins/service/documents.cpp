@@ -19,18 +19,6 @@ void closestFirst(Items& items, const Words& posting) {
   });
 }
 
-// "At Caju Tech I moved the ledger." What doesn't begin with what somebody did is told as an example.
-std::string storyOf(const resume::Role& role, std::string_view bullet, const Speech& say, const Time& now) {
-  const std::string told = InFirstPerson(bullet, say, !IsNow(role, now));
-  if (role.Company.empty()) return told.empty() ? AsSentence(bullet) : say("I " + told, judge::Capitalize(told));
-  if (say.portuguese())
-    return told.empty()
-               ? fmt::format("Um exemplo do meu trabalho {}: {}", WithArticle("em", role.Company), AsSentence(bullet))
-               : fmt::format("{}, {}", judge::Capitalize(WithArticle("em", role.Company)), told);
-  return told.empty() ? fmt::format("One example from my work at {}: {}", role.Company, AsSentence(bullet))
-                      : fmt::format("At {} I {}", role.Company, told);
-}
-
 // The one thing done that is nearest to what is asked for, told in the posting's language, or empty.
 std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job& job, const Speech& say,
                          const Time& now) {
@@ -55,7 +43,7 @@ std::string nearestStory(const std::vector<resume::Role>& roles, const jobs::Job
       // Words of the trade say more than those that every posting holds: 120 test cases, not daily meetings.
       const double points =
           0.6 * double(shared) + 3 * std::min(trade, 1.0) + (told ? 1.7 : 1) + double(alike) - 1.5 * double(i);
-      if (points > most) most = points, story = storyOf(roles[i], bullet, say, now);
+      if (points > most) most = points, story = StoryOf(roles[i].Company, bullet, say, !IsNow(roles[i], now));
     }
   }
   return story;

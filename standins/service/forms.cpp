@@ -157,24 +157,28 @@ std::string cut(std::string answer, int64_t most) {
 
 // A short text from what the candidate has done that is closest to the question and the posting.
 std::string story(const std::string& question, const profile::Profile& profile, const jobs::Job* job,
-                  const std::vector<profile::Achievement>& achievements, const Speech& say) {
+                  const std::vector<profile::Achievement>& achievements, const Speech& say, const Time& now) {
   const Words wanted(question + "\n" + (job ? job->Title + "\n" + job->DescriptionText : ""));
   const bool why = Words(question).names("why,por que,porque,motivo,interest*,interesse");
   if (why && !job) return {};  // nobody knows what draws him there
   const auto speaks = [&](const std::string& text) { return Speech::ofText(text).portuguese() == say.portuguese(); };
   std::string best;
   size_t most = 0;
-  const auto offer = [&](const std::string& candidate) {
-    const size_t shared = 1 + wanted.shared(Words(candidate));
-    if (!text::isBlank(candidate) && shared > most && speaks(candidate)) most = shared, best = candidate;
+  const auto offer = [&](const std::string& note, const std::string& told) {
+    const size_t shared = 1 + wanted.shared(Words(note));
+    if (!text::isBlank(note) && shared > most && speaks(note)) most = shared, best = told;
   };
-  for (const profile::Achievement& achievement : achievements)
-    offer(text::join(std::vector<std::string>{AsSentence(achievement.Situation), AsSentence(achievement.Action),
-                                              AsSentence(achievement.Result)},
-                     " "));
+  for (const profile::Achievement& achievement : achievements) {
+    const std::string told =
+        text::join(std::vector<std::string>{AsSentence(achievement.Situation), AsSentence(achievement.Action),
+                                            AsSentence(achievement.Result)},
+                   " ");
+    offer(told, told);
+  }
   if (best.empty())
     for (const profile::Experience& role : profile.Experience)
-      for (const std::string& highlight : role.Highlights) offer(AsSentence(highlight));
+      for (const std::string& highlight : role.Highlights)
+        offer(highlight, StoryOf(role.Company, highlight, say, !IsNow(role, now)));
   std::string answer;
   if (why)
     answer = say.portuguese()
@@ -196,13 +200,13 @@ tasks::MapFormResponse MapForm(const tasks::MapFormRequest& request) {
   tasks::MapFormResponse response{.Fields = List<tasks::FieldIntent>::given(),
                                   .Controls = List<tasks::ControlRole>::given()};
   for (const tasks::MapFormField& field : request.Fields) {
-    std::string intent = "question";
-    bool named = false;
-    for (const std::string* text : {&field.Label, &field.Near, &field.Placeholder, &field.Name}) {
-      if (intent == "question" && !text->empty()) intent = FieldIntent(*text, field.Kind);
-      named |= !text->empty();
-    }
-    if (field.Kind == "file" && !named) intent = "resume";
+    // What stands around a field that has a label is about others, too: "Education" over "School".
+    std::string intent = field.Kind == "file" ? "resume" : "question";
+    for (const std::string* text : {&field.Label, &field.Near, &field.Placeholder, &field.Name})
+      if (!text->empty()) {
+        intent = FieldIntent(*text, field.Kind);
+        break;
+      }
     response.Fields.push_back({field.ID, intent});
   }
   for (const tasks::MapFormControl& control : request.Controls) {
@@ -249,7 +253,7 @@ tasks::FieldAnswer AnswerField(const tasks::AnswerField& field, const profile::P
     return result;
 
   const bool open = field.Options.empty() && answers::OpenQuestion(field.Question, field.FieldType);
-  if (open && answered(story(field.Question, profile, job, achievements, say), 0.55, true)) return result;
+  if (open && answered(story(field.Question, profile, job, achievements, say, now), 0.55, true)) return result;
   // "Do you have experience with Go?"
   if (!field.Options.empty()) {
     const auto asked = NamedSkills(field.Question, profile.Skills);

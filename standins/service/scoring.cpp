@@ -311,11 +311,12 @@ class Scoring {
   void nearestRole() {
     const auto levels = judge::TitleLevels(job_.Title);
     const std::string* wanted = &roles_.front();
-    std::pair<int, bool> best;
+    std::tuple<int, bool, size_t> best;
     for (const std::string& role : roles_) {
       const auto own = judge::TitleLevels(role);
-      const std::pair<int, bool> fit{int(KinshipOf(job_.Title, job_.DescriptionText, {role})),
-                                     own.empty() || std::ranges::find_first_of(own, levels) != own.end()};
+      const std::tuple fit{int(KinshipOf(job_.Title, job_.DescriptionText, {role})),
+                           own.empty() || std::ranges::find_first_of(own, levels) != own.end(),
+                           Words(job_.Title).shared(Words(role))};
       if (fit > best) best = fit, wanted = &role;
     }
     const bool itself = kinship_ == Kinship::same && otherLevels_.empty();

@@ -470,6 +470,7 @@ TEST(Judgement, TellsCraftsApart) {
       {"Backend Engineer", "Senior Backend Engineer", "", Kinship::same},
       {"Backend Engineer", "DevOps Engineer", "APIs, microservices, PostgreSQL, Kafka", Kinship::other},
       {"Data Analyst", "Data Engineer", "SQL, dashboards, reports", Kinship::other},
+      {"Logistics Planner", "Logistics Planner", "This posting was invented by our local service.", Kinship::same},
       {"Data Analyst", "DevOps Engineer, Data Platform", "SQL, dashboards, reports", Kinship::other},
       {"Desenvolvedor Back-end", "Pessoa Engenheira de Software II", "", Kinship::similar},
       {"Registered Nurse", "Physiotherapist", "patients, ward", Kinship::other},
@@ -689,6 +690,8 @@ TEST(Answers, ComeFromTheProfile) {
   EXPECT_TRUE(story.NeedsReview);
   EXPECT_LE(text::characters(story.Answer), 90u);
   EXPECT_GT(story.Answer.size(), 20u);
+  EXPECT_THAT(AnswerField({"f1", "Why do you want to work here?", "textarea"}, marina(), &good, {}, now).Answer,
+              testing::ContainsRegex(R"(what I do and look for\. At .* I )"));
 }
 
 TEST(Forms, AreUnderstood) {
@@ -697,11 +700,12 @@ TEST(Forms, AreUnderstood) {
                           {"f1", "file", "", "Upload your CV"},
                           {"f2", "select", "", "Are you authorized to work in the US?"},
                           {"f3", "textarea", "", "Tell us a story"},
-                          {"f4", "file", "", "Work samples"}},
+                          {"f4", "file", "", "Work samples"},
+                          {.ID = "f5", .Kind = "select", .Label = "School", .Near = "Education"}},
                .Controls = {{"c0", "Next"}, {"c1", "Enviar candidatura"}, {"c2", "Apply now"}, {"c3", "Log in"}}});
   EXPECT_EQ(
       json::write(mapped),
-      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"},{"id":"f4","intent":"question"}],)"
+      R"({"fields":[{"id":"f0","intent":"last_name"},{"id":"f1","intent":"resume"},{"id":"f2","intent":"work_authorization"},{"id":"f3","intent":"question"},{"id":"f4","intent":"question"},{"id":"f5","intent":"question"}],)"
       R"("controls":[{"id":"c0","role":"next"},{"id":"c1","role":"submit"},{"id":"c2","role":"apply"},{"id":"c3","role":"other"}]})");
   const auto verdict = [](std::string page) { return ClassifyConfirmation({.PageText = std::move(page)}).Verdict; };
   EXPECT_EQ(verdict("Thank you for applying!"), "confirmed");

@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/reasons.h"
 #include "profile/qualifications.h"
 #include "service/crafts.h"
 #include "service/judgement.h"
@@ -159,6 +160,16 @@ std::string InFirstPerson(std::string_view note, const Speech& say, bool over) {
   const std::string verb = say.portuguese() ? portugueseVerb(parts.before) : englishVerb(parts.before);
   if (over && (!say.portuguese() || verb.ends_with("o"))) return {};
   return verb.empty() ? verb : fmt::format("{} {}", verb, parts.after);
+}
+
+std::string StoryOf(std::string_view company, std::string_view note, const Speech& say, bool over) {
+  const std::string told = InFirstPerson(note, say, over);
+  if (company.empty()) return told.empty() ? AsSentence(note) : say("I " + told, judge::Capitalize(told));
+  if (say.portuguese())
+    return told.empty() ? fmt::format("Um exemplo do meu trabalho {}: {}", WithArticle("em", company), AsSentence(note))
+                        : fmt::format("{}, {}", judge::Capitalize(WithArticle("em", company)), told);
+  return told.empty() ? fmt::format("One example from my work at {}: {}", company, AsSentence(note))
+                      : fmt::format("At {} I {}", company, told);
 }
 
 std::string WithArticle(std::string_view preposition, std::string_view company) {

@@ -34,6 +34,9 @@ Speech SpeechFor(const jobs::Job& job, const profile::Profile& profile);
 // for it. Empty where a note doesn't begin with what somebody did, or tells as of today what is over.
 std::string InFirstPerson(std::string_view note, const Speech& say, bool over = false);
 
+// "At Caju Tech I moved the ledger." What doesn't begin with what somebody did is told as an example.
+std::string StoryOf(std::string_view company, std::string_view note, const Speech& say, bool over);
+
 // "na Caju Tech", "do Colégio Ponte Nova": `em` or `de` with the article that a company's name takes.
 std::string WithArticle(std::string_view preposition, std::string_view company);
 
