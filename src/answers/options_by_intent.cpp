@@ -16,6 +16,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "judge/countries.h"
 #include "judge/places.h"
 #include "judge/values.h"
@@ -121,8 +122,40 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
   return said ? -1 : chooseStance(intent, value, options, question);
 }
 
+// "B.E/B.Tech" for "B.Tech": the only option that names what was said among others.
+static int chooseListed(std::string_view said, const OptionTexts& options) {
+  if (PolarityOf(Normalize(said)) != Polarity::None) return -1;
+  int found = -1;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const auto parts = text::split(options[i], "/");
+    const auto isSaid = [&](std::string_view part) { return text::equalFold(text::trim(part), text::trim(said)); };
+    if (parts.size() < 2 || std::ranges::none_of(parts, isSaid)) continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// "Mar" for "2022-03", in a list of months.
+static int chooseMonth(std::string_view said, const OptionTexts& options) {
+  static const Pattern day(R"(^\d{4}-(\d\d)(?:-\d\d)?$)");
+  const auto date = day.find(said);
+  if (!date || options.size() < 12) return -1;
+  const int month = int(*text::integer((*date)[1]));
+  int found = -1, months = 0;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const std::string_view option = text::trim(options[i]);
+    const int named = text::integer(option) ? int(*text::integer(option)) : text::monthNamed(option);
+    months += named > 0 && named <= 12;
+    if (named == month) found = int(i);
+  }
+  return months == 12 && options.size() < 14 ? found : -1;
+}
+
 int Choose(std::string_view intent, std::string_view said, const OptionTexts& offered, std::string_view asked) {
   if (const int same = chooseLabel(said, offered); same >= 0) return same;
+  if (const int listed = chooseListed(said, offered); listed >= 0) return listed;
+  if (const int month = chooseMonth(said, offered); month >= 0) return month;
   const auto [value, options] = inEnglish(said, offered, asked);
   const std::string question = inEnglish(asked);
   const int chosen = chosenFor(intent, value, options, question);

@@ -148,6 +148,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
           {"Master's degree", {"High school", "Bachelor"}, 1},
           {"MBA", {"Master's degree", "MBA"}, 1},
+          {"B.Tech", {"Diploma", "B.Sc", "B.E/B.Tech", "M.E/M.Tech"}, 2},
           {"Doctorate (PhD)", {"Yes", "No"}, -1},
           {"Pós-graduação", {"Graduação", "Especialização ou MBA", "Mestrado"}, 1},
           {"Pós-graduação", {"Undergraduate degree", "Postgraduate certificate or diploma", "Master's degree"}, 1},
@@ -157,6 +158,8 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor's degree", {"No bachelor's degree", "High school, no bachelor's degree"}, -1},
           {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
       });
+  expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},
+                 {"2022-03", {"March intake", "September intake"}, -1}});
   expectAll(IntentRace, {{"Prefer not to say", {"Mixed, but I don't wish to say more", "White"}, -1}});
   expectAll(IntentTravel, {
                               {"Up to 25% travel", {"Yes", "No"}, 0},

@@ -121,12 +121,19 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
   return found;
 }
 
+// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"
+std::string withoutGenders(std::string_view text) {
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(e\)|·e\b))");
+  return ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+}
+
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
 // the languages that are read as they stand. Or -1.
-int findLanguage(std::string_view text) {
+int findLanguage(std::string_view written) {
   // Letters that none of them has: "Já trabalhou" isn't "Ja".
   static const Pattern others(R"((?i)[áíóúãõñ¿¡])");
-  if (others.matches(text)) return -1;
+  if (others.matches(written)) return -1;
+  const std::string text = withoutGenders(written);
   const std::vector<Word> words = wordsIn(text);
   int found = -1;
   size_t most = 0;
@@ -174,15 +181,9 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
   return english.append(text.substr(at));
 }
 
-// "Mitarbeiter:in", "Mitarbeiter/-in"
-std::string withoutGenders(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:[:*_/]|/-|\()in(?:nen)?\b\)?)");
-  return ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
-}
-
 std::string inEnglish(std::string_view text, int language) {
   if (language < 0) return std::string(text);
-  const std::string plain = language == int(german) ? withoutGenders(text) : std::string(text);
+  const std::string plain = withoutGenders(text);
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }
 

@@ -13,6 +13,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Ihre gültigen Führerscheine", "Your valid driving licence"},
       {"PLZ / Ort", "Postal code and city"},
       {"Disponibilité", "Availability"},
+      {"Courriel (Nécessaire)", "Email (required)"},
+      {"Êtes-vous légalement autorisé(e) à travailler au Canada?", "Are you legally authorized to work in Canada?"},
       {"Cognome", "Last name"},
       {"Geboortedatum", "Date of birth"},
       // English, Portuguese and Spanish are read as they stand.

@@ -273,7 +273,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   const Said said = saidOf(label, written, job_);
   const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
-    if (typesText(control)) value.Text = inTongue(value.Text, tongue);
+    if (typesText(control)) value.Text = withoutUnit(inTongue(value.Text, tongue), said.all);
     return value;
   };
   // What he said once is the answer, unless the form offers nothing like it.

@@ -91,6 +91,13 @@ bool typesYesOrNo(std::string_view question) {
          (text::contains(question, "?") && !part.in(normal));
 }
 
+std::string withoutUnit(std::string text, std::string_view question) {
+  static const Pattern amount(R"(^\s*(\d[\d.,]*)\s+(\p{L}+\s+\p{L}.*)$)");
+  const auto parts = amount.find(text);
+  const bool named = parts && HasPhrase(Normalize(question), "in " + Normalize((*parts)[2]));
+  return named ? std::string((*parts)[1]) : std::move(text);
+}
+
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   const Known& known = asked.known;
   const Control& control = asked.control;

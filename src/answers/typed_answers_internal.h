@@ -6,6 +6,9 @@
 
 namespace quillon::answers {
 
+// "18 lakhs per annum" is 18 where the question says "in lakhs per annum".
+std::string withoutUnit(std::string text, std::string_view question);
+
 // Empty when the answer can't be put like that.
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 

@@ -19,6 +19,13 @@ std::string addedTo(std::string_view before, std::string_view now) {
   return std::string(text::trim(end.ends_with(rest) ? end.substr(0, end.size() - rest.size()) : end));
 }
 
+// Whether a submit has left it out because he hasn't seen it yet.
+bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
+  if (!filler.Run.Permit || !text::isBlank(field.Value)) return false;
+  const auto& reviewed = (*filler.Run.Permit)->Reviewed;
+  return std::ranges::find(reviewed, field.Label, &store::FieldResult::Label) == reviewed.end();
+}
+
 }  // namespace
 
 StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
@@ -64,7 +71,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (store::FieldResult* field = filler.FieldOf(id)) {
       field->Required = field->NeedsReview = true;
       // What he hasn't seen yet was left out: the form misses nothing else.
-      if (field->ErrKind != adapters::FieldKind("asked_late")) field->Fail(forms::Refused(message));
+      field->Fail(isNew(filler, *field) ? forms::AskedOnlyNow() : forms::Refused(message));
       continue;
     }
     std::string label = answers::CleanLabel(shown);
@@ -98,11 +105,6 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
 void AskForMissing(forms::Filler& filler, size_t from) {
   static const Pattern free(
       R"((?i)\b(optional|opcional|facultati[fv]\w*|optionnel|optioneel|volunt[aá]r\w*|if (any|applicable))\b)");
-  // What a submit leaves out because he hasn't seen it yet is missing before anything that he wouldn't say.
-  const auto isNew = [&](const store::FieldResult* field) {
-    return filler.Run.Permit && std::ranges::find((*filler.Run.Permit)->Reviewed, field->Label,
-                                                  &store::FieldResult::Label) == (*filler.Run.Permit)->Reviewed.end();
-  };
   std::vector<store::FieldResult*> consents, blank;
   for (size_t i = from; i < filler.Fields.size(); ++i) {
     store::FieldResult& field = filler.Fields[i];
@@ -117,8 +119,9 @@ void AskForMissing(forms::Filler& filler, size_t from) {
   const bool later = std::any_of(
       filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
       [](const store::FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
+  // What he hasn't seen yet is missing before anything that he wouldn't say.
   std::vector<store::FieldResult*> unseen;
-  std::ranges::copy_if(blank, std::back_inserter(unseen), isNew);
+  std::ranges::copy_if(blank, std::back_inserter(unseen), [&](const auto* field) { return isNew(filler, *field); });
   for (store::FieldResult* field : !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents) {
     field->Required = field->NeedsReview = true;
     if (field->Err.empty())

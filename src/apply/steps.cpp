@@ -53,7 +53,7 @@ std::string ShownOnceSent() {
 
 namespace {
 
-constexpr int usualSteps = 12;
+constexpr int usualSteps = 30;
 constexpr Duration usualStepLimit = 10s, laterSettle = 3s;
 constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
 

@@ -500,8 +500,10 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
   if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
   if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
-  // A site that leads on to further questions wants his answers to them first.
-  if (asksMore(outcome)) return;
+  // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
+  // have kept it.
+  const auto isOpen = [](const auto& field) { return field.ErrKind != adapters::FieldKind("refused"); };
+  if (asksMore(outcome) || std::ranges::any_of(outcome.Unfilled, isOpen)) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.

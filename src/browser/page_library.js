@@ -365,7 +365,9 @@ function standIn(field) {
     box = up(box), ++level
   ) {
     if (list && isList(box)) return box;
-    if (deepAll(box, FIELDS).some(other => other !== field)) break;
+    // A field that nobody can write in may show the file's name.
+    const shows = (/** @type {any} */ other) => file && other.readOnly;
+    if (deepAll(box, FIELDS).some(other => other !== field && !shows(other))) break;
     if (!seen(box)) continue;
     if (
       !file

@@ -400,6 +400,8 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
     EXPECT_EQ(outcome.Clicked, clicked) << told(outcome);
     EXPECT_EQ(outcome.Err && outcome.Err->is(adapters::ErrNoConfirmation), clicked) << told(outcome);
     EXPECT_EQ(world->Proxy->count("careers.garoapath.example/kept"), 1);
+    const auto informed = reviewed(outcome);  // he has seen the question, and hasn't answered it yet
+    EXPECT_TRUE(clicked || !apply(show(), &informed).Clicked);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "judge/countries.h"
 
 namespace quillon::forms {
 
@@ -62,7 +63,34 @@ struct Combobox {
   int fitting(std::string_view value) const {
     if (value.empty()) return -1;
     const std::vector<std::string> labels = answers::Labels(options);
-    return isPlace(intent) ? choosePlace(filler, value, labels) : answers::Choose(intent, value, labels, control.Label);
+    if (isPlace(intent)) return choosePlace(filler, value, labels);
+    const int pick = answers::Choose(intent, value, labels, control.Label);
+    return pick < 0 && intent == answers::IntentPersonalData ? atHome(value, labels) : pick;
+  }
+  // "14 High Street" in a list of addresses: the only one in his town.
+  int atHome(std::string_view street, const std::vector<std::string>& labels) const {
+    const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
+    int found = -1;
+    for (size_t i = 0; i < labels.size(); ++i) {
+      const std::string address = answers::Normalize(labels[i]);
+      if (town.empty() || !answers::HasPhrase(address, town) ||
+          !answers::HasPhrase(address, answers::Normalize(street)))
+        continue;
+      if (found >= 0) return -1;
+      found = int(i);
+    }
+    return found;
+  }
+
+  // All that he has named, of a list that takes several. Some never say so, but show it when the next one is chosen:
+  // there it must be just the options, "Pune, Bengaluru".
+  std::vector<int> several(std::string_view value) const {
+    std::vector<int> picks = answers::ChooseMany(value, answers::Labels(options));
+    if (control.Multiple) return picks;
+    std::string named;
+    for (const int pick : picks) named += options[size_t(pick)].Label + " ";
+    const bool just = picks.size() > 1 && answers::Normalize(named) == answers::Normalize(value);
+    return just && !isPlace(intent) ? picks : std::vector<int>();
   }
 
   // Lists that draw only what is in view show the rest while one scrolls.
@@ -229,9 +257,9 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
   }
   std::string source = known.Source;
-  if (box.control.Multiple && known)
-    if (const auto picks = answers::ChooseMany(known.Text, answers::Labels(box.options)); !picks.empty())
-      return pickSeveral(box, std::move(field), picks, source);
+  if (known)
+    if (const auto several = box.several(known.Text); !several.empty())
+      return pickSeveral(box, std::move(field), several, source);
 
   // A list of dialling codes tells by its options what it wants.
   const profile::Profile& profile = filler.Known().Profile();
@@ -244,6 +272,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   }
   const bool searched = pick < 0 && known;
   if (searched) pick = box.search(known.Text);
+  // A list in his own language has his country by the name that he uses.
+  if (searched && pick < 0 && field.Intent == answers::IntentCountry &&
+      judge::CountryOf(known.Text) == answers::HomeCountry(profile))
+    pick = box.search(answers::CountryPartOf(profile.Basics.Location));
   if (pick < 0 && filler.MayAsk(field)) {
     if (searched) {
       box.clear();

@@ -43,7 +43,8 @@
     const help = questions.helpOf(at, told.label, fields);
     const all = beside && !help.includes(beside) ? `${beside} ${help}`.trim() : help;
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
-    controls.push({at, control: {...told, help: all, names: names.filter(Boolean)}});
+    const free = questions.isFree(`${told.label} ${all}`);
+    controls.push({at, control: {...told, free, help: all, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -465,7 +466,10 @@
   // "Name" asks for somebody else's under "Reference 1". Many a heading is only known by its bold words, on a line of their
   // own over several fields.
   const signs = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
-  let heading = '',
+  // What stands over the whole form stands over its first questions.
+  const precedes = (/** @type {Element} */ part) =>
+    (part.compareDocumentPosition(root) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0 && !around(part, root);
+  let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part)).at(-1)),
     over = ''; // what stands between a field and the one before it
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+|signature)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';

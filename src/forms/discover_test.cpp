@@ -67,6 +67,16 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "checkbox: Send me news [Send me news]"));
 }
 
+TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
+  EXPECT_THAT(
+      read(
+          R"(<form><h2>About you</h2><p><label>First name <input></label></p><p><label>Middle name (optional) <input></label></p>
+      <p><label><input type=checkbox> Send me news</label></p><h2>Equal opportunities</h2><p><label>Gender <select><option>F<option>M</select></label></p></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: First name *", "text: Middle name (optional)", "checkbox: Send me news [Send me news]",
+                  "select: Gender [F!, M]"));
+}
+
 TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
   EXPECT_THAT(
       read(

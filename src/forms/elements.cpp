@@ -3,6 +3,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "base/digest.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
@@ -52,13 +53,28 @@ namespace {
 // A control as the page function tells it.
 struct Found : Control {
   bool Others = false;  // it asks about somebody else: a reference, an emergency contact
+  bool Free = false;    // it says that it may stay blank
   std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     Control::fields(self, field);
     field("others", self.Others);
+    field("free", self.Free);
     field("names", self.Names);
   }
 };
+
+// Some forms mark only what may stay blank. All else they want, also on steps where they mark nothing.
+void needUnmarked(FillerState& state, std::vector<Found>& controls) {
+  for (const Found& control : controls) {
+    state.MarksFree = state.MarksFree || control.Free;
+    state.MarksNeeded = state.MarksNeeded || control.Required;
+  }
+  if (!state.MarksFree || state.MarksNeeded) return;
+  static const Pattern voluntary(R"(\b(voluntar\w*|optional|opciona\w*|equal\w*|diversity|diversidad\w*)\b)");
+  for (Found& control : controls)
+    control.Required = !control.Free && control.Kind != "file" && !control.LoneCheckbox() &&
+                       !voluntary.matches(answers::Normalize(control.Heading));
+}
 
 bool asksMiddleName(const Control& control) {
   static const Phrases words{"middle name", "middle names", "middle initial", "segundo nombre"};
@@ -103,6 +119,7 @@ Result<std::vector<Control>> Filler::Discover() {
   Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
   const profile::Profile& profile = Known().Profile();
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
+  if (Spec.ByLooks) needUnmarked(*state_, *found);
   for (Found& control : *found) {
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     if (control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName)

@@ -166,8 +166,8 @@ struct Step {
   }
 
   // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
-  // submit lets them, with the very form that the page has sent, and for as long as hardly anything of his is in it:
-  // the site may keep it as an application.
+  // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it: the
+  // site may keep it as an application.
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
     const int held = FormsHeldBack(run);
@@ -176,7 +176,7 @@ struct Step {
       const form = this.form || nearest(this, 'form');
       const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
         !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-      return !!form && window.__qlHeldForm === form && written.length < 2 && !written.some(field => field.files);
+      return !!form && window.__qlHeldForm === form && !written.some(field => field.files || field.value.includes('@'));
     })js");
     const auto element = filler.Element(control.ID);
     if (!element || !element->Call<bool>(run.Life, harmless).value_or(false)) return;
@@ -551,6 +551,7 @@ Result<void> Filler::FillStep() {
       if (auto note = TRY(Run.WhoseForm(address))) Fields.push_back(*std::move(note));
   Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
+  keepEntries(*this, *state_);
   state_->Records.BeginStep(Fields.size());
   state_->Others.clear();
   return Step{*this, *state_}.fill(SettleFor, true);

@@ -91,6 +91,7 @@ struct FillerState {
   std::map<std::string, std::string> Terms;               // by control: what it links to
   std::string PhoneRefused;                               // what the site said against one
   bool DigitsAlone = false;                               // the site takes no phone number with other signs
+  bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
@@ -195,6 +196,10 @@ void awaitFiles(Filler& filler, FillerState& state);
 
 // Tells which of his jobs and schools each part of the form is about.
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
+// What a page says to "Do you want to add another job?", by those that the form has; nothing to any other question.
+answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control);
+// What stood on a step that was left the form has.
+void keepEntries(const Filler& filler, FillerState& state);
 // Saves the entry of work or education that was written, or begins the next one. False when there is none.
 bool nextEntry(Filler& filler, FillerState& state);
 

@@ -90,6 +90,33 @@ TEST_F(Fills, EachJobOnceWhereTheyAreSavedOneByOne) {
   EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
 }
 
+TEST_F(Fills, NoEntryAgainThatShowsNothingOfHim) {
+  run.Applicant.Profile.Education = {{.School = "USP", .Degree = "Bacharelado", .End = "2011-12"}};
+  open(R"js(<form><h2>Education</h2><div id=rows></div><button type=button id=add>Add education</button></form>
+    <script>add.onclick = () => rows.insertAdjacentHTML('beforeend', '<p><label>Colour of its gate <input></label></p>')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => rows.children.length"), 1);
+}
+
+TEST_F(Fills, HisAddressAmongThoseOfItsStreet) {
+  run.Applicant.Profile.Basics.Location = "Kew, Victoria, Australia";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Street address", .Text = "14 High Street"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "Street address", .Intent = "personal_data"}}});
+  run.Permit = &permit;
+  open(
+      R"js(<form><label for=home>Street address</label><input id=home name=home role=combobox aria-autocomplete=list aria-controls=list>
+    <ul id=list role=listbox></ul></form><script>
+      const all = ['14 High Street, Geelong VIC 3220', '14 High Street, Kew VIC 3101', '140 High Street, Kew VIC 3101'];
+      home.oninput = () => {
+        list.innerHTML = all.filter(one => home.value && one.startsWith(home.value)).map(one => `<li role=option>${one}</li>`).join('');
+      };
+      list.onclick = event => { home.value = event.target.textContent; list.innerHTML = ''; };
+    </script>)js");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["home"], "14 High Street, Kew VIC 3101");
+}
+
 TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
   run.Applicant.Profile.Answers = {{.Key = "referral_source", .Text = "LinkedIn"}};
   run.Applicant.Profile.Basics.Phone = "+1 614 555 0172";
@@ -663,6 +690,21 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Go, Kafka");
   EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
+}
+
+TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin"}};
+  open(
+      R"js(<form><p id=q>Preferred offices *</p><button type=button id=all aria-haspopup=listbox aria-labelledby=q>Select…</button></form>
+    <div id=list role=listbox hidden></div><script>
+      const chosen = new Set();
+      list.innerHTML = ['Berlin', 'Lisbon', 'Madrid'].map(one => `<div role=option>${one}</div>`).join('');
+      all.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = event => { chosen.add(event.target.textContent); all.textContent = [...chosen].join(', '); };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Lisbon, Berlin");
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
 TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {

@@ -7,6 +7,7 @@
    * @param {boolean} leave
    */
   function (id, kind, leave) {
+    this.dispatchEvent(new KeyboardEvent('keyup', {bubbles: true})); // many a calendar hears nothing else
     this.dispatchEvent(new Event('change', {bubbles: true}));
     if (leave) this.blur();
     return shownIn(byId(id), kind);

@@ -174,6 +174,27 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   }
 }
 
+answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
+  static const Pattern offers(
+      R"((?i)\b(?:add|enter|adicionar|incluir|cadastrar|a[ñn]adir|agregar|hinzuf[üu]gen) (?:another|more|(?:mais )?outr[ao]s?|mais|otr[ao]s?|m[áa]s|weitere[nrs]?) ([^?]+)\?)");
+  const auto asked = control.Options.size() == 2 ? offers.find(control.Label) : std::nullopt;
+  const auto job = asked ? answers::NamesHistory((*asked)[1]) : std::nullopt;
+  if (!job) return {};
+  const bool more = firstFree(*job, state.History.Saved) < countOf(*job, filler.Known().Profile());
+  return {.Text = more ? "Yes" : "No", .Source = "profile"};
+}
+
+void keepEntries(const Filler& filler, FillerState& state) {
+  std::set<HistoryEntry> there;
+  for (const auto& [id, about] : state.History.Of)
+    if (!state.History.Saved.contains(about) && !there.contains(about)) {
+      if (filler.Element(id))
+        there.insert(about);
+      else
+        state.History.Saved.insert(about);
+    }
+}
+
 bool nextEntry(Filler& filler, FillerState& state) {
   static const std::string script = browser::PageScript(scripts::entries);
   const Run& run = filler.Run;
@@ -229,10 +250,12 @@ bool nextEntry(Filler& filler, FillerState& state) {
       if (named[i] > 0) there.insert({*job, i});
     const HistoryEntry next{*job, firstFree(*job, there)};
     if (next.Place >= countOf(*job, profile)) continue;
-    history.Tried.insert(fmt::format("{} {}", more.ID, next.Place));
-    history.Written = next;
-    history.Needed = more.Wanted;
-    if (press(filler, state, more.ID)) return true;
+    // One that was begun and can't be told from what stands there now would be begun for ever.
+    if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
+      history.Written = next;
+      history.Needed = more.Wanted;
+      if (press(filler, state, more.ID)) return true;
+    }
     history.Enough.insert(*job);
   }
   return false;

@@ -292,13 +292,16 @@ function questionsBelow(root) {
   const allNeeded =
     /\b(all|every) (the |these )?(questions?|fields?|items?)\b[^.*✱]*\b(required|mandatory|must be|compulsory|need to be)\b|\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)\b[^.*✱]*\b(obrigat[óo]ri|obligatori|devem ser|deben)|\balle (felder|fragen|angaben)\b[^.*✱]*(pflicht|erforderlich|auszuf[üu]llen|zu beantworten)/i;
   const mayStayBlank = /\b(optional|opcional|freiwillig|facultati\w*|optionnel|if (any|applicable|so|yes|no|not)|se (sim|houver|aplic\w*)|si (aplica|procede)|falls)\b/i;
+  /** Whether a question says itself that nobody has to answer it. @param {string} words */
+  const isFree = words => /\b(optional|opcional|freiwillig|facultati\w*|optionnel|optioneel|volunt[aá]r\w*)\b/i.test(words);
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
   /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} words */
   const isOneOfAll = words => needsAll && !mayStayBlank.test(words);
 
   // What must be answered is told by a star or a word, in the question or right beside it.
-  const mark = /^\W*(required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|verplicht)?\W*$/i;
+  const mark =
+    /^\W*(required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|n[ée]cessaire|necess[áa]rio|necesario|obbligatorio|verplicht)?\W*$/i;
   const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
   // Many a star is no text, but drawn beside it.
   const isStarred = (/** @type {Element} */ words) =>
@@ -423,6 +426,7 @@ function questionsBelow(root) {
     fieldLabel,
     gridWords,
     isOneOfAll,
+    isFree,
     tellsWhose: (/** @type {string} */ text) => others.test(text),
     isRequired,
     isStarred,

@@ -3,7 +3,6 @@
 #include "answers/intents.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
-#include "i18n/i18n.h"
 
 namespace quillon::forms {
 namespace {
@@ -37,9 +36,7 @@ bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step
 
 FieldResult late(FieldResult field) {
   field.NeedsReview = true;
-  field.Fail(adapters::FieldError(adapters::FieldKind("asked_late"),
-                                  i18n::T("the form asks for this only now: look at it, then send it again",
-                                          "o formulário só pede isto agora: confira e envie de novo")));
+  field.Fail(AskedOnlyNow());
   return field;
 }
 

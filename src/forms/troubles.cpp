@@ -28,6 +28,10 @@ Error NotChosen(std::string_view choice) {
 Error NotCleared(std::string_view shown) {
   return FieldError(FieldKind("not_kept"), fmt::format("{} could not be cleared", text::quoted(shown)), shown);
 }
+Error AskedOnlyNow() {
+  return FieldError(FieldKind("asked_late"), i18n::T("the form asks for this only now: look at it, then send it again",
+                                                     "o formulário só pede isto agora: confira e envie de novo"));
+}
 Error Refused(std::string_view words) {
   return FieldError(FieldKind("refused"), i18n::Sprintf("the form says: {}", "o formulário diz: {}", words), words);
 }
