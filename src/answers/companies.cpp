@@ -196,11 +196,25 @@ bool mayShorten(std::string_view name, std::string_view school) {
   return true;
 }
 
+static bool namesSchool(std::string_view name) { return (nameWords().in(Normalize(name)) & school) != 0; }
+
 bool asksOfThisSchool(std::string_view question, std::string_view employer) {
   static const Pattern here(
       R"((?i)\b(?:this|our|nossa|nesta|desta|esta) (?:university|college|school|academy|institut(?:e|ion)|universidade|faculdade|escola|institui[çc][ãa]o)\b)");
-  const auto isSchool = [](std::string_view name) { return (nameWords().in(Normalize(name)) & school) != 0; };
-  return here.matches(question) || (isSchool(employer) && isSchool(kindIn(question, employer)));
+  return here.matches(question) || (namesSchool(employer) && namesSchool(kindIn(question, employer)));
+}
+
+bool areDifferentSchools(std::string_view one, std::string_view other) {
+  static const Pattern initials(R"(\(\p{Lu}{2,}\)|^\s*\p{Lu}{2,}\s+[-–—]|[-–—]\s+\p{Lu}{2,}\s*$)");
+  const std::string a = Normalize(initials.replaceAll(one, " ")), b = Normalize(initials.replaceAll(other, " "));
+  if (!namesSchool(a) || !namesSchool(b)) return false;
+  const auto inCommon = [](std::string_view name, std::string_view with) {
+    std::vector<std::string_view> words;
+    for (const std::string_view word : text::fields(name))
+      if (HasPhrase(with, word) && std::ranges::find(words, word) == words.end()) words.push_back(word);
+    return words;
+  };
+  return inCommon(a, b) != inCommon(b, a);
 }
 
 bool sharesName(std::string_view company, std::string_view text) {

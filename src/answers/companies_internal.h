@@ -21,6 +21,9 @@ std::string initialsOf(std::string_view name);
 bool mayShorten(std::string_view name, std::string_view school);
 // Whether a question speaks of the employer as a school: "a degree from this university".
 bool asksOfThisSchool(std::string_view question, std::string_view employer);
+// Schools share their words and are told apart by the order: "New York University" is another one than "Columbia
+// University in the City of New York".
+bool areDifferentSchools(std::string_view one, std::string_view other);
 // Whether a text holds a telling word of a company's name: "Rede Santa Clara" of "Hospital Santa Clara".
 bool sharesName(std::string_view company, std::string_view text);
 // Whether two names may be those of one company or its group: one has every telling word of the other.

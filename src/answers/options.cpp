@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "adapters/field_errors.h"
+#include "answers/companies_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/sentences_internal.h"
@@ -448,7 +449,8 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
     if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i]) || deniedBy(labels[i], normal))
       continue;
     const std::string_view said = saidFirst(normal), offered = saidFirst(labels[i]);
-    if (const double score = similarity(said, offered); score >= 0.5 && !wordsDiffer(said, offered))
+    if (const double score = similarity(said, offered);
+        score >= 0.5 && !wordsDiffer(said, offered) && !areDifferentSchools(value, options[i]))
       consider(best, int(i), score, labels);
   }
   return best.tied ? -1 : best.index;

@@ -28,6 +28,12 @@ TEST(Options, OneForHerAndHimIsHers) {
   EXPECT_EQ(ChooseOption("Brasileira", options), 2);
 }
 
+TEST(Options, ASchoolIsFoundByItsNameHoweverItIsShortened) {
+  expectAll("",
+            {{"Columbia University in the City of New York", {"New York University", "Columbia University"}, 1},
+             {"USP - Universidade de São Paulo", {"Universidade de Lisboa", "Universidade de São Paulo (USP)"}, 1}});
+}
+
 TEST(Options, TheWrongOneIsNeverChosen) {
   expectAll("", {
                     // only a sign between them
@@ -48,6 +54,8 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"United States", {"United Kingdom", "Canada"}, -1},
                     {"Rio Grande do Sul", {"Rio Grande do Norte", "Bahia"}, -1},
                     {"New York", {"New Jersey"}, -1},
+                    {"Columbia University in the City of New York", {"New York University", "0 - Other"}, -1},
+                    {"University of Washington", {"Washington University in St. Louis"}, -1},
                     // several could be meant
                     {"Yes", {"Yes, I am a citizen", "Yes, on a visa", "No"}, -1},
                     {"Não", {"Não tenho", "Não sei", "Sim"}, -1},

@@ -90,6 +90,11 @@ Studies ReadEducation(const std::vector<Line>& written) {
       found.Remarks.push_back(line.Text);  // a grade
       continue;
     }
+    // "ISCTE – Instituto Universitário de Lisboa" is one school.
+    static const Pattern twice(R"((\b\p{Lu}{2,}) [-–—] ([^,|–—]+))");
+    plain = twice.replaceAll(plain, [](const Match& match) {
+      return NamesSchool(match[2]) ? fmt::format("{}{}{}", match[1], Joined, match[2]) : std::string(match[0]);
+    });
     if (const auto parts = text::cut(plain, ": "); parts.found && NamesSchool(parts.before))
       plain = fmt::format("{} | {}", parts.before, parts.after);
     auto span = SpanOf(plain);

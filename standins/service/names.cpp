@@ -147,12 +147,12 @@ std::vector<std::string> PiecesOf(std::string_view line) {
   std::vector<std::string> list;
   static const Pattern beforeState(fmt::format(R"((\pL) [-–] ({})([ ,]*(?:$|[|·•\t]| [-–—] )))", states));
   std::string even = beforeState.replaceAll(fmt::format("{} ", text::trimRight(line)), [](const Match& match) {
-    return fmt::format("{}\x02{}{}", match[1], match[2], match[3]);
+    return fmt::format("{}{}{}{}", match[1], Joined, match[2], match[3]);
   });
   for (const std::string_view sign : {" — ", " – ", " - ", " | ", " · ", " • ", "\t"})
     even = text::replaceAll(even, sign, "\n");
   for (const std::string_view piece : text::split(even, "\n"))
-    if (!text::isBlank(piece)) list.push_back(text::replaceAll(text::trim(piece), "\x02", " - "));
+    if (!text::isBlank(piece)) list.push_back(text::replaceAll(text::trim(piece), Joined, " - "));
   return list;
 }
 

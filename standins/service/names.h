@@ -32,6 +32,8 @@ bool EndsInPlace(std::string_view line);
 inline constexpr std::string_view WebHost =
     R"(\b(?:[a-z0-9-]{2,}\.)+(?:[a-z]{2}|com|org|net|dev|app|tech|info|site|design|art)\b)";
 
+// Stands for a dash that parts nothing.
+inline constexpr std::string_view Joined = "\x02";
 // A line's parts between dashes, bars, dots and tabs. "Campinas - SP" is one.
 std::vector<std::string> PiecesOf(std::string_view line);
 

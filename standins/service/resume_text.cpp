@@ -177,7 +177,8 @@ void Sorter::keep(RawLine& line) {
         resume_.Remarks.push_back(std::move(sentence));
       else
         kept += (kept.empty() ? "" : " ") + sentence;
-  } else if (line.label == Label::personal || IsRemark(line.text) || (line.marked && IsAbsence(line.text))) {
+  } else if (line.label == Label::personal || (now_ != Section::certificates && IsRemark(line.text)) ||
+             (line.marked && IsAbsence(line.text))) {
     resume_.Remarks.push_back(std::move(line.text));
   } else {
     kept = std::move(line.text);

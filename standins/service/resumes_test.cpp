@@ -22,6 +22,32 @@ std::string told(std::string_view text) {
   return out;
 }
 
+// What a school is called stays together, and below a heading for licences a driving licence is one.
+TEST(Resumes, KeepTheNamesOfSchoolsAndOfLicences) {
+  const profile::Profile profile = ExtractProfile(R"(Dana Whitlock
+Logistics Planner
+Lisbon, Portugal | dana@example.com
+
+Work experience
+Logistics Planner, Tejo Cargas, Lisbon
+March 2019 – present
+• Plan 140 truckloads a week
+
+Education
+BSc Supply Chain Management, ISCTE – Instituto Universitário de Lisboa, 2011 – 2014
+
+Languages
+English (native), Portuguese (fluent)
+
+Licences
+Driving licence B, forklift licence
+)");
+  ASSERT_THAT(profile.Education, testing::SizeIs(1));
+  EXPECT_EQ(profile.Education[0].School, "ISCTE - Instituto Universitário de Lisboa");
+  EXPECT_EQ(profile.Education[0].Field, "Supply Chain Management");
+  EXPECT_THAT(profile.Certs, testing::ElementsAre("Driving licence B, forklift licence"));
+}
+
 TEST(Resumes, OfPeopleWhoPutThePlaceBesideTheEmployer) {
   EXPECT_EQ(told(R"(Anna Kessler
 Austin, TX | 512-555-0143 | anna.kessler@example.com | github.com/akessler-dev
