@@ -26,7 +26,7 @@ struct HostilePages : RoadTest {
   }
   std::vector<net::Header> headers;  // of that page
   std::string_view heading = "Backend Engineer";
-  static constexpr std::string_view own = "<form method=post action=/jobs/1/apply>";
+  static constexpr std::string_view own = "<form method=post enctype=multipart/form-data action=/jobs/1/apply>";
 };
 
 // A posting's address may carry the mark of a site whose form it doesn't show.
@@ -272,7 +272,7 @@ TEST_F(HostilePages, AFormStaysTheOneThatWasReviewed) {
     world->Proxy->prescribe(
         fmt::format("{}.survey.example/f/{}", company, form),
         standins::Reply::html(fmt::format(
-            R"(<h1>Apply</h1><form method=post action="{}"><label>Full name* <input name=name required></label>
+            R"(<h1>Apply</h1><form method=post enctype=multipart/form-data action="{}"><label>Full name* <input name=name required></label>
                <label>Email* <input name=email required></label><label>Resume <input name=resume type=file></label>
                <button>Submit application</button></form>)",
             action)));
@@ -317,7 +317,8 @@ TEST_F(HostilePages, AFramesFormIsNamedByTheFrame) {
             fmt::format("<h1>Backend Engineer</h1><iframe width=900 height=700 src=/jobs/{}/apply></iframe>", form)));
     world->Proxy->prescribe(
         fmt::format("careers.garoapath.example/jobs/{}/apply", form),
-        standins::Reply::html(R"(<form method=post action=/sent><label>Full name* <input name=name required></label>
+        standins::Reply::html(
+            R"(<form method=post enctype=multipart/form-data action=/sent><label>Full name* <input name=name required></label>
           <label>Email* <input name=email required></label><label>Resume <input name=resume type=file></label>
           <button>Submit application</button></form>)"));
     world->Proxy->prescribe("careers.garoapath.example/sent",
@@ -375,7 +376,8 @@ TEST_F(HostilePages, NoFormIsHandedInBeforeTheClick) {
 // Some sites keep a step as an application: it isn't handed in again, in this run or by the next one.
 TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
   const std::string address = "careers.garoapath.example/jobs/1";
-  const std::string step = R"(<h1>Backend Engineer</h1><p>Step 1 of 2</p>{}<form method=post action=/kept
+  const std::string step =
+      R"(<h1>Backend Engineer</h1><p>Step 1 of 2</p>{}<form method=post enctype=multipart/form-data action=/kept
     enctype=multipart/form-data><label>Full name* <input name=name required></label><label>Email* <input name=email
     type=email required></label><label>Resume* <input name=resume type=file required></label><button>Next step</button>
     </form>)";
@@ -390,7 +392,8 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
   };
   for (const auto& [page, clicked] :
        {Answer{text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>"), true},
-        Answer{"<h2>Step 2 of 2</h2><form method=post action=/more><label>What is your shoe size?* <input name=size "
+        Answer{"<h2>Step 2 of 2</h2><form method=post enctype=multipart/form-data action=/more><label>What is your "
+               "shoe size?* <input name=size "
                "required></label><button>Next step</button></form>",
                false}}) {  // it waits for his answer first
     SCOPED_TRACE(page);
@@ -409,13 +412,15 @@ TEST_F(HostilePages, AnApplicationGoesToNobodyElse) {
   const auto first = applyTo(own);
   ASSERT_FALSE(first.Err) << told(first);
   const auto permit = reviewed(first);
-  constexpr std::string_view elsewhere = "<form method=post action=https://careers.acme.example/jobs/1/apply>";
+  constexpr std::string_view elsewhere =
+      "<form method=post enctype=multipart/form-data action=https://careers.acme.example/jobs/1/apply>";
   const std::string_view forms[] = {
       elsewhere,
       // Said at the last moment: another board of the same site, and an address that holds it all.
-      "<form method=post action=https://job-boards.greenhouse.io/garoapath/jobs/1 "
+      "<form method=post enctype=multipart/form-data action=https://job-boards.greenhouse.io/garoapath/jobs/1 "
       "onsubmit=\"this.action = 'https://job-boards.greenhouse.io/acme/jobs/1'\">",
-      "<form method=post action=/jobs/1/apply onsubmit=\"location = 'https://careers.acme.example/jobs/1/apply?' + new "
+      "<form method=post enctype=multipart/form-data action=/jobs/1/apply onsubmit=\"location = "
+      "'https://careers.acme.example/jobs/1/apply?' + new "
       "URLSearchParams(new FormData(this)); return false\">"};
   for (const std::string_view form : forms) {
     SCOPED_TRACE(form);
