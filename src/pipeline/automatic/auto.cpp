@@ -123,7 +123,7 @@ Result<AutoStatus> AutoMode::GetAutoStatus(const Context& context) {
       status.Step = step_;
       status.Company = company_;
     } else if (status.On && !status.Paused && !look_.isZero()) {
-      status.NextLookAt = look_;
+      status.NextLookAt = waker_.due(look_);
     }
   }
   status.SentToday = TRY(common_.store.AutoSentSince(common_.now().startOfDay()));

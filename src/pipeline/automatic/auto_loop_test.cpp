@@ -243,6 +243,7 @@ TEST_F(AutoLoopTest, GoesOnWhenWhatItWaitedForHasChanged) {
     profile =
         answers::Learn(profile, {{.Label = why, .FieldType = "textarea", .Value = text, .Company = "answers"}}).Profile;
     service->RefilterSoon();
+    EXPECT_LE(*status().NextLookAt - clock.now(), 1min);
     EXPECT_THAT(later(30s), IsEmpty());
   }
   EXPECT_THAT(later(2min), ElementsAre("answers"));

@@ -15,7 +15,7 @@ bool Waker::wait(const Context& context, const Time& until) {
   // In naps: while the computer is suspended, time goes on but a wait stands still. A clock that was set back says
   // nothing about how long it still is.
   for (Time now = clock_.now(), before = now; !context.ended(); before = std::exchange(now, clock_.now())) {
-    const Time due = due_ ? std::min(*due_, until) : until;
+    const Time due = std::min(due_.value_or(until), until);
     if (now >= due || now < before) {
       due_.reset();
       return true;
@@ -27,6 +27,11 @@ bool Waker::wait(const Context& context, const Time& until) {
     sleep_.reset();
   }
   return false;
+}
+
+Time Waker::due(const Time& until) const {
+  std::lock_guard lock(mutex_);
+  return std::min(due_.value_or(until), until);
 }
 
 bool Waker::waiting() const {

@@ -16,6 +16,8 @@ class Waker {
   // Waits for a kick, and no longer than until then. One that came before counts. False when the context ended.
   bool wait(const Context& context, const Time& until);
   bool waiting() const;  // for a kick that hasn't come
+  // When who waits until then goes on.
+  Time due(const Time& until) const;
 
  private:
   const Clock& clock_;
