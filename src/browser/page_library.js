@@ -4,6 +4,40 @@
 /** The press that is on its way (aim.js): its end tells whether it met something else. */
 const press = {end: () => false};
 
+/** What the page has told during this look, by question and element; nothing between looks. */
+const look = {told: /** @type {Map<string, Map<Node, any>> | null} */ (null)};
+
+/**
+ * Runs what only looks: the page stays as it is meanwhile, so each element is asked each thing once.
+ * @template T
+ * @param {() => T} see
+ * @returns {T}
+ */
+function inOneLook(see) {
+  look.told = new Map();
+  try {
+    return see();
+  } finally {
+    look.told = null;
+  }
+}
+
+/**
+ * @template {Node} N
+ * @template T
+ * @param {string} question
+ * @param {N} node
+ * @param {(node: N) => T} ask
+ * @returns {T}
+ */
+function once(question, node, ask) {
+  if (!look.told) return ask(node);
+  let answers = look.told.get(question);
+  if (!answers) look.told.set(question, (answers = new Map()));
+  if (!answers.has(node)) answers.set(node, ask(node));
+  return answers.get(node);
+}
+
 /** The next element id. No document gives out those of the one before. @returns {string} */
 function nextId() {
   const page = /** @type {any} */ (window);
@@ -151,16 +185,20 @@ function isBehindList(element) {
 
 /** Whether a page draws it, also when it keeps it from screen readers. @param {Element} element */
 function rendered(element) {
-  const style = styleOf(element);
-  return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+  return once('rendered', element, () => {
+    const style = styleOf(element);
+    return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+  });
 }
 
 /** Whether a person can see it. @param {Element | null | undefined} element */
 function shown(element) {
   if (!element || element.nodeType !== 1) return false;
-  for (let at = /** @type {Element | null} */ (element); at; at = up(at))
-    if (at.getAttribute('aria-hidden') === 'true' && !isBehindList(at)) return false;
-  return rendered(element);
+  return once('shown', element, () => {
+    for (let at = /** @type {Element | null} */ (element); at; at = up(at))
+      if (at.getAttribute('aria-hidden') === 'true' && !isBehindList(at)) return false;
+    return rendered(element);
+  });
 }
 
 /**
@@ -169,7 +207,23 @@ function shown(element) {
  * @param {Element | null | undefined} element
  */
 function seen(element) {
-  return shown(element) && inReach(/** @type {Element} */ (element));
+  return shown(element) && once('in reach', /** @type {Element} */ (element), inReach);
+}
+
+/** What an element does to all that is drawn in it. @param {Element} element */
+function frameOf(element) {
+  const style = styleOf(element),
+    box = element.getBoundingClientRect();
+  return {
+    box,
+    opacity: Number(style.opacity) * Number(/opacity\(([\d.]+)\)/.exec(style.filter)?.[1] ?? 1),
+    hides: isCutAway(style, box),
+    position: style.position,
+    transforms: style.transform !== 'none',
+    overflowX: style.overflowX,
+    overflowY: style.overflowY,
+    outer: drawnIn(element),
+  };
 }
 
 /** The same of an element that is drawn, by its place and looks alone. @param {Element} element */
@@ -183,22 +237,21 @@ function inReach(element) {
           ? [start, end]
           : [Math.max(from, start), Math.min(to, end)]
     );
-  const box = element.getBoundingClientRect();
+  const {box} = once('frame', element, frameOf);
   let across = /** @type {Span} */ ([box.left, box.right]),
     down = /** @type {Span} */ ([box.top, box.bottom]);
   let opacity = 1;
   let loose = ''; // "absolute" or "fixed": what doesn't place it doesn't cut it off either
-  for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) {
-    const style = styleOf(at),
-      around = at.getBoundingClientRect();
-    opacity *= Number(style.opacity) * Number(/opacity\(([\d.]+)\)/.exec(style.filter)?.[1] ?? 1);
-    if (opacity < 0.1 || isCutAway(style, around)) return false;
-    const places = style.transform !== 'none' || (loose === 'absolute' && style.position !== 'static');
+  for (let at = /** @type {Element | null} */ (element), frame; at; at = frame.outer) {
+    frame = once('frame', at, frameOf);
+    opacity *= frame.opacity;
+    if (opacity < 0.1 || frame.hides) return false;
+    const places = frame.transforms || (loose === 'absolute' && frame.position !== 'static');
     if (at === element || !loose || places) {
-      loose = /absolute|fixed/.test(style.position) ? style.position : '';
+      loose = /absolute|fixed/.test(frame.position) ? frame.position : '';
       if (at !== element && !/^(html|body)$/.test(at.localName)) {
-        across = cut(across, [around.left, around.right], style.overflowX);
-        down = cut(down, [around.top, around.bottom], style.overflowY);
+        across = cut(across, [frame.box.left, frame.box.right], frame.overflowX);
+        down = cut(down, [frame.box.top, frame.box.bottom], frame.overflowY);
       }
     }
     if (across[1] - across[0] < 4 || down[1] - down[0] < 4) return false;
@@ -209,8 +262,8 @@ function inReach(element) {
       y = fixed ? 0 : page.scrollY;
     if (across[1] + x <= 0 || down[1] + y <= 0) return false;
     if (across[0] + x >= page.innerWidth * (fixed ? 1 : 3) || (fixed && down[0] >= page.innerHeight)) return false;
-    const frame = up(at)?.getBoundingClientRect(); // seen where its frame stands
-    if (frame) [across, down, loose] = [[frame.left, frame.right], [frame.top, frame.bottom], ''];
+    const holder = up(at)?.getBoundingClientRect(); // seen where its frame stands
+    if (holder) [across, down, loose] = [[holder.left, holder.right], [holder.top, holder.bottom], ''];
   }
   return true;
 }
@@ -381,7 +434,7 @@ function standIn(field) {
 
 /** Whether a person can fill it in. @param {Element} field */
 function usable(field) {
-  return seen(field) || standIn(field) !== null;
+  return seen(field) || once('stand-in', field, standIn) !== null;
 }
 
 /**
@@ -501,7 +554,7 @@ function rawText(node, without, read) {
 
 /** The same, clean. @param {Node | null | undefined} node */
 function textOf(node) {
-  return node ? clean(rawText(node)) : '';
+  return node ? once('text', node, () => clean(rawText(node))) : '';
 }
 
 /** What a button or a link says, in words or by its picture. One in two languages says it in the first. @param {Element} control */

@@ -40,7 +40,8 @@ struct Page {
 
 namespace {
 
-constexpr Duration ElementWait = 5s, InputLimit = 2s, ScreenshotLimit = 15s, DocumentLimit = 5s, AddressWait = 2s;
+constexpr Duration ElementWait = 5s, InputLimit = 2s, ChooserComes = 250ms, ScreenshotLimit = 15s, DocumentLimit = 5s,
+                   AddressWait = 2s;
 
 struct Remote {
   std::string subtype, objectId;
@@ -386,7 +387,8 @@ Result<void> Element::SetFiles(const Context& context, const std::vector<std::fi
   return {};
 }
 
-Result<Element> Element::ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files) const {
+Result<Element> Element::ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files,
+                                     const std::function<bool()>& instead) const {
   const auto paths = TRY(pathsOf(files));
   const Session& session = handle_->session;
   Events asked(session, {"Page.fileChooserOpened"});
@@ -394,8 +396,13 @@ Result<Element> Element::ChooseFiles(const Context& context, const std::vector<s
   intercept(true);
   const Finally left([&] { intercept(false); });
   TRY(Click(context));
-  const auto event = asked.Next(context.withTimeout(InputLimit));
-  if (!event) return fail(event.error().is(ErrDeadline) && !context.ended() ? ErrNoChooser : event.error());
+  const auto until = std::chrono::steady_clock::now() + InputLimit;
+  Result<Event> event = asked.Next(context.withTimeout(instead ? ChooserComes : InputLimit));
+  while (!event) {
+    if (!event.error().is(ErrDeadline) || context.ended()) return fail(event.error());
+    if (std::chrono::steady_clock::now() >= until || (instead && instead())) return fail(ErrNoChooser);
+    event = asked.Next(context.withTimeout(ChooserComes));
+  }
   const auto input = Member<int64_t>(event->Params, "backendNodeId");
   TRY(session.Send(context, "DOM.setFileInputFiles", Object("files", paths, "backendNodeId", input)));
   const auto node = TRY(session.Send(context, "DOM.resolveNode", Object("backendNodeId", input)));
@@ -481,15 +488,25 @@ Result<std::optional<Element>> Tab::callElement(const Context& context, std::str
   return std::nullopt;
 }
 
-Result<std::string> Tab::Address(const Context& context) const {
-  // The browser tells none while one document takes the place of another, for some 50 ms.
-  const auto until = std::chrono::steady_clock::now() + AddressWait;
-  for (;;) {
-    const auto reply = TRY(Session().Root().Send(context, "Target.getTargetInfo", Object("targetId", ID())));
-    auto address = Member<std::string>(Member<json::Raw>(reply, "targetInfo"), "url");
-    if (!address.empty() || std::chrono::steady_clock::now() >= until) return address;
-    TRY(context.sleep(5ms));
-  }
+Result<std::string> Tab::Address(const Context& context) const { return AskAddress()(context); }
+
+std::function<Result<std::string>(const Context&)> Tab::AskAddress() const {
+  const auto ask = [root = Session().Root(), target = Object("targetId", ID())] {
+    Events reply(root, {});
+    reply.Post(root, "Target.getTargetInfo", target, "told");
+    return reply;
+  };
+  return [ask, reply = ask()](const Context& context) mutable -> Result<std::string> {
+    // The browser tells none while one document takes the place of another, for some 50 ms.
+    const auto until = std::chrono::steady_clock::now() + AddressWait;
+    for (;; reply = ask()) {
+      const Event told = TRY(reply.Next(context));
+      if (told.Err) return fail(*told.Err);
+      auto address = Member<std::string>(Member<json::Raw>(told.Params, "targetInfo"), "url");
+      if (!address.empty() || std::chrono::steady_clock::now() >= until) return address;
+      TRY(context.sleep(5ms));
+    }
+  };
 }
 
 Result<void> Tab::AddScript(const Context& context, std::string_view source) const {

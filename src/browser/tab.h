@@ -114,8 +114,10 @@ class Element {
   // The files of a file input, also a hidden one. A missing file is an error, and then nothing is set.
   Result<void> SetFiles(const Context& context, const std::vector<std::filesystem::path>& files) const;
   // Clicks what makes the page ask for files, and gives it these: the file input may stand anywhere, or be made only
-  // then. It is the answer. ErrNoChooser when the page asks for none within 2 seconds.
-  Result<Element> ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files) const;
+  // then. It is the answer. ErrNoChooser when the page asks for none within 2 seconds, or has brought up something else
+  // instead, which is looked for from time to time.
+  Result<Element> ChooseFiles(const Context& context, const std::vector<std::filesystem::path>& files,
+                              const std::function<bool()>& instead = nullptr) const;
 
  private:
   friend class Tab;
@@ -142,6 +144,8 @@ class Tab {
   // The address as the browser knows it, which decides where data may go: a page script could lie. After a failed
   // navigation it is the address that was asked for.
   Result<std::string> Address(const Context& context) const;
+  // The same, asked now and told when it is called: something else may be asked meanwhile.
+  std::function<Result<std::string>(const Context&)> AskAddress() const;
   // Runs before the page's own scripts in every new document of the tab and in its frames of the same site.
   Result<void> AddScript(const Context& context, std::string_view source) const;
   // Returns when the new document has begun; ErrNoPage has the browser's text: "net::ERR_NAME_NOT_RESOLVED".

@@ -40,11 +40,11 @@ struct Combobox {
   }
   // Many lists only tell once they are open whether one may choose several: by their role, or a box before each choice.
   bool takesSeveral() const {
-    static const std::string script = browser::PageScript(R"js(function () {
-      return nearest(this, '[aria-multiselectable=true]') !== null || deepAll(this, '[type=checkbox], [role=checkbox]').length > 0;
+    static const std::string script = browser::PageScript(R"js(id => {
+      const choice = byId(id);
+      return !!choice && (nearest(choice, '[aria-multiselectable=true]') !== null || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
     })js");
-    const auto choice = options.empty() ? std::nullopt : std::optional(filler.Element(options.front().ID));
-    return choice && *choice && (*choice)->Call<bool>(filler.Run.Life, script).value_or(false);
+    return !options.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, options.front().ID).value_or(false);
   }
 
   // What is known now that the options show: "I live outside the U.S.", or what he said to these very options. The
@@ -96,23 +96,25 @@ struct Combobox {
   // Lists that draw only what is in view show the rest while one scrolls.
   void gather() {
     if (options.empty() || options.size() > 300) return;
+    Option last = options.back();
     bool moved = false;
-    for (int page = 0; page < MostPages && scroll(false); ++page) {
+    for (int page = 0; page < MostPages && filler.ScrollOptions(last, false); ++page) {
       moved = true;
       (void)filler.Run.Sleep(60ms);
-      for (Option& option : filler.WaitOptions(control.ID, "", 0s))
+      for (Option& option : filler.WaitOptions(control.ID, "", 0s)) {
+        last = option;
         if (std::ranges::find(options, option.Label, &Option::Label) == options.end())
           options.push_back(std::move(option));
+      }
     }
-    if (moved) (void)scroll(true);
+    if (moved) (void)filler.ScrollOptions(last, true);
   }
-  bool scroll(bool top) const { return filler.ScrollOptions(control.ID, "", top); }
   // The option as the page shows it now; scrolled to when it has to be.
   std::optional<Option> inView(const std::string& label) const {
     for (int page = 0; page < MostPages; ++page) {
       const auto now = filler.WaitOptions(control.ID, "", page ? 0s : 300ms);
       if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end()) return *found;
-      if (!scroll(false)) break;
+      if (now.empty() || !filler.ScrollOptions(now.back(), false)) break;
       (void)filler.Run.Sleep(60ms);
     }
     return std::nullopt;
@@ -161,14 +163,23 @@ struct Combobox {
     offering.Options = options;
     filler.Expect(withPicks(std::move(offering), picks), field, picks.empty() ? "" : options[picks.front()].Label);
   }
+  // A button shows the choice itself, and around it stands the question.
+  struct Shown {
+    std::string Around, Own;
+    static void fields(auto& self, auto&& field) {
+      field("around", self.Around);
+      field("own", self.Own);
+    }
+  };
+  Shown shown() const {
+    static const std::string script =
+        browser::PageScript("(id, kind) => ({around: shownIn(byId(id), kind), own: textOf(byId(id))})");
+    const Shown now = filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID, control.Kind).value_or(Shown());
+    return {answers::Normalize(now.Around), answers::Normalize(now.Own)};
+  }
   Result<void> choose(const std::string& label, bool again = true) const {
-    // A button shows the choice itself, and around it stands the question.
-    static const std::string own = browser::PageScript("function () { return textOf(this) }");
-    const auto ownText = [&] {
-      return answers::Normalize(element.Call<std::string>(filler.Run.Life, own).value_or(""));
-    };
-    const std::string wanted = answers::Normalize(label), before = answers::Normalize(filler.Read(control));
-    const std::string ownBefore = ownText();
+    const std::string wanted = answers::Normalize(label);
+    const Shown before = shown();
     Result<void> clicked;
     (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
       auto option = inView(label);
@@ -185,12 +196,12 @@ struct Combobox {
       return fail("pick option: {}", clicked.error());
     }
     const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
-      const std::string after = answers::Normalize(filler.Read(control));
-      if (!wanted.empty() && answers::HasPhrase(after, wanted)) return true;
+      const Shown after = shown();
+      if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
       const auto shortened = [&](const std::string& now, const std::string& then) {
         return !now.empty() && now != then && text::contains(wanted, now);
       };
-      return shortened(after, before) || shortened(ownText(), ownBefore);
+      return shortened(after.Around, before.Around) || shortened(after.Own, before.Own);
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
@@ -224,21 +235,15 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 
 namespace {
 
-bool scrollList(Filler& filler, std::string_view id, std::string_view selector, bool top, bool asks) {
+bool scrollList(const Run& run, const Option& last, bool top, bool asks) {
   static const std::string script = browser::PageScript(scripts::scrollList);
-  const auto now = filler.WaitOptions(id, selector, 0s);
-  return !now.empty() &&
-         filler.Run.Tab.Call<bool>(filler.Run.Life, script, now.back().Click, top, asks).value_or(false);
+  return run.Tab.Call<bool>(run.Life, script, last.Click, top, asks).value_or(false);
 }
 
 }  // namespace
 
-bool Filler::ScrollOptions(std::string_view id, std::string_view selector, bool top) {
-  return scrollList(*this, id, selector, top, false);
-}
-bool Filler::MayScroll(std::string_view id, std::string_view selector) {
-  return scrollList(*this, id, selector, false, true);
-}
+bool Filler::ScrollOptions(const Option& last, bool top) const { return scrollList(Run, last, top, false); }
+bool Filler::MayScroll(const Option& last) const { return scrollList(Run, last, false, true); }
 
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);

@@ -348,8 +348,11 @@
     const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
     return `${input.type} ${scope ? idOf(scope) : ''} ${nameOf(input)}`;
   };
-  const isAlone = (/** @type {HTMLInputElement} */ input) =>
-    !nameOf(input) || choices.filter(one => keyOf(one) === keyOf(input)).length === 1;
+  const keys = choices.map(keyOf);
+  const isAlone = (/** @type {HTMLInputElement} */ input) => {
+    const own = nameOf(input) && keyOf(input);
+    return !own || keys.filter(key => key === own).length === 1;
+  };
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {

@@ -447,6 +447,25 @@ TEST_F(Discovers, TheSameElementUnderTheSameId) {
   EXPECT_NE(both[1].ID, first[0].ID);
 }
 
+TEST_F(Discovers, ALongFormWithWorkThatGrowsNoFasterThanIt) {
+  const auto stylesAskedFor = [&](int questions) {
+    std::string page = R"(<script>
+      let asked = 0;
+      const own = getComputedStyle;
+      window.getComputedStyle = (...given) => (++asked, own(...given));
+    </script><form>)";
+    for (int i = 0; i < questions; ++i)
+      page += fmt::format(R"(<div><p>Question {0}</p><label><input type=checkbox name=a{0}> One</label>
+                          <label><input type=checkbox name=b{0}> Two</label></div>)",
+                          i);
+    EXPECT_FALSE(read(page, {.Root = "form", .ByLooks = true}).empty());
+    return run.Tab.Call<int>(run.Life, "() => asked").value_or(0);
+  };
+  const int few = stylesAskedFor(20);
+  EXPECT_GT(few, 0);
+  EXPECT_LT(stylesAskedFor(40), 5 * few / 2);
+}
+
 TEST_F(Discovers, AFormWithFieldsNamedLikeItsOwnProperties) {
   EXPECT_THAT(read("<form><label>Children<input name=children></label><input name=parentNode aria-label=Parent>"
                    "<input name=id aria-label=ID><input name=labels aria-label=Labels></form>"),

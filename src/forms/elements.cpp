@@ -171,10 +171,12 @@ std::function<std::string()> Filler::Reworded() const {
 
 Result<browser::Element> Filler::Element(std::string_view id) const {
   static const std::string script = browser::PageScript("id => byId(id)");
-  TRY(CheckDestination(Run));
-  auto found = TRY(Run.Tab.CallElement(Run.Life, script, id));
-  if (!found) return fail(ErrDisappeared);
-  return std::move(*found);
+  const auto address = Run.MayTouch ? Run.Tab.AskAddress() : nullptr;
+  auto found = Run.Tab.CallElement(Run.Life, script, id);
+  if (address && !Run.MayTouch(TRY(address(Run.Life)))) return fail(adapters::ErrRecipeNotAuthorized);
+  TRY(found);
+  if (!*found) return fail(ErrDisappeared);
+  return std::move(**found);
 }
 
 Result<void> Filler::Click(std::string_view id) { return forms::Click(Run.Life, TRY(Element(id))); }

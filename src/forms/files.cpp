@@ -182,9 +182,10 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     std::optional<browser::Element> input = *element;
     const auto choose = [&]() -> Result<void> {
       if (control.Type != "zone") return element->SetFiles(run.Life, {file});
-      auto chosen = element->ChooseFiles(run.Life, {file});  // it stands elsewhere, or is made only now
+      static const std::string menu = browser::PageScript(scripts::uploadMenu);
+      const auto opensMenu = [&] { return run.Tab.CallElement(run.Life, menu).value_or(std::nullopt).has_value(); };
+      auto chosen = element->ChooseFiles(run.Life, {file}, opensMenu);  // it stands elsewhere, or is made only now
       if (!chosen && chosen.error().is(browser::ErrNoChooser)) {
-        static const std::string menu = browser::PageScript(scripts::uploadMenu);
         // What it brought up is a menu, or the field itself.
         static const std::string field = browser::PageScript(
             "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "

@@ -15,6 +15,7 @@ namespace {
 constexpr int MostPasses = 20;  // an answer can bring the next question
 constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s, Reload = 30s;
+constexpr Duration AsksNothing = 500ms;  // what a page draws by itself comes sooner once it has nothing under way
 
 answers::FormAnswers answersFor(const Run& run) {
   return run.Permit ? answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed)
@@ -37,7 +38,8 @@ struct Step {
     const Time end = run.Clock->now() + limit;
     std::optional<std::vector<Control>> controls;
     std::string read;  // how it was when they were read
-    for (Stillness still(run); run.Clock->now() < end;) {
+    Stillness still(run), blank(run, limit, AsksNothing);
+    while (run.Clock->now() < end) {
       const std::string now = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root).value_or("");
       const bool stands = still.Shows(now);
       if (!controls || controls->empty() || now != read) {
@@ -46,7 +48,7 @@ struct Step {
         read = now;
       }
       if (stands && controls && !controls->empty()) return controls;
-      if (!still.Next()) break;
+      if ((stands && blank.Shows(now)) || !(stands ? blank : still).Next()) break;
     }
     return std::nullopt;
   }
@@ -337,7 +339,7 @@ struct Step {
 
   // What the form asks in a way of its own stands in the records too, for as long as it asks.
   void nameOthers() const {
-    static const std::string script = formScript(scripts::otherQuestions, {scripts::questions});
+    static const std::string script = lookScript(scripts::otherQuestions, {scripts::questions});
     if (!filler.Spec.ByLooks) return;
     std::vector<std::string_view> known, recorded;
     for (const auto& [id, names] : state.Names) {

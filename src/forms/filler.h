@@ -114,10 +114,10 @@ class Filler {
   // The choices that the page shows for a drawn list, looked for until some show or the limit passes (zero: one look).
   // A selector says where they stand; without one they are the list that belongs to the control.
   std::vector<Option> WaitOptions(std::string_view id, std::string_view selector, Duration limit);
-  // Scrolls the list that these choices stand in, on or back to its top: long ones draw only what is in view. False
-  // when it doesn't move.
-  bool ScrollOptions(std::string_view id, std::string_view selector, bool top);
-  bool MayScroll(std::string_view id, std::string_view selector);  // whether it would move on
+  // Scrolls the list that ends with this choice, on or back to its top: long ones draw only what is in view. False when
+  // it doesn't move.
+  bool ScrollOptions(const Option& last, bool top) const;
+  bool MayScroll(const Option& last) const;  // whether it would move on
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
   void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it

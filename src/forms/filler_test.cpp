@@ -957,6 +957,11 @@ TEST_F(Fills, NothingWhereThereIsNothing) {
   EXPECT_FALSE(outcome.Err);
   EXPECT_THAT(outcome.Fields, IsEmpty());
   EXPECT_GE(hasty.now() - start, 8s) << "a slow page gets its time";
+
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  Filler filler(run, {});
+  filler.SettleFor = 1h;
+  EXPECT_TRUE(filler.FillStep()) << "one that has nothing under way needs none";
 }
 
 TEST_F(Fills, AndSaysWhatWentWrong) {

@@ -9,9 +9,13 @@ std::string formScript(std::string_view function, std::initializer_list<std::str
       fmt::format("function (...given) {{\n{}return ({}\n).apply(this, given);\n}}", all, function));
 }
 
+std::string lookScript(std::string_view function, std::initializer_list<std::string_view> helpers) {
+  return formScript(fmt::format("(...given) => inOneLook(() => ({}\n)(...given))", function), helpers);
+}
+
 const std::string& DiscoverScript() {
   static const std::string script =
-      formScript(scripts::discover, {scripts::questions, scripts::drawnFields, scripts::dateFields});
+      lookScript(scripts::discover, {scripts::questions, scripts::drawnFields, scripts::dateFields});
   return script;
 }
 

@@ -11,6 +11,8 @@ namespace quillon::forms {
 
 // A page function that calls those of other files.
 std::string formScript(std::string_view function, std::initializer_list<std::string_view> helpers);
+// The same of one that only looks, and changes nothing that it asks about.
+std::string lookScript(std::string_view function, std::initializer_list<std::string_view> helpers);
 // The page script that finds a form's controls.
 const std::string& DiscoverScript();
 

@@ -138,6 +138,25 @@ std::string objectionTo(const Filler& filler, const browser::Element& element) {
   return said;
 }
 
+namespace {
+
+// What became of a text that was typed; nothing when the page has drawn its field anew.
+struct Left {
+  std::string Shown, Said;  // Said: against it
+  static void fields(auto& self, auto&& field) {
+    field("shown", self.Shown);
+    field("said", self.Said);
+  }
+};
+std::optional<Left> leftIn(const Run& run, const Control& control) {
+  static const std::string script =
+      formScript("(id, kind) => byId(id) && {shown: shownIn(byId(id), kind), said: objection.call(byId(id))}",
+                 {fmt::format("const objection = {};", scripts::objection)});
+  return run.Tab.Call<std::optional<Left>>(run.Life, script, control.ID, control.Kind).value_or(std::nullopt);
+}
+
+}  // namespace
+
 Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
                        const Control& control, const Filler::Typing& how) {
   const bool strange = filler.Spec.ByLooks && how.Leave;
@@ -145,9 +164,11 @@ Result<void> typeOneOf(Filler& filler, const browser::Element& element, const st
   const auto type = [&](const std::string& writing) -> Result<void> {
     TRY(filler.TypeInto(element, writing, control, how));
     if (!strange) return {};
-    const std::string shown = filler.Read(control), said = marked ? "" : objectionTo(filler, element);
-    if (!filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
-    if (!(how.Equal ? how.Equal : sameText)(shown, writing)) return fail(NotKept(shown));
+    const std::optional<Left> left = leftIn(filler.Run, control);
+    const std::string said = marked || !left || left->Said.empty() ? "" : objectionTo(filler, element);
+    // Drawn anew: the next look at the form tells.
+    if (!left || (!said.empty() && !filler.Element(control.ID))) return {};
+    if (!(how.Equal ? how.Equal : sameText)(left->Shown, writing)) return fail(NotKept(left->Shown));
     return said.empty() ? Result<void>() : fail(Refused(said));
   };
   Result<void> typed = fail(TooLong(writings.front()));

@@ -102,14 +102,15 @@ struct Entries {
   Filler& filler;
   const std::string_view id;
 
-  std::vector<std::string> inView(Duration limit = 0s) const { return Labels(filler.WaitOptions(id, entries, limit)); }
+  std::vector<Option> shown(Duration limit = 0s) const { return filler.WaitOptions(id, entries, limit); }
+  std::vector<std::string> inView() const { return Labels(shown()); }
   bool scroll(bool top) const {
-    const auto before = inView();
-    if (!filler.ScrollOptions(id, entries, top)) return false;
+    const auto before = shown();
+    if (before.empty() || !filler.ScrollOptions(before.back(), top)) return false;
     forms::Stillness still(filler.Run, entriesShow);
     (void)forms::ComesTrue(filler.Run, entriesShow, [&] {
       const auto now = inView();
-      return !now.empty() && (now != before || still.Shows(""));
+      return !now.empty() && (now != Labels(before) || still.Shows(""));
     });
     return true;
   }
@@ -127,7 +128,7 @@ struct Entries {
   }
   Result<void> click(const std::string& label) const {
     for (int page = 0; page <= mostPages; ++page) {
-      const auto now = filler.WaitOptions(id, entries, 0s);
+      const auto now = shown();
       if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end())
         return filler.Click(found->Click);
       if (!scroll(false)) break;
@@ -159,9 +160,9 @@ Result<std::string> promptPick(Filler& filler, std::string_view id, const WdWant
   const auto input = TRY(filler.Element(id));
   TRY(forms::Click(run.Life, input));
   const Entries shown{filler, id};
-  (void)shown.inView(listOpens);
+  const auto first = shown.shown(listOpens);
   // To search is quicker than to look through a long list, which is done when the search doesn't know the words.
-  const bool isLong = filler.MayScroll(id, entries);
+  const bool isLong = !first.empty() && filler.MayScroll(first.back());
   std::vector<std::string> labels = isLong ? std::vector<std::string>() : shown.all();
   int pick = wanted.Choose(labels);
   if (pick < 0) pick = wanted.Choose(labels = TRY(shown.search(input, wanted.Search)));
@@ -513,7 +514,7 @@ class WdWidgets final : public AddressWidgets {
     const auto input = filler.Element(control.ID);
     if (!input || !forms::Click(filler.Run.Life, *input)) return {};
     const Entries shown{filler, control.ID};
-    (void)shown.inView(listOpens);
+    (void)shown.shown(listOpens);
     auto labels = shown.all();
     escape(filler);
     return labels;
