@@ -11,6 +11,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/places.h"
+#include "judge/values.h"
 
 namespace quillon::answers {
 namespace {
@@ -152,12 +153,8 @@ std::string withoutStateCodes(std::string_view text) {
 }  // namespace
 
 bool isStateCode(std::string_view word) {
-  static const WordIndex codes({"ac", "al", "am", "ap", "ba", "ce", "df", "es", "go", "ma", "mg", "ms", "mt",
-                                "pa", "pb", "pe", "pi", "pr", "rj", "rn", "ro", "rr", "rs", "sc", "se", "sp",
-                                "to", "ak", "ar", "az", "ca", "co", "ct", "fl", "ga", "ia", "il", "ks", "ky",
-                                "la", "md", "mi", "mn", "mo", "nc", "nd", "ne", "nh", "nj", "nm", "nv", "ny",
-                                "oh", "ri", "sd", "tn", "tx", "ut", "va", "vt", "wa", "wi", "wv", "wy"});
-  return codes.find(word) >= 0;
+  static const Phrases words{"de", "hi", "id", "in", "me", "ok", "or"};
+  return !words.of(word) && (!judge::UnitedStatesStateName(word).empty() || !judge::BrazilStateName(word).empty());
 }
 
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company,

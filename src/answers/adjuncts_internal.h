@@ -12,7 +12,7 @@ namespace quillon::answers {
 // The question as it is read for the subject. The company is the employer's name and may be empty.
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company, Tongue tongue);
 
-// "Recife, PE": the code of a state behind a place, in small letters.
+// "Recife, PE": the code of a state behind a place, in small letters, where it is no word.
 bool isStateCode(std::string_view word);
 
 }  // namespace quillon::answers

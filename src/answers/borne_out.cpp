@@ -1,8 +1,8 @@
 #include "answers/borne_out.h"
 
+#include "answers/accounts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
 #include "base/text.h"

@@ -6,6 +6,7 @@
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "answers/accounts_internal.h"
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"

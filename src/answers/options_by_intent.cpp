@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/accounts_internal.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "answers/phrases_internal.h"
-#include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 
 namespace quillon::answers {
@@ -52,15 +51,5 @@ WordIndex wordList(std::string_view words) {
   const std::set<std::string> distinct(list.begin(), list.end());
   return WordIndex({distinct.begin(), distinct.end()});
 }
-
-std::vector<std::string_view> phrasesIn(std::string_view words) {
-  const auto phrase = [](std::string_view word) {
-    return word.contains('_') ? keptForever(text::replaceAll(word, "_", " ")) : word;
-  };
-  std::vector<std::string_view> phrases = text::fields(words);
-  std::ranges::transform(phrases, phrases.begin(), phrase);
-  return phrases;
-}
-Phrases phrasesOf(std::string_view words) { return {Phrases::Group{1, phrasesIn(words)}}; }
 
 }  // namespace quillon::answers

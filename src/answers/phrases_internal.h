@@ -39,8 +39,5 @@ class PhraseLists {
 
 // The same words as one table.
 WordIndex wordList(std::string_view words);
-Phrases phrasesOf(std::string_view words);
-// For a table of several lists, each with its mark.
-std::vector<std::string_view> phrasesIn(std::string_view words);
 
 }  // namespace quillon::answers

@@ -41,26 +41,7 @@ struct Sole {
 };
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue);
 
-// What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
-uint32_t tradesIn(std::string_view normal);
-
 // The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
 std::vector<std::string_view> factsNamed(std::string_view normal);
-
-// Whether a question denies anything, in whatever way.
-bool negates(std::string_view question, Tongue tongue);
-
-// Whether a question denies anything, asks for what was, isn't put to him, or speaks of others, as one number: two that
-// differ in it have different answers, whatever words they share.
-uint32_t mannerOf(std::string_view question, Tongue tongue);
-
-// Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
-std::string withoutCodes(std::string_view text);
-
-// The wording (see wordingKey) of a label in which "US" is a country and "us" is nobody's.
-std::string wordingOf(std::string_view label);
-
-// Whether every word of a text is harmless, belongs to the intent's subject or stands in the other text.
-bool saysNoMore(std::string_view intent, std::string_view normal, std::string_view other);
 
 }  // namespace quillon::answers

@@ -8,6 +8,7 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 
 // Which subject a question asks for.
 namespace quillon::answers {

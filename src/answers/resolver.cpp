@@ -7,6 +7,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"

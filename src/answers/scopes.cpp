@@ -13,6 +13,7 @@
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/places_internal.h"
 #include "answers/words/sentences_internal.h"
 #include "base/digest.h"

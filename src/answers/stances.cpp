@@ -1,9 +1,10 @@
 #include <algorithm>
 #include <vector>
 
+#include "answers/accounts_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
-#include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"

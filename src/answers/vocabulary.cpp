@@ -1,4 +1,5 @@
 #include <deque>
+#include <mutex>
 
 #include "answers/vocabulary_internal.h"
 #include "base/text.h"
@@ -16,7 +17,10 @@ Vocabulary Vocabulary::more(const Vocabulary& others) const {
 }
 
 std::string_view keptForever(std::string words) {
+  // Tables are made at their first use, on any thread.
+  static std::mutex one;
   static std::deque<std::string> all;
+  const std::lock_guard lock(one);
   return all.emplace_back(std::move(words));
 }
 

@@ -199,4 +199,27 @@ std::string wordingKey(std::string_view normal) {
   return words.empty() ? std::string(normal) : "+" + text::join(words, " ");
 }
 
+std::string withoutCodes(std::string_view text) {
+  bool coded = false, small = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char next = i + 1 < text.size() ? text[i + 1] : ' ';
+    coded |= (text[i] == 'U' || text[i] == 'E') && std::string_view("SKEAU.").find(next) != std::string_view::npos;
+    small |= text[i] >= 'a' && text[i] <= 'z';
+  }
+  // In capitals every word looks like a code, unless it stands alone: "US".
+  if (!coded || (!small && text::fields(text).size() > 1)) return std::string(text);
+  static const std::pair<Pattern, std::string_view> codes[]{
+      {Pattern(R"(\bU\.\s?S\.\s?A\b\.?|\bU\.\s?S\.?|\bUSA?\b|\bEE\.?\s?UU\.?|\bEUA\b)"), "United States "},
+      {Pattern(R"(\bU\.\s?K\.?|\bUK\b)"), "United Kingdom "},
+      {Pattern(R"(\bE\.\s?U\.?|\bEU\b|\bU\.\s?E\.?|\bUE\b)"), "European Union "},
+      {Pattern(R"(\bUAE\b)"), "United Arab Emirates "},
+  };
+  static const Pattern dollars(R"((?i)\bU\.?S\.? dollars?\b)");  // no place
+  std::string spelled = dollars.replaceAll(text, "USD");
+  for (const auto& [code, name] : codes) spelled = code.replaceAll(spelled, name);
+  return spelled;
+}
+
+std::string wordingOf(std::string_view label) { return wordingKey(Normalize(withoutCodes(label))); }
+
 }  // namespace quillon::answers

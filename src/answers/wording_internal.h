@@ -17,5 +17,10 @@ Words questionWords(std::string_view normal);
 // Equal for questions with the same wording: the same words that carry meaning, or without any, the same text. Empty
 // for an empty text.
 std::string wordingKey(std::string_view normal);
+// The same of a label in which "US" is a country and "us" is nobody's.
+std::string wordingOf(std::string_view label);
+
+// Countries by their codes in capitals and dots are spelled out: "the U.S." is "the United States".
+std::string withoutCodes(std::string_view text);
 
 }  // namespace quillon::answers

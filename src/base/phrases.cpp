@@ -3,6 +3,8 @@
 #include <bit>
 #include <map>
 
+#include "base/text.h"
+
 namespace quillon {
 
 WordIndex::WordIndex(std::vector<std::string> words) : words_(std::move(words)) {
@@ -32,10 +34,16 @@ PhraseIndex::PhraseIndex(std::vector<std::string> phrases) : phrases_(std::move(
   lastWords_ = WordIndex(std::move(words));
 }
 
+std::vector<std::string> phrasesIn(std::string_view list) {
+  std::vector<std::string> phrases;
+  for (const std::string_view word : text::fields(list)) phrases.push_back(text::replaceAll(word, "_", " "));
+  return phrases;
+}
+
 Phrases::Phrases(std::initializer_list<Group> groups) {
   std::map<std::string_view, uint32_t> marks;
   for (const Group& group : groups)
-    for (const std::string_view phrase : group.phrases) marks[phrase] |= group.mark;
+    for (const std::string& phrase : group.phrases) marks[phrase] |= group.mark;
   std::vector<std::string> phrases;
   for (const auto& [phrase, mark] : marks) {
     phrases.emplace_back(phrase);

@@ -100,15 +100,19 @@ void eachWord(std::string_view normal, Word&& word) {
   }
 }
 
+// The phrases of a list as words/*.txt hold it: apart by white space, "in_the_future" for one of several words.
+std::vector<std::string> phrasesIn(std::string_view list);
+
 // Phrases in groups, each with a mark of its own (a bit).
 class Phrases {
  public:
   struct Group {
     uint32_t mark;
-    std::vector<std::string_view> phrases;
+    std::vector<std::string> phrases;
   };
   Phrases(std::initializer_list<Group> groups);
-  Phrases(std::initializer_list<std::string_view> phrases) : Phrases{Group{1, phrases}} {}  // one group, marked 1
+  Phrases(std::initializer_list<std::string_view> phrases)  // one group, marked 1
+      : Phrases{Group{1, {phrases.begin(), phrases.end()}}} {}
 
   // The marks of all phrases that occur in a normalised text as whole words.
   uint32_t in(std::string_view normal) const {
@@ -136,5 +140,6 @@ class Phrases {
   PhraseIndex index_;
   std::vector<uint32_t> marks_;
 };
+inline Phrases phrasesOf(std::string_view list) { return {Phrases::Group{1, phrasesIn(list)}}; }
 
 }  // namespace quillon

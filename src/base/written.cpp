@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/accents.h"
 #include "base/text.h"
 
 namespace quillon::text {
@@ -18,7 +19,7 @@ std::string digitsOf(std::string_view text) {
 int monthNamed(std::string_view word) {
   static constexpr std::string_view months[] = {"january janeiro enero januar",
                                                 "february fevereiro febrero februar",
-                                                "march março marco marzo märz marz",
+                                                "march marco marzo marz",
                                                 "april abril",
                                                 "may maio mayo mai",
                                                 "june junho junio juni",
@@ -34,7 +35,7 @@ int monthNamed(std::string_view word) {
       for (const std::string_view known : fields(months[month])) all.emplace_back(known, month + 1);
     return all;
   }();
-  const std::string name = lower(trimRightOf(word, "."));
+  const std::string name = withoutAccents(lower(trimRightOf(word, ".")));
   for (const auto& [known, month] : names)
     if (name == known || (name.size() == 3 && known.starts_with(name))) return month;
   return 0;

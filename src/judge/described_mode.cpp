@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "judge/described_mode_internal.h"
 #include "judge/normalise.h"
+#include "judge/words/work_modes_internal.h"
 #include "judge/work_mode_internal.h"
 
 namespace quillon::judge {
@@ -26,46 +27,18 @@ enum SentenceMark : uint32_t {
 };
 
 const Phrases& sentencePhrases() {
-  // clang-format off
-  static const Phrases phrases{
-      {remoteMark, {"fully remote", "100 remote", "completely remote", "entirely remote", "remote only",
-                    "is a remote role", "is a remote position", "is a remote job", "is a fully remote role",
-                    "is a fully remote position", "role is remote", "position is remote", "job is remote",
-                    "100 remoto", "100 remota", "totalmente remoto", "totalmente remota", "100 home office",
-                    "home office 100", "100 teletrabajo", "teletrabajo 100", "100 teletrabalho", "vaga remota",
-                    "vaga home office", "atuacao remota", "modelo remoto", "modalidade remota", "modalidad remota",
-                    "regime remoto"}},
-      {hybridPlace, {"hybrid environment"}},
-      {computers, {"cloud", "on prem", "on premise", "on premises", "aws", "azure", "gcp", "servers", "infrastructure",
-                   "active directory"}},
-      {hybridMark, {"hybrid work model", "hybrid working model", "hybrid model", "hybrid role",
-                    "hybrid position", "hybrid schedule", "hybrid arrangement", "hybrid work arrangement",
-                    "hybrid working arrangement", "role is hybrid", "position is hybrid", "job is hybrid",
-                    "modelo hibrido", "formato hibrido", "regime hibrido", "trabalho hibrido", "modalidade hibrida",
-                    "modalidad hibrida", "esquema hibrido", "trabajo hibrido", "vaga hibrida", "atuacao hibrida"}},
-      {onsiteMark, {"fully on site", "fully onsite", "100 on site", "100 onsite", "fully in office", "100 in office",
-                    "is an on site role", "is an onsite role", "is an on site position", "is an onsite position",
-                    "role is on site", "role is onsite", "position is on site", "position is onsite",
-                    "role is in office", "100 presencial", "modelo presencial", "modalidade presencial",
-                    "regime presencial", "formato presencial", "trabalho presencial", "trabajo presencial",
-                    "modalidad presencial", "vaga presencial", "atuacao presencial"}},
-      {againstRemote, {"hybrid", "hibrido", "hibrida", "on site", "onsite", "in office", "in person", "presencial",
-                       "office", "escritorio", "oficina"}},
-      {againstHybrid, {"or remote", "remote or", "or fully remote", "fully remote", "100 remote", "ou remoto",
-                       "remoto ou", "o remoto", "remote for", "remotely for", "remote elsewhere", "remote outside",
-                       "remote if", "remotely if", "remoto para", "remota para", "remoto fora", "remoto se",
-                       "remoto en", "remoto desde", "work from home or", "or work from home", "or from home"}},
-      {againstOnsite, {"remote", "remoto", "remota", "hybrid", "hibrido", "hibrida", "home office"}},
-      {negation, {"not", "nao", "isn t", "aren t", "never", "cannot", "can t", "won t", "nunca"}},
-      {perk, {"days", "a week", "per week", "each week", "a month", "per month", "weeks", "per year", "a year",
-              "up to", "stipend", "allowance", "budget", "equipment", "setup", "set up", "reimbursement", "reimburse",
-              "expenses", "flexible", "flexibility", "option", "options", "occasionally", "sometimes", "partially",
-              "partly", "allowed", "allow", "allows", "policy", "policies", "friday", "fridays", "gastos", "auxilio",
-              "ajuda", "apoyo", "apoio", "subsidio", "reembolso", "beneficio", "beneficios"}},
-      {worksFromHome, {"remote first role", "remote first position", "remote first job", "work from home",
-                       "works from home", "working from home", "home office"}},
-      {officeDays, {"week", "semana"}}};
-  // clang-format on
+  static const Phrases phrases{{remoteMark, phrasesIn(words::remoteJob)},
+                               {hybridPlace, {"hybrid environment"}},
+                               {computers, phrasesIn(words::computers)},
+                               {hybridMark, phrasesIn(words::hybridJob)},
+                               {onsiteMark, phrasesIn(words::onsiteJob)},
+                               {againstRemote, phrasesIn(words::againstRemote)},
+                               {againstHybrid, phrasesIn(words::againstHybrid)},
+                               {againstOnsite, phrasesIn(words::againstOnsite)},
+                               {negation, phrasesIn(words::denials)},
+                               {perk, phrasesIn(words::perks)},
+                               {worksFromHome, phrasesIn(words::worksFromHome)},
+                               {officeDays, {"week", "semana"}}};
   return phrases;
 }
 
@@ -82,13 +55,7 @@ const Pattern& officeDaysPattern() {
 
 // "Workplace type: On-site" says it as plainly as can be.
 uint32_t labelledMode(std::string_view sentence) {
-  // clang-format off
-  static const Phrases labels{
-      "workplace type", "workplace", "work mode", "work model", "work type", "work arrangement", "working model",
-      "location type", "remote type", "modalidade", "modalidade de trabalho", "modelo de trabalho", "modelo",
-      "regime de trabalho", "formato de trabalho", "tipo de trabalho", "local de trabalho", "modalidad",
-      "modalidad de trabajo", "modelo de trabajo"};
-  // clang-format on
+  static const Phrases labels = phrasesOf(words::modeLabels);
   const auto [label, value, found] = text::cut(sentence, ":");
   if (!found) return 0;
   const std::string normal = NormText(label);
@@ -101,17 +68,7 @@ uint32_t labelledMode(std::string_view sentence) {
 // The job itself is remote somehow: "work remote from", but not "remote access".
 bool mentionsRemote(std::string_view sentence, uint32_t marks) {
   enum : uint32_t { remoteWord = 1, otherThing = 2 };
-  // clang-format off
-  static const Phrases words{
-      {remoteWord, {"remote", "remotely", "remoto", "remota", "remotos", "remotas", "remotamente", "teletrabajo",
-                    "teletrabalho"}},
-      {otherThing, {"team", "teams", "colleague", "colleagues", "collaboration", "sensing", "monitoring", "access",
-                    "control", "support", "patient", "patients", "desktop", "server", "servers", "session",
-                    "sessions", "device", "devices", "diagnostics", "management", "assistance", "employees",
-                    "workers", "workforce", "tools", "meetings", "meeting", "first", "friendly", "companies",
-                    "equipes", "times", "equipos", "interview", "interviews", "interviewing", "onboarding", "hiring",
-                    "leadership"}}};
-  // clang-format on
+  static const Phrases words{{remoteWord, phrasesIn(words::remoteWords)}, {otherThing, phrasesIn(words::remoteOthers)}};
   if (marks & worksFromHome) return true;
   bool mentioned = false, pending = false;  // pending: the word before was a remote word
   eachWord(sentence, [&](size_t from, size_t to) {

@@ -7,6 +7,7 @@
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"
 #include "judge/wishes.h"
+#include "judge/words/places_internal.h"
 #include "judge/work_mode.h"
 
 namespace quillon::judge {
@@ -121,17 +122,8 @@ bool reserves(std::string_view sentence) {
 
 enum LocationWord : uint32_t { meansWorld = 1, tellsWhere = 2 };
 const Phrases& locationPhrases() {
-  // clang-format off
-  static const Phrases phrases{
-      {meansWorld, {"anywhere", "worldwide", "world wide", "any country", "any location", "globally",
-                    "qualquer lugar", "qualquer pais", "todo o mundo", "de onde quiser", "cualquier lugar",
-                    "cualquier pais", "todo el mundo"}},
-      {tellsWhere, {"location", "locations", "localizacao", "local", "locais", "ubicacion", "based in",
-                    "based out of", "within", "across", "todo o", "toda a", "em todo", "todo el", "en todo",
-                    "remote in", "remoto no", "remoto na", "remoto em", "remota no", "remota na", "remota em",
-                    "remoto en", "remota en", "anywhere in", "anywhere within", "qualquer lugar do",
-                    "qualquer lugar da", "qualquer lugar de", "cualquier lugar de", "cualquier lugar del"}}};
-  // clang-format on
+  static const Phrases phrases{{meansWorld, phrasesIn(words::openToTheWorld)},
+                               {tellsWhere, phrasesIn(words::tellsWhere)}};
   return phrases;
 }
 
@@ -194,7 +186,7 @@ std::string_view EligibilityDoubt(const jobs::Job& job, const profile::Preferenc
 }
 
 bool Worldwide(std::string_view location) {
-  static const Phrases words{"worldwide", "anywhere", "everywhere", "global", "globally", "world"};
+  static const Phrases words = phrasesOf(words::anywhere);
   return words.in(NormText(location)) && places().direct(location).none();
 }
 

@@ -9,6 +9,7 @@
 #include "judge/normalise.h"
 #include "judge/normalise_internal.h"
 #include "judge/places_internal.h"
+#include "judge/words/languages_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -83,47 +84,24 @@ enum WordKind : uint32_t {
   mustBefore = 1 << 10,  // before "speak"
 };
 const Phrases& clauseWords() {
-  // clang-format off
-  static const Phrases words{
-      {andWord, {"and", "e", "y", "und", "et", "as", "well", ",", "("}},
-      {orWord, {"or", "ou", "o", "oder"}},
-      {fillerAfter, {"(", "language", "languages", "is", "are", "skills", "at", "level", "nivel", "a", "de", "em",
-                     "en", "written", "spoken", "verbal"}},
-      {requiredAfter, {"fluency", "fluent", "fluently", "native", "nativo", "nativa", "fluente", "fluido", "fluida",
-                       "proficiency", "proficient", "speaking", "speaker", "required", "requirement", "mandatory",
-                       "must", "essential", "obrigatorio", "obrigatoria", "requerido", "requerida", "indispensable",
-                       "indispensavel", "imprescindible", "imprescindivel", "necessario", "necessaria", "c1", "c2",
-                       "b2", "avancado", "avancada", "avanzado", "avanzada"}},
-      {audience, {"market", "markets", "customer", "customers", "client", "clients", "country", "countries", "region",
-                  "regions", "world", "community", "communities", "audience", "audiences", "user", "users", "partner",
-                  "partners", "account", "accounts", "territory", "territories", "population", "merchants",
-                  "publishers", "sellers", "players", "europe", "cantons", "speakers"}},
-      {fillerBefore, {"the", "both", "written", "spoken", "verbal", "oral", "and", "professional", "business",
-                      "working", "full", "level", "in", "of", "with", "a", "an", "very", "de", "do", "da", "del",
-                      "em", "en", "el", "la", "no", "na"}},
-      {levelBefore, {"fluent", "fluently", "fluency", "native", "nativo", "nativa", "proficient", "proficiency",
-                     "command", "mastery", "bilingual", "fluente", "fluencia", "fluidez", "dominio", "advanced",
-                     "avancado", "avancada", "avanzado", "avanzada", "c1", "c2", "b2"}},
-      {strongBefore, {"excellent", "strong", "solid", "perfect", "good"}},
-      {skillWord, {"skills", "knowledge", "communication"}},
-      {speaks, {"speak", "speaks"}},
-      {mustBefore, {"must", "to", "you", "should"}}};
-  // clang-format on
+  static const Phrases words{{andWord, phrasesIn(words::links)},
+                             {andWord, {",", "("}},
+                             {orWord, phrasesIn(words::alternatives)},
+                             {fillerAfter, phrasesIn(words::afterLanguage)},
+                             {fillerAfter, {"("}},
+                             {requiredAfter, phrasesIn(words::requiredAfter)},
+                             {audience, phrasesIn(words::audience)},
+                             {fillerBefore, phrasesIn(words::beforeLanguage)},
+                             {levelBefore, phrasesIn(words::levelBefore)},
+                             {strongBefore, phrasesIn(words::strongBefore)},
+                             {skillWord, phrasesIn(words::skillsAfter)},
+                             {speaks, {"speak", "speaks"}},
+                             {mustBefore, {"must", "to", "you", "should"}}};
   return words;
 }
 
 const Phrases& niceToHaveWords() {
-  // clang-format off
-  static const Phrases words{
-      "plus", "pluses", "nice to have", "nice", "bonus", "advantage", "advantages", "advantageous", "preferred",
-      "preferable", "preferably", "desirable", "desired", "beneficial", "ideally", "ideal", "welcome", "welcomed",
-      "asset", "assets", "helpful", "useful", "optional", "not", "don t", "doesn t", "great", "extra", "appreciated",
-      "considered", "any", "other", "another", "additional", "eg", "such as", "learn", "learning", "willing",
-      "willingness", "no", "diferencial", "diferenciais", "desejavel", "desejaveis", "desejado", "desejada",
-      "vantagem", "vantagens", "opcional", "idealmente", "preferencialmente", "preferencia", "preferencial",
-      "bem vindo", "nao", "deseable", "deseables", "valorable", "valorado", "valorada", "valoraremos", "valorara",
-      "valora", "se valorara", "ventaja", "ventajas", "bienvenido", "aprender"};
-  // clang-format on
+  static const Phrases words = phrasesOf(words::niceToHave);
   return words;
 }
 

@@ -6,6 +6,7 @@
 #include "judge/normalise.h"
 #include "judge/reasons.h"
 #include "judge/values.h"
+#include "judge/words/places_internal.h"
 #include "judge/work_mode.h"
 
 namespace quillon::judge {
@@ -14,13 +15,9 @@ namespace {
 // "Remote - Anywhere": a piece of nothing but words for anywhere, apart from those for a work arrangement.
 bool isVague(std::string_view location) {
   enum : uint32_t { vague = 1, arrangement = 2 };
-  // clang-format off
-  static const Phrases words{
-      {vague, {"multiple", "various", "location", "locations", "worldwide", "anywhere", "everywhere", "world",
-               "global", "globally", "flexible", "tbd", "any"}},
-      {arrangement, {"remote", "remoto", "hybrid", "hibrido", "onsite", "on", "site", "home", "based", "office",
-                     "work", "from", "fully", "in", "the"}}};
-  // clang-format on
+  static const Phrases words{{vague, phrasesIn(words::anywhere)},
+                             {vague, phrasesIn(words::vague)},
+                             {arrangement, phrasesIn(words::arrangements)}};
   if (!(words.in(NormText(location)) & vague)) return false;
   const auto separates = [](char32_t c) {
     return c == U'-' || c == U'–' || c == U'—' || c == U',' || c == U'/' || c == U'(' || c == U')';

@@ -438,4 +438,13 @@ usa united states, can canada, mex mexico, bra brazil, arg argentina, chl chile,
   phl philippines, vnm vietnam, tha thailand, mys malaysia, twn taiwan, hkg hong kong, pak pakistan,
   bgd bangladesh, lka sri lanka, mmr myanmar, npl nepal)";
 
+std::string_view nameIn(std::string_view codes, std::string_view code) {
+  const std::string wanted = text::lower(text::trim(code));
+  std::string_view name;
+  eachCode(codes, [&](std::string_view known, std::string_view its) {
+    if (known == wanted) name = its;
+  });
+  return name;
+}
+
 }  // namespace quillon::judge

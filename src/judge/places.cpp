@@ -1,5 +1,6 @@
 #include "judge/places.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -12,25 +13,6 @@
 
 namespace quillon::judge {
 namespace {
-
-// Calls entry(name, members) for each line of a table.
-template <class Entry>
-void eachEntry(std::string_view table, Entry&& entry) {
-  const std::string joined = text::replaceAll(table, "\n  ", " ");
-  for (const std::string_view line : text::split(joined, "\n")) {
-    const auto [name, members, found] = text::cut(line, ": ");
-    if (found) entry(name, text::split(members, ", "));
-  }
-}
-
-// Calls entry(code, name) for each item of a list of codes, with views into the table itself.
-template <class Entry>
-void eachCode(std::string_view table, Entry&& entry) {
-  for (const std::string_view item : text::split(table, ",")) {
-    const auto [code, name, found] = text::cut(text::trim(item), " ");
-    entry(code, name);
-  }
-}
 
 // Codes that are also common words, or the abbreviations of other places.
 bool isAmbiguousState(std::string_view code) {
@@ -129,108 +111,19 @@ const PlaceIndex& places() {
 }
 
 PlaceIndex::PlaceIndex() {
-  std::map<std::string, std::string, std::less<>> canonical;  // by spelling
-  std::map<std::string, std::vector<std::string>> parents;
-  std::map<std::string, int> levels;
-  std::map<std::string, std::string> metros;
-  std::map<std::string, std::vector<std::string>> members;
-  const auto canonOf = [&](std::string_view name) {
-    return canonical.try_emplace(std::string(name), name).first->second;
-  };
-
-  eachEntry(placeAliases, [&](std::string_view name, const auto& others) {
-    canonical.emplace(name, name);
-    for (const std::string_view other : others) canonical.emplace(other, name);
-  });
-  eachEntry(brazilTowns, [&](std::string_view, const auto& towns) {
-    for (const std::string_view town : towns) canonical.emplace(town, "brazil");
-  });
-  eachEntry(regionCountries, [&](std::string_view region, const auto& countries) {
-    levels[canonOf(region)] = regionLevel;
-    for (const std::string_view country : countries) {
-      parents[canonOf(country)].push_back(canonOf(region));
-      levels[canonOf(country)] = countryLevel;
-      members[canonOf(region)].push_back(canonOf(country));
-    }
-  });
-  eachEntry(regionParents,
-            [&](std::string_view region, const auto& wider) { parents[canonOf(region)].push_back(canonOf(wider[0])); });
-  eachEntry(metroAreas, [&](std::string_view area, const auto& inside) {
-    for (const std::string_view place : inside) {
-      parents[canonOf(place)].push_back(canonOf(area));
-      metros[canonOf(place)] = canonOf(area);
-    }
-  });
-  std::map<std::string, std::string> areas;  // of large cities, with the towns around them
-  eachEntry(suburbs, [&](std::string_view city, const auto& around) {
-    const std::string area = canonOf(fmt::format("{} metro", city));
-    areas[canonOf(city)] = metros[canonOf(city)] = area;
-    for (const std::string_view town : around) {
-      metros[canonOf(town)] = area;
-      parents[canonOf(town)].push_back(area);
-      // "Frisco, TX" is also written "Frisco, Texas".
-      const auto [name, state, found] = text::cutLast(town, " ");
-      for (const std::string_view whole :
-           {UnitedStatesStateName(found ? state : ""), BrazilStateName(found ? state : "")})
-        if (!whole.empty()) canonical.emplace(fmt::format("{} {}", name, NormText(whole)), town);
-    }
-  });
-  std::map<std::string, std::string_view> brazilian;  // cities with their states
-  eachEntry(brazilCities, [&](std::string_view code, const auto& cities) {
-    const std::string_view state = BrazilStateCode(BrazilStateName(code));  // the table's text is gone by then
-    for (const std::string_view city : cities) {
-      parents[canonOf(city)].push_back("brazil");
-      brazilian[canonOf(city)] = state;
-    }
-  });
-  eachEntry(countryCities, [&](std::string_view country, const auto& cities) {
-    for (const std::string_view city : cities) parents[canonOf(city)].push_back(canonOf(country));
-    levels.emplace(canonOf(country), countryLevel);
-  });
-  eachCode(usStates, [&](std::string_view, std::string_view state) {
-    const std::string name = canonOf(state);
-    if (state == "washington dc" || state == "new york") return;  // these stay cities
-    parents[name].push_back("united states");
-    levels[name] = stateLevel;
-  });
-  eachCode(caProvinces, [&](std::string_view, std::string_view province) {
-    parents[canonOf(province)].push_back("canada");
-    levels[canonOf(province)] = stateLevel;
-  });
-  eachEntry(stateCities, [&](std::string_view state, const auto& cities) {
-    for (const std::string_view city : cities) parents[canonOf(city)].push_back(canonOf(state));
-  });
-  eachCode(countryCodes3,
-           [&](std::string_view, std::string_view country) { levels.emplace(canonOf(country), countryLevel); });
-
-  // An area lies where its city does.
-  for (const auto& [city, area] : areas) {
-    parents[area] = parents[city];
-    parents[city].push_back(area);
-  }
-
-  // Everything by number from here on.
+  const Atlas atlas;
   std::set<std::string> names;
-  for (const auto& [spelling, name] : canonical) names.insert(name);
+  for (const auto& [spelling, name] : atlas.canonical) names.insert(name);
   if (names.size() > PlaceSet().size()) throw std::logic_error("more places than a PlaceSet holds");
   names_ = WordIndex({names.begin(), names.end()});
   facts_.resize(names.size());
-  for (const auto& [name, level] : levels) facts_[size_t(find(name))].level = level;
-  for (const auto& [name, area] : metros) facts_[size_t(find(name))].metro = find(area);
-  for (const auto& [region, countries] : members)
-    for (const std::string& country : countries) facts_[size_t(find(region))].members.set(size_t(find(country)));
-  for (const std::string& name : names) {
-    PlaceSet& around = facts_[size_t(find(name))].around;
-    std::vector<std::string> open{name};
-    while (!open.empty()) {
-      const std::string place = std::move(open.back());
-      open.pop_back();
-      if (around.test(size_t(find(place)))) continue;
-      around.set(size_t(find(place)));
-      const auto wider = parents.find(place);
-      if (wider != parents.end()) open.insert(open.end(), wider->second.begin(), wider->second.end());
-    }
-  }
+  const auto factsOf = [&](std::string_view name) -> Facts& { return facts_[size_t(find(name))]; };
+  for (const auto& [name, level] : atlas.levels) factsOf(name).level = level;
+  for (const auto& [name, area] : atlas.metros) factsOf(name).metro = find(area);
+  for (const auto& [region, countries] : atlas.members)
+    for (const std::string& country : countries) factsOf(region).members.set(size_t(find(country)));
+  for (const std::string& name : names)
+    for (const std::string& place : atlas.around(name)) factsOf(name).around.set(size_t(find(place)));
   states_ = readCodes(usStates);
   provinces_ = readCodes(caProvinces);
   countries2_ = readCodes(countryCodes2);
@@ -239,25 +132,23 @@ PlaceIndex::PlaceIndex() {
   unitedStates_ = find("united states");
   canada_ = find("canada");
   brazil_ = find("brazil");
-  for (const auto& [city, state] : brazilian) {
-    facts_[size_t(find(city))].brazilState = state;
-    for (const auto& [town, area] : metros)
-      if (const auto own = areas.find(city); own != areas.end() && own->second == area)
-        facts_[size_t(find(town))].brazilState = state;
-  }
-  for (const auto& [city, state] : brazilian) {
+  for (const auto& [city, state] : atlas.brazilian) factsOf(city).brazilState = state;
+  findCitiesLikeStates(atlas);
+
+  std::vector<std::string> spellings;
+  for (const auto& [spelling, name] : atlas.canonical) spellings.push_back(spelling);
+  std::ranges::stable_sort(spellings, [](const auto& a, const auto& b) { return a.size() > b.size(); });
+  for (const std::string& spelling : spellings) spelled_.push_back(find(atlas.canonical.find(spelling)->second));
+  spellings_ = PhraseIndex(std::move(spellings));
+}
+
+void PlaceIndex::findCitiesLikeStates(const Atlas& atlas) {
+  for (const auto& [city, state] : atlas.brazilian) {
     if (NormText(BrazilStateName(state)) != city) continue;
     auto& [place, others] = namedLikeState_.emplace_back(find(city), PlaceSet());
     for (size_t other = 0; other < facts_.size(); ++other)
       if (int(other) != place && facts_[other].brazilState == state) others.set(other);
   }
-
-  std::vector<std::string> spellings;
-  for (const auto& [spelling, name] : canonical) spellings.push_back(spelling);
-  std::stable_sort(spellings.begin(), spellings.end(),
-                   [](const auto& a, const auto& b) { return a.size() > b.size(); });
-  for (const std::string& spelling : spellings) spelled_.push_back(find(canonical.find(spelling)->second));
-  spellings_ = PhraseIndex(std::move(spellings));
 }
 
 std::string_view BrazilStateOf(std::string_view town) {
@@ -278,14 +169,7 @@ std::string_view BrazilStateOf(std::string_view town) {
   return place < 0 ? std::string_view() : places().brazilState(place);
 }
 
-std::string_view UnitedStatesStateName(std::string_view code) {
-  const std::string wanted = text::lower(text::trim(code));
-  std::string_view name;
-  eachCode(usStates, [&](std::string_view state, std::string_view its) {
-    if (state == wanted) name = its;
-  });
-  return name;
-}
+std::string_view UnitedStatesStateName(std::string_view code) { return nameIn(usStates, code); }
 
 PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
   Codes codes;

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/phrases.h"
+#include "judge/atlas_internal.h"
 
 namespace quillon::judge {
 
@@ -19,9 +20,6 @@ template <class Function>
 void eachPlace(const PlaceSet& set, Function&& place) {
   for (size_t i = set._Find_first(); i < set.size(); i = set._Find_next(i)) place(int(i));
 }
-
-// How wide a place is. Cities, metropolitan areas and suburbs have level 0.
-inline constexpr int stateLevel = 1, countryLevel = 2, regionLevel = 3;
 
 class PlaceIndex {
  public:
@@ -70,6 +68,7 @@ class PlaceIndex {
   using Codes = std::vector<std::pair<std::string_view, int>>;
   static int placeOf(const Codes& codes, std::string_view code);
   Codes readCodes(std::string_view table) const;
+  void findCitiesLikeStates(const Atlas& atlas);
   void addCodes(std::string_view text, PlaceSet& set) const;
 
   WordIndex names_;

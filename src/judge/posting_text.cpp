@@ -3,6 +3,7 @@
 #include "judge/language_words_internal.h"
 #include "judge/normalise_internal.h"
 #include "judge/posting_text_internal.h"
+#include "judge/words/work_modes_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -32,11 +33,7 @@ struct Vocabulary {
     const auto add = [&](uint32_t topic, std::initializer_list<std::string_view> list) {
       for (const std::string_view word : list) all[std::string(word)].topics |= topic;
     };
-    add(namesMode, {"remote",  "remotely",    "remoto",      "remota",       "remotos",
-                    "remotas", "remotamente", "teletrabajo", "teletrabalho", "hybrid",
-                    "hibrido", "hibrida",     "home",        "site",         "onsite",
-                    "office",  "offices",     "hub",         "presencial",   "presencialmente",
-                    "week",    "semana"});
+    for (const std::string_view word : text::fields(words::ofModes)) all[std::string(word)].topics |= namesMode;
     add(disability, {"pcd", "pcds", "deficiencia", "deficiencias", "discapacidad", "discapacidades", "disability",
                      "disabilities", "disabled"});
     add(only, {"only"});

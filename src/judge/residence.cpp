@@ -4,6 +4,7 @@
 #include "judge/normalise.h"
 #include "judge/residence_internal.h"
 #include "judge/roles_internal.h"
+#include "judge/words/places_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -57,39 +58,17 @@ enum SentenceWord : uint32_t {
   perk = 4,       // it is about pay and benefits
 };
 const Phrases& sentenceWords() {
-  // clang-format off
-  static const Phrases words{
-      {exclusion, {"not", "don t", "doesn t", "no need", "regardless", "outside", "preferably", "ideally",
-                   "preferred", "plus", "nice to have", "except", "excluding", "if", "also", "even", "for roles",
-                   "for positions", "for candidates", "whether", "nao", "salary", "pay", "compensation", "benefits",
-                   "no es", "no hace falta", "no necesitas", "no se requiere", "no requiere", "sem necessidade",
-                   "preferencialmente", "preferiblemente", "preferentemente", "idealmente", "de preferencia",
-                   "desejavel", "deseable", "salario", "remuneracao", "beneficios"}},
-      {cue, {"candidate", "candidates", "applicant", "applicants", "resident", "residents", "citizen", "citizens",
-             "based", "located", "living", "live", "reside", "residing", "role", "position", "job", "opportunity",
-             "hiring"}},
-      {perk, {"sponsorship", "sponsor", "visa", "visas", "relocation", "relocate", "equity", "benefit", "benefits",
-              "stock", "stocks", "options", "rsu", "rsus", "insurance", "payroll", "bonus", "perks", "perk",
-              "stipend", "401k", "401 k", "pension", "health", "equal opportunity", "equal employment", "eeo",
-              "self identification", "disclosure", "privacy"}}};
-  // clang-format on
+  static const Phrases words{{exclusion, phrasesIn(words::requiresNothing)},
+                             {cue, phrasesIn(words::applicants)},
+                             {perk, phrasesIn(words::benefits)}};
   return words;
 }
 
 enum PlaceWord : uint32_t { endsPlace = 1, timeZone = 2, connects = 4 };
 const Phrases& placeWords() {
-  // clang-format off
-  static const Phrases words{
-      {endsPlace, {"to", "that", "with", "for", "who", "which", "during", "while", "where", "as", "at", "if", "so",
-                   "because", "by", "on", "are", "is", "will", "can", "may", "must", "when", "unless", "except",
-                   "prior", "before", "after", "per", "due", "until", "of", "we", "you", "your", "this", "be", "have",
-                   "able", "only", "office", "offices", "hub", "headquarters", "legally", "work", "without", "que",
-                   "com", "con", "para", "onde", "donde", "por", "pelo", "pela", "sem", "sin", "durante", "conforme",
-                   "devido"}},
-      {timeZone, {"time", "timezone", "timezones", "zone", "zones", "hours", "fuso", "fusos", "horário", "horario",
-                  "zona", "horária", "horaria", "horas"}},
-      {connects, {"and", "or", "e", "y", "ou"}}};
-  // clang-format on
+  static const Phrases words{{endsPlace, phrasesIn(words::endsPlace)},
+                             {timeZone, phrasesIn(words::timeZones)},
+                             {connects, {"and", "or", "e", "y", "ou"}}};
   return words;
 }
 
@@ -120,12 +99,7 @@ std::string placeAfter(std::string_view rest) {
 
 // Whether "US only" in this sentence is about candidates, and not about a benefit or a product.
 bool onlyAboutResidence(std::string_view sentence, uint32_t marks) {
-  // clang-format off
-  static const Phrases around{
-      "remote", "remotely", "remoto", "remota", "hybrid", "hibrido", "onsite", "on", "site", "home", "anywhere",
-      "fully", "location", "locations", "localizacao", "local", "ubicacion", "region", "regions", "country",
-      "countries", "work", "working", "from", "in", "the", "only", "time", "opening", "opportunity"};
-  // clang-format on
+  static const Phrases around = phrasesOf(words::aroundOnly);
   if (marks & perk) return false;
   // A remark in parentheses belongs to what stands before it: "Remote (US only)", but "Dental coverage (US only)".
   if (const auto remark = bracketOnly().find(sentence)) {

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "judge/normalise.h"
 #include "judge/roles_internal.h"
+#include "judge/words/roles_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -105,34 +106,11 @@ std::string roleHead(std::string_view role, const RoleSet& tokens) {
 }  // namespace
 
 const Phrases& roleVocabulary() {
-  // clang-format off
   static const Phrases words{
-      {roleFiller, {"senior", "sr", "junior", "jr", "staff", "principal", "lead", "mid", "level", "head", "chief",
-                    "associate", "pleno", "ssr", "semi", "i", "ii", "iii", "iv", "v", "1", "2", "3", "4", "and", "or",
-                    "of", "the", "a", "an", "for", "in", "at", "to", "with", "remote", "hybrid", "onsite", "de", "da",
-                    "do", "dos", "das", "del", "la", "el", "e", "y", "en"}},
-      {leadWord, {"lead", "head", "chief"}},
-      {genericRole, {"engineer", "manager", "analyst", "specialist", "consultant", "architect", "associate",
-                     "representative"}},
-      {roleQualifier, {"support", "customer", "sales", "presales", "solutions", "solution", "success", "account",
-                       "accounts", "field", "mechanical", "electrical", "civil", "chemical", "manufacturing",
-                       "process", "hardware", "facilities", "recruiting", "marketing", "implementation", "partner",
-                       "partnerships", "service", "services"}},
-      {roleHeadWord, {"engineer", "manager", "analyst", "specialist", "consultant", "architect", "scientist",
-                      "designer", "lead", "director", "head", "owner", "administrator", "test", "devops", "sre"}},
-      {techWord, {"software", "frontend", "backend", "fullstack", "devops", "sre", "web", "mobile", "cloud",
-                  "platform", "data", "ml", "ai"}},
-      {familyStopWord, {"and", "or", "of", "the", "a", "an", "for", "in", "at", "to", "with", "de", "da", "do", "dos",
-                        "das", "del", "la", "el", "e", "y", "en", "em", "i", "ii", "iii", "iv"}},
-      {occupationWord, {"nurse", "accountant", "teacher", "receptionist", "driver", "technician", "assistant",
-                        "coordinator", "representative", "officer", "operator", "cashier", "chef", "cook",
-                        "pharmacist", "physician", "doctor", "therapist", "lawyer", "attorney", "paralegal",
-                        "recruiter", "writer", "editor", "agent", "clerk", "controller", "advisor", "auditor",
-                        "planner", "buyer", "supervisor", "founder", "cofounder", "intern", "trainee", "mechanic",
-                        "electrician", "caregiver", "enfermeiro", "contador", "professor", "medico", "advogado",
-                        "vendedor", "recepcionista", "motorista", "tecnico", "auxiliar", "assistente", "coordenador",
-                        "estagiario", "enfermero", "abogado"}}};
-  // clang-format on
+      {roleFiller, phrasesIn(words::roleFillers)},      {leadWord, {"lead", "head", "chief"}},
+      {genericRole, phrasesIn(words::genericRoles)},    {roleQualifier, phrasesIn(words::roleQualifiers)},
+      {roleHeadWord, phrasesIn(words::roleHeads)},      {techWord, phrasesIn(words::techWords)},
+      {familyStopWord, phrasesIn(words::familyJoints)}, {occupationWord, phrasesIn(words::occupations)}};
   return words;
 }
 

@@ -10,6 +10,7 @@
 #include "judge/posting_text_internal.h"
 #include "judge/roles_internal.h"
 #include "judge/values.h"
+#include "judge/words/levels_internal.h"
 
 namespace quillon::judge {
 namespace {
@@ -32,38 +33,18 @@ enum Level : uint32_t {
 
 // The words that name a level, each with what must not stand behind it: there they name the work, or for whom it is.
 const Phrases& levelWords() {
-  // clang-format off
-  static const Phrases words{
-      {intern, {"intern", "interns", "internship", "internships", "estagio", "estagiario", "estagiaria", "aprendiz",
-                "apprentice", "apprenticeship", "working student", "werkstudent", "becario", "becaria", "practicante",
-                "pasante", "pasantia"}},
-      {intern | junior, {"trainee"}},
-      {junior, {"junior", "jr", "entry level", "new grad", "new graduate", "early career", "recem formado",
-                "recem formada", "recem formados", "graduate engineer", "graduate software", "graduate developer",
-                "graduate nurse", "graduate program", "graduate programme", "associate software",
-                "associate engineer", "associate developer", "associate product manager", "associate designer"}},
-      {mid, {"mid", "midlevel", "pleno", "plena", "pl", "intermediate", "ssr", "semisenior", "semi senior",
-             "semi sr", "middle"}},
-      {senior, {"senior", "sr"}},
-      {staff, {"staff", "principal", "distinguished"}},
-      {lead, {"lead", "team leader", "lider", "head nurse", "head chef"}},
-      {lead | director, {"head of"}},
-      {director, {"director", "diretor", "diretora"}},
-      {executive, {"vp", "svp", "evp", "vice president", "vice presidente", "ceo", "cto", "cfo", "coo", "cio", "cmo",
-                   "ciso"}}};
-  // clang-format on
+  static const Phrases words{{intern, phrasesIn(words::intern)},     {intern | junior, {"trainee"}},
+                             {junior, phrasesIn(words::junior)},     {mid, phrasesIn(words::mid)},
+                             {senior, phrasesIn(words::senior)},     {staff, phrasesIn(words::staff)},
+                             {lead, phrasesIn(words::lead)},         {lead | director, {"head of"}},
+                             {director, phrasesIn(words::director)}, {executive, phrasesIn(words::executive)}};
   return words;
 }
 const Phrases& otherMeanings() {
-  // clang-format off
-  static const Phrases next{
-      {junior, {"high", "college", "school", "league", "achievement"}},
-      {mid, {"market", "atlantic", "west", "cap", "term", "size", "sized", "office", "funnel", "care", "school", "east",
-             "eastern", "management"}},
-      {senior, {"living", "care", "center", "centre", "citizen", "citizens", "housing", "services", "high",
-                "staff", "principal", "director", "vp", "vice"}},  // the last ones are the level themselves
-      {lead, {"generation", "gen", "qualification", "nurturing", "conversion", "management", "time", "paint", "to"}}};
-  // clang-format on
+  static const Phrases next{{junior, phrasesIn(words::noJunior)},
+                            {mid, phrasesIn(words::noMid)},
+                            {senior, phrasesIn(words::noSenior)},
+                            {lead, phrasesIn(words::noLead)}};
   return next;
 }
 
@@ -75,15 +56,11 @@ enum TitleWord : uint32_t {
   directsArt = 16,  // a profession
 };
 const Phrases& titleWords() {
-  // clang-format off
-  static const Phrases words{
-      {craft, {"engineer", "architect", "scientist", "designer", "product", "security"}},
-      {analyst, {"analyst"}},
-      {manages, {"manager", "coordinator", "supervisor", "recruiter", "coordenador", "gestor", "orientador"}},
-      {assists, {"assistant", "assistente", "asistente", "secretary", "secretario", "auxiliar"}},
-      {directsArt, {"art", "arte", "creative", "criacao", "criativo", "casting", "film", "funeral", "music", "choir",
-                    "fotografia", "photography"}}};
-  // clang-format on
+  static const Phrases words{{craft, phrasesIn(words::crafts)},
+                             {analyst, {"analyst"}},
+                             {manages, phrasesIn(words::manages)},
+                             {assists, phrasesIn(words::assists)},
+                             {directsArt, phrasesIn(words::directsArt)}};
   return words;
 }
 

@@ -3,6 +3,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "judge/words/work_modes_internal.h"
 #include "judge/work_mode_internal.h"
 
 namespace quillon::judge {
@@ -10,42 +11,27 @@ namespace {
 
 // What a mode word is followed by when it names the work, not the way of working: "Hybrid Cloud Architect".
 bool namesWork(uint32_t mode, std::string_view word, std::string_view next) {
-  // clang-format off
-  static const Phrases objects{
-      {remoteMark, {"support", "sensing", "monitoring", "access", "control", "desktop", "patient", "diagnostics",
-                    "surveillance", "assistance", "hands", "sensor", "sensors"}},
-      {hybridMark, {"cloud", "infrastructure", "it", "vehicle", "vehicles", "electric", "mobile", "app", "apps",
-                    "powertrain", "events", "environment", "environments", "integration", "identity", "systems"}},
-      {unknownMark, {"systems", "system", "computing", "data", "database", "databases", "storage", "ledger",
-                     "tracing", "energy", "generation", "cloud", "infrastructure", "applications", "training",
-                     "control", "sql", "platform", "platforms", "backend", "algorithms"}}};
-  // clang-format on
+  static const Phrases objects{{remoteMark, phrasesIn(words::remoteThings)},
+                               {hybridMark, phrasesIn(words::hybridThings)},
+                               {unknownMark, phrasesIn(words::distributedThings)}};
   return objects.of(next) & (word == "distributed" ? uint32_t(unknownMark) : mode);
 }
 
 }  // namespace
 
 std::string_view NormalizeWorkMode(std::string_view text) {
-  // clang-format off
-  static const Phrases modes{
-      {remoteMark, {"remote", "remoto", "remota", "wfh", "homeoffice", "remoteonly", "fullyremote", "telecommute",
-                    "teletrabajo", "teletrabalho"}},
-      {hybridMark, {"hybrid", "hibrido", "hibrida"}},
-      {onsiteMark, {"onsite", "office", "inoffice", "inperson", "onpremise", "presencial"}}};
-  // clang-format on
+  static const Phrases modes{{remoteMark, phrasesIn(words::remoteLabel)},
+                             {hybridMark, phrasesIn(words::hybrid)},
+                             {onsiteMark, phrasesIn(words::onsiteLabel)}};
   std::string compact = NormText(text);
   std::erase(compact, ' ');
   return modeOf(modes.of(compact));
 }
 
 std::string_view InferWorkMode(std::string_view declared, const std::vector<std::string_view>& texts) {
-  // clang-format off
-  static const Phrases phrases{
-      {remoteMark, {"remote", "remotely", "work from home", "wfh", "anywhere", "distributed", "home based", "remoto",
-                    "remota", "home office", "teletrabajo", "teletrabalho"}},
-      {hybridMark, {"hybrid", "hibrido", "hibrida"}},
-      {onsiteMark, {"on site", "onsite", "in office", "in person", "presencial"}}};
-  // clang-format on
+  static const Phrases phrases{{remoteMark, phrasesIn(words::remote)},
+                               {hybridMark, phrasesIn(words::hybrid)},
+                               {onsiteMark, phrasesIn(words::onsite)}};
   if (const std::string_view mode = NormalizeWorkMode(declared); mode != UnknownMode) return mode;
   uint32_t found = 0;
   for (const std::string_view text : texts) {

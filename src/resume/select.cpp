@@ -11,8 +11,8 @@ namespace {
 
 using Set = std::unordered_set<std::string, text::Hash, std::equal_to<>>;
 
-constexpr int TechScore = 3, PhraseScore = 2, MostShared = 6, LeastScore = 2;
-constexpr size_t StemLength = 5;
+constexpr int techScore = 3, phraseScore = 2, mostShared = 6, leastScore = 2;
+constexpr size_t stemLength = 5;
 
 bool isStopWord(std::string_view word) {
   static const Set words = [] {
@@ -41,7 +41,7 @@ std::vector<std::string> tokens(std::string_view text) {
   return words;
 }
 
-std::string_view stem(std::string_view token) { return text::firstCharacters(token, StemLength); }
+std::string_view stem(std::string_view token) { return text::firstCharacters(token, stemLength); }
 bool isNumber(std::string_view token) { return text::trimOf(token, "0123456789.,%").empty(); }
 
 std::vector<std::string_view> dedupe(const std::vector<std::string_view>& list) {
@@ -111,11 +111,11 @@ std::vector<profile::Achievement> Bank::Select(std::string_view jobText, int mos
   std::vector<Scored> chosen;
   for (size_t i = 0; i < achievements_.size(); ++i) {
     int score = 0, shared = 0;
-    for (const auto& phrase : words_[i].Tech) score += job.says(phrase) ? TechScore : 0;
-    for (const auto& phrase : words_[i].Others) score += job.says(phrase) ? PhraseScore : 0;
+    for (const auto& phrase : words_[i].Tech) score += job.says(phrase) ? techScore : 0;
+    for (const auto& phrase : words_[i].Others) score += job.says(phrase) ? phraseScore : 0;
     for (const auto& word : words_[i].Stems) shared += job.stems.contains(word);
-    score += std::min(shared, MostShared);
-    if (score >= LeastScore) chosen.push_back({&achievements_[i], score});
+    score += std::min(shared, mostShared);
+    if (score >= leastScore) chosen.push_back({&achievements_[i], score});
   }
   std::stable_sort(chosen.begin(), chosen.end(), [](const Scored& one, const Scored& other) {
     if (one.score != other.score) return one.score > other.score;

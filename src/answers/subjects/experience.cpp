@@ -11,6 +11,7 @@
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/words/experience_internal.h"
 #include "base/pattern.h"

@@ -5,6 +5,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phones_internal.h"

@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/levels_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"

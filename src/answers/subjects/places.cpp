@@ -17,6 +17,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/time_zones_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"

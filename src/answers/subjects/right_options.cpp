@@ -8,6 +8,7 @@
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
+#include "answers/wording_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"

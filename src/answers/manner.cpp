@@ -1,0 +1,79 @@
+#include "answers/manner_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/vocabulary_internal.h"
+#include "answers/wording.h"
+#include "answers/words/sentences_internal.h"
+#include "answers/words/shared_internal.h"
+#include "base/pattern.h"
+
+namespace quillon::answers {
+
+bool negates(std::string_view question, Tongue tongue) {
+  enum : uint32_t { denial = 1, no = 2 };  // in Portuguese the latter is a preposition
+  static const Phrases denials = [] {
+    std::vector<std::string> others = phrasesIn(together({words::negations, words::turning, words::problems}));
+    std::erase(others, "no");
+    return Phrases{{denial, others}, {no, {"no"}}};
+  }();
+  return (denials.in(Normalize(question)) & (tongue == Tongue::Portuguese ? denial : denial | no)) != 0;
+}
+
+bool addressed(std::string_view normal, Tongue tongue) {
+  static const Phrases you = phrasesOf(words::toHim);
+  static const Phrases sentence{"is",    "are",   "does", "do",   "did", "should", "has", "have", "was",  "were", "can",
+                                "could", "would", "will", "what", "how", "which",  "who", "why",  "when", "where"};
+  return tongue != Tongue::English || you.in(normal) || !sentence.of(normal.substr(0, normal.find(' ')));
+}
+
+bool asksOfThePast(std::string_view normal, Tongue tongue) {
+  static const Phrases openings{"did you",    "did your",      "were you",         "was your",
+                                "had you",    "have you ever", "has any",          "has your",
+                                "has an",     "have you had",  "have you already", "ever been",
+                                "alguma vez", "alguna vez",    "has tenido",       "has necesitado"},
+      achieved{"obtained", "received", "secured",      "granted",   "arranged", "named",
+               "advanced", "related",  "unrestricted", "unlimited", "limited"},
+      got{"have you already got", "have you ever got"};
+  if (openings.in(normal) && !got.in(normal)) return true;
+  bool past = false;
+  std::string_view before, last;
+  eachWord(normal, [&](size_t from, size_t to) {
+    const std::string_view word = normal.substr(from, to - from);
+    if (tongue == Tongue::English) {
+      static const Phrases perfect{"have you", "i have", "you have", "have never", "have ever", "have already"};
+      past |= word.ends_with("ed") && word != "need" && !achieved.of(word) &&
+              perfect.in(fmt::format("{} {}", before, last));
+    } else if (tongue == Tongue::Portuguese) {  // "precisou", "recebeu", "pediu"
+      static const WordIndex present({"estou", "europeu", "museu"});
+      past |= word.size() > 4 && (word.ends_with("ou") || word.ends_with("eu") || word.ends_with("iu")) &&
+              present.find(word) < 0;
+    }
+    before = std::exchange(last, word);
+  });
+  return past;
+}
+
+bool speaksOfOthers(std::string_view text) {
+  static const Phrases others = phrasesOf(words::somebodyElse);
+  return others.in(Normalize(text)) != 0;
+}
+
+uint32_t mannerOf(std::string_view question, Tongue tongue) {
+  // "Your team leader's card number"
+  static const Pattern theirs(R"((?i)\byour (?:\p{L}+ )?(\p{L}+)['’]s\b)");
+  static const Phrases his{"driver", "bachelor", "master", "associate"};
+  const auto owner = theirs.find(question);
+  const std::string normal = Normalize(question);
+  static const Pattern lately(R"(\b(?:past|last|ultim[oa]s) (?:\d+|few|\p{L}+) (?:years|months|anos|meses)\b)");
+  // "Have you used Excel?" asks for what he can, like "Do you know Excel?"
+  static const Phrases knows{"have you used", "have you worked with", "ja trabalhou com", "ja usou",
+                             "has usado",     "has trabajado con",    "ja utilizou",      "has utilizado"};
+  const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
+  // And who can do it needn't be certified.
+  static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};
+  return uint32_t(negates(question, tongue)) | uint32_t(past) << 1 | uint32_t(proof.in(normal) != 0) << 4 |
+         uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
+         uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+namespace quillon::answers {
+
+// What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
+uint32_t tradesIn(std::string_view normal);
+
+// The words of all trades.
+std::string_view tradeWords();
+
+}  // namespace quillon::answers
