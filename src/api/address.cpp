@@ -104,8 +104,7 @@ std::string ShownAddress(std::string_view address) {
 }
 
 Error Unreachable(std::string_view address, const Error& cause) {
-  return Error(fmt::format("backend unreachable at {}: {}", ShownAddress(address), cause),
-               {cause, tasks::ErrUnreachable});
+  return Error::of(NoAnswer{ShownAddress(address), cause.text()}, {cause, tasks::ErrUnreachable});
 }
 
 Result<void> AnswersHere(std::string_view address) {

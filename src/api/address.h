@@ -47,7 +47,12 @@ Result<void> ValidateKey(std::string_view key);
 
 // An address may hold a password. This is how it may be shown, logged, or named in an error: with *** in its place.
 std::string ShownAddress(std::string_view address);
-// The failure of a request that got no answer from this address; wraps tasks::ErrUnreachable.
+// A request got no answer from this address. Stands in an error's chain.
+struct NoAnswer {
+  std::string Address, Why;
+  std::string text() const { return fmt::format("backend unreachable at {}: {}", Address, Why); }
+};
+// Such a failure; wraps tasks::ErrUnreachable.
 Error Unreachable(std::string_view address, const Error& cause);
 // Fails where that service would be another user's program of this computer, or nobody's yet. The HTTP client makes
 // sure of it by itself; a browser that is led there doesn't.

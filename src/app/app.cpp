@@ -6,6 +6,7 @@
 #include "app/bindings.h"
 #include "app/build.h"
 #include "app/collaborators.h"
+#include "app/failure.h"
 #include "app/linked_in.h"
 #include "app/page.h"
 #include "base/digest.h"
@@ -25,9 +26,7 @@ crash::AppReports::Options crashHooks(Core& core) {
   return {
       .Consent = [&core] { return core.Preferences.Load().CrashUpload; },
       .SaveConsent = [&core](std::string_view choice) -> Result<void> {
-        const auto updated = core.Preferences.Update([&](Prefs& prefs) { prefs.CrashUpload = choice; });
-        if (updated.Err) return fail(*updated.Err);
-        return {};
+        return core.Preferences.Update([&](Prefs& prefs) { prefs.CrashUpload = choice; });
       },
       .ServiceAddress = [&core]() -> std::string {
         const auth::AccountState* account = core.Now().Account;
@@ -84,6 +83,7 @@ window::Options App::Window() {
   options.Shutdown = [this] { Shutdown(); };
   options.Closing = [this] { Closing(); };
   options.FaultAnswer = [] { return crash::PanicAnswer("binding"); };
+  options.Rejection = [](const Error& error) { return json::write(FailureOf(error)); };
   return options;
 }
 

@@ -1,12 +1,16 @@
 #include "app/bindings.h"
 
 #include "app/collaborators.h"
+#include "app/failure.h"
 #include "app/linked_in.h"
 #include "base/text.h"
 #include "store/application_records.h"
 
 namespace quillon::app {
 namespace {
+
+using auth::AccountState;
+using pipeline::Service;
 
 // Binds operations of the parts below through the way in that they need.
 class Table {
@@ -51,15 +55,8 @@ class Table {
   Core& core_;
 };
 
-}  // namespace
-
-void BindMethods(window::Bindings& page, Features& features, crash::AppReports& crashes) {
-  using auth::AccountState;
-  using pipeline::Service;
-  Core& core = features.Core;
-  Table table(page, core);
-
-  // ---- language, files, feedback, crash reports
+// Language, files, feedback, crash reports.
+void bindProgram(window::Bindings& page, Features& features, crash::AppReports& crashes) {
   page.Bind("GetLanguage", features.Language, &Language::GetLanguage);
   page.Bind("SetLanguage", features.Language, &Language::SetLanguage);
   page.Bind("UseLanguage", features.Language, &Language::UseLanguage);
@@ -74,8 +71,9 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("SetSandboxScenario", features.Sandbox, &Sandbox::SetSandboxScenario);
   page.Bind("ImportSandboxLinkedIn", features.Sandbox, &Sandbox::ImportSandboxLinkedIn);
   page.Bind("FinishSandbox", features.Sandbox, &Sandbox::FinishSandbox);
+}
 
-  // ---- first run and profile
+void bindProfile(window::Bindings& page, Features& features) {
   page.Bind("GetState", features.ProfilePage, &ProfilePage::GetState);
   page.Bind("SetStep", features.Onboarding, &Onboarding::SetStep);
   page.Bind("SkipSource", features.Onboarding, &Onboarding::SkipSource);
@@ -93,8 +91,10 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("DefaultAnswers", features.ProfileAdvice, &ProfileAdvice::DefaultAnswers);
   page.Bind("SuggestRoles", features.ProfileAdvice, &ProfileAdvice::SuggestRoles);
   page.Bind("SearchBoards", features.ProfileAdvice, &ProfileAdvice::SearchBoards);
+}
 
-  // ---- questions of application forms
+void bindQuestions(window::Bindings& page, Features& features) {
+  Table table(page, features.Core);
   page.Bind("CommonQuestions", features.FormQuestions, &FormQuestions::CommonQuestions);
   page.Bind("SaveFieldAnswers", features.FormQuestions, &FormQuestions::SaveFieldAnswers);
   table.Pipeline("GetQuestionInbox", &Service::QuestionInbox);
@@ -102,16 +102,21 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("SkippedQuestions", features.FormQuestions, &FormQuestions::SkippedQuestions);
   table.Pipeline("FieldAnswersNow", &Service::AnswersNow);
   table.Pipeline("DraftAnswer", &Service::DraftAnswer);
+}
 
-  // ---- the experience bank
+void bindBank(window::Bindings& page, Features& features) {
   page.Bind("ListAchievements", features.ExperienceBank, &ExperienceBank::ListAchievements);
   page.Bind("SaveAchievement", features.ExperienceBank, &ExperienceBank::SaveAchievement);
   page.Bind("ConfirmAchievement", features.ExperienceBank, &ExperienceBank::ConfirmAchievement);
   page.Bind("DeleteAchievement", features.ExperienceBank, &ExperienceBank::DeleteAchievement);
   page.Bind("GetBankStatus", features.ExperienceBank, &ExperienceBank::GetBankStatus);
   page.Bind("InterviewStep", features.ExperienceInterview, &ExperienceInterview::InterviewStep);
+}
 
-  // ---- searching, jobs, documents
+// Searching, jobs, documents.
+void bindJobs(window::Bindings& page, Features& features) {
+  Core& core = features.Core;
+  Table table(page, core);
   table.Pipeline("GetDashboard", &Service::GetDashboard);
   table.Pipeline("RunPipeline", &Service::RunPipeline);
   table.Pipeline("CancelPipeline", &Service::CancelPipeline);
@@ -130,16 +135,21 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
                 return {};
               });
             }));
+}
 
-  // ---- the review queue
+void bindQueue(window::Bindings& page, Features& features) {
+  Table table(page, features.Core);
   table.Pipeline("ListQueue", &Service::ListQueue);
   table.Pipeline("QueueJob", &Service::QueueForReview);
   table.Pipeline("ForceRequeue", &Service::ForceRequeueForReview);
   table.Pipeline("CheckQueueExpiry", &Service::CheckQueueExpiry);
   table.Pipeline("CancelExpiryCheck", &Service::CancelExpiryCheck);
   table.Pipeline("RestoreExpired", &Service::RestoreExpired);
+}
 
-  // ---- applying in the program's browser
+void bindApplying(window::Bindings& page, Features& features) {
+  Core& core = features.Core;
+  Table table(page, core);
   table.Pipeline("ApplyJobs", &Service::ApplyJobs);
   table.Pipeline("CancelApply", &Service::CancelApply);
   const auto signIn = [&core](std::string_view site) {
@@ -153,8 +163,11 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   };
   page.Bind("SignInGupy", signIn("gupy"));
   page.Bind("SignInSolides", signIn("solides"));
+}
 
-  // ---- applying by hand, and what follows
+// Applying by hand, and what follows.
+void bindByHand(window::Bindings& page, Features& features) {
+  Table table(page, features.Core);
   page.Bind("OpenJobPosting", features.Postings, &Postings::OpenJobPosting);
   table.Pipeline("AddManualJob", &Service::AddManualJob);
   table.Pipeline("GetAnswerSheet", &Service::AnswerSheet);
@@ -173,8 +186,11 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Bind("UpcomingInterviews", features.Interviews, &Interviews::UpcomingInterviews);
   page.Bind("SaveInterview", features.Interviews, &Interviews::SaveInterview);
   page.Bind("DeleteInterview", features.Interviews, &Interviews::DeleteInterview);
+}
 
-  // ---- automatic mode
+void bindAutoMode(window::Bindings& page, Features& features) {
+  Core& core = features.Core;
+  Table table(page, core);
   table.Pipeline("GetAutoStatus", &Service::GetAutoStatus);
   table.Pipeline("AcceptAutoAuthorization", &Service::AcceptAutoAuthorization);
   table.Pipeline("ResumeAuto", &Service::ResumeAuto);
@@ -184,10 +200,11 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
       "PauseAuto", std::function<Result<pipeline::AutoStatus>()>([&core] {
         return core.Call([](const Context& context, Service& pipeline) { return pipeline.PauseAuto(context, "user"); });
       }));
+}
 
-  BindLinkedIn(page, features);
-
-  // ---- the account
+void bindAccount(window::Bindings& page, Features& features) {
+  Core& core = features.Core;
+  Table table(page, core);
   const auto account = [&core]() -> Result<AccountState*> {  // for what answers at any time
     AccountState* present = core.Now().Account;
     if (!present) return fail(ErrStarting);
@@ -221,15 +238,18 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Account("RevokeAccountSession", &AccountState::RevokeAccountSession);
   table.Account("RevokeOtherSessions", &AccountState::RevokeOtherSessions);
   table.Account("DeleteAccount", &AccountState::DeleteAccount);
+}
 
-  // ---- newer versions of the program
+void bindUpdates(window::Bindings& page, Features& features) {
   page.Bind("GetUpdateState", features.Updates, &Updates::GetUpdateState);
   page.Bind("CheckForUpdates", features.Updates, &Updates::CheckForUpdates);
   page.Bind("SetAutoUpdateCheck", features.Updates, &Updates::SetAutoUpdateCheck);
   page.Bind("RestartToUpdate", features.Updates, &Updates::RestartToUpdate);
   page.Bind("OpenReleasePage", features.Updates, &Updates::OpenReleasePage);
+}
 
-  // ---- the profile in the account
+void bindSync(window::Bindings& page, Features& features) {
+  Table table(page, features.Core);
   using sync::ProfileSync;
   table.Sync("GetSyncStatus", &ProfileSync::GetSyncStatus);
   table.Sync("ReconcileProfile", &ProfileSync::ReconcileProfile);
@@ -238,8 +258,10 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Sync("ResolveOtherProfile", &ProfileSync::ResolveOtherProfile);
   table.Sync("SetProfileSync", &ProfileSync::SetProfileSync);
   table.Sync("DeleteSyncedProfile", &ProfileSync::DeleteSyncedProfile);
+}
 
-  // ---- platform integrations
+void bindPlatforms(window::Bindings& page, Features& features) {
+  Table table(page, features.Core);
   using integrations::Platforms;
   table.Platforms("GetPlatformIntegrations", &Platforms::GetPlatformIntegrations);
   table.Platforms("CheckPlatformIntegrationUpdates", &Platforms::CheckPlatformIntegrationUpdates);
@@ -249,13 +271,22 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   table.Platforms("SetPlatformIntegrationAutoUpdate", &Platforms::SetPlatformIntegrationAutoUpdate);
   table.Platforms("SetPlatformIntegrationBeta", &Platforms::SetPlatformIntegrationBeta);
   table.Platforms("ResetPlatformIntegrationCache", &Platforms::ResetPlatformIntegrationCache);
+}
 
+void enumerate(window::Bindings& page) {
   page.Enumerate(
       {"ApplyMode", {{"DRY_RUN", std::string(store::ApplyDryRun)}, {"SUBMIT", std::string(store::ApplySubmit)}}});
-  window::Bindings::Enumeration statuses{"AppStatus", {}};
-  for (const auto status : store::AppStatuses) statuses.Values.emplace_back(text::upper(status), status);
-  page.Enumerate(std::move(statuses));
+  const auto all = [&](std::string name, const auto& values) {
+    window::Bindings::Enumeration enumeration{std::move(name), {}};
+    for (const std::string_view value : values) enumeration.Values.emplace_back(text::upper(value), value);
+    page.Enumerate(std::move(enumeration));
+  };
+  all("AppStatus", store::AppStatuses);
+  all("RunTrouble", store::RunTroubles);
+  all("FailureKind", FailureKinds);
+}
 
+void announceEvents(window::Bindings& page) {
   page.Announce<void>("jobs:changed");
   page.Announce<void>("answers:changed");
   page.Announce<pipeline::PipelineProgress>("pipeline:progress");
@@ -268,6 +299,27 @@ void BindMethods(window::Bindings& page, Features& features, crash::AppReports& 
   page.Announce<sync::SyncResult>("profile:sync");
   page.Announce<crash::CrashState>("crash:state");
   page.Announce<update::State>("update:state");
+}
+
+}  // namespace
+
+void BindMethods(window::Bindings& page, Features& features, crash::AppReports& crashes) {
+  bindProgram(page, features, crashes);
+  bindProfile(page, features);
+  bindQuestions(page, features);
+  bindBank(page, features);
+  bindJobs(page, features);
+  bindQueue(page, features);
+  bindApplying(page, features);
+  bindByHand(page, features);
+  bindAutoMode(page, features);
+  BindLinkedIn(page, features);
+  bindAccount(page, features);
+  bindUpdates(page, features);
+  bindSync(page, features);
+  bindPlatforms(page, features);
+  enumerate(page);
+  announceEvents(page);
 }
 
 }  // namespace quillon::app

@@ -55,12 +55,10 @@ sync::ProfileSync::Options SyncOptions(Features& features, store::Store& store) 
                 return sync::ProfileSync::Preference{prefs.ProfileSync.value_or(true), prefs.ProfileSyncDeleted};
               },
           .SavePreference = [&core](const sync::ProfileSync::Preference& preference) -> Result<void> {
-            const auto updated = core.Preferences.Update([&](Prefs& prefs) {
+            return core.Preferences.Update([&](Prefs& prefs) {
               prefs.ProfileSync = preference.On;
               prefs.ProfileSyncDeleted = preference.DeletedElsewhere;
             });
-            if (updated.Err) return fail(*updated.Err);
-            return {};
           },
           .Alone = [&](const std::function<Result<bool>()>& work) -> Result<bool> {
             std::lock_guard editing(features.Profiles.Editing);

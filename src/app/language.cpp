@@ -19,9 +19,7 @@ std::string Language::GetLanguage() {
 Result<void> Language::SetLanguage(std::string language) {
   language = i18n::Normalize(language);
   i18n::Set(language);  // holds for this run also when it can't be saved
-  if (const auto updated = preferences_.Update([&](Prefs& prefs) { prefs.Language = language; }); updated.Err)
-    return fail(*updated.Err);
-  return {};
+  return preferences_.Update([&](Prefs& prefs) { prefs.Language = language; });
 }
 
 void Language::UseLanguage(std::string language) {

@@ -30,26 +30,23 @@ Prefs Preferences::Load() const {
   return read();
 }
 
-Preferences::Updated Preferences::Update(const std::function<void(Prefs&)>& change) {
+Result<void> Preferences::Update(const std::function<void(Prefs&)>& change) {
   std::lock_guard lock(mutex_);
-  Updated updated{read(), std::nullopt};
-  change(updated.Prefs);
-  if (path_.empty()) {
-    updated.Err = errNoFolder;
-    return updated;
-  }
-  auto saved = files::makeFolders(path_.parent_path());
-  if (saved) saved = files::writeAtomic(path_, json::writeIndented(updated.Prefs));
-  if (!saved) updated.Err = saved.error();
-  return updated;
+  Prefs prefs = read();
+  change(prefs);
+  if (path_.empty()) return fail(errNoFolder);
+  TRY(files::makeFolders(path_.parent_path()));
+  return files::writeAtomic(path_, json::writeIndented(prefs));
 }
 
 std::string Preferences::InstallID() {
-  if (std::string id = Load().InstallID; !id.empty()) return id;
-  return Update([](Prefs& prefs) {
-           if (prefs.InstallID.empty()) prefs.InstallID = randomUuid();
-         })
-      .Prefs.InstallID;
+  std::string id = Load().InstallID;
+  if (!id.empty()) return id;
+  (void)Update([&](Prefs& prefs) {  // one that can't be saved serves this time
+    if (prefs.InstallID.empty()) prefs.InstallID = randomUuid();
+    id = prefs.InstallID;
+  });
+  return id;
 }
 
 }  // namespace quillon::app

@@ -35,11 +35,7 @@ class Preferences {
   static files::fs::path DefaultPath();                                   // empty when there is no data folder
 
   Prefs Load() const;  // what can't be read is absent
-  struct Updated {
-    app::Prefs Prefs;          // as changed, also when they could not be saved
-    std::optional<Error> Err;  // of saving them
-  };
-  Updated Update(const std::function<void(Prefs&)>& change);
+  Result<void> Update(const std::function<void(Prefs&)>& change);
   // The random id of this installation, made when it is first needed.
   std::string InstallID();
 

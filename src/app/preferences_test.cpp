@@ -25,12 +25,10 @@ struct PreferencesTest : testing::Test {
 
 TEST_F(PreferencesTest, KeepsOnlyWhatIsSet) {
   EXPECT_EQ(preferences.Load(), Prefs());
-  EXPECT_FALSE(preferences
-                   .Update([](Prefs& prefs) {
-                     prefs.AutoUpdateCheck = false;
-                     prefs.Language = "";
-                   })
-                   .Err);
+  EXPECT_TRUE(preferences.Update([](Prefs& prefs) {
+    prefs.AutoUpdateCheck = false;
+    prefs.Language = "";
+  }));
   EXPECT_EQ(*files::read(path), "{\n  \"autoUpdateCheck\": false\n}");
 }
 
@@ -49,14 +47,14 @@ TEST_F(PreferencesTest, MakesOneInstallIDForAll) {
   EXPECT_EQ(preferences.Load().InstallID, id);
 }
 
-TEST_F(PreferencesTest, AnswersTheChangeAlsoWhenItCannotBeSaved) {
+TEST_F(PreferencesTest, MakesAnInstallIDAlsoWhenItCannotBeSaved) {
   Preferences nowhere{files::fs::path()};
   const auto updated = nowhere.Update([](Prefs& prefs) { prefs.CrashUpload = "always"; });
-  EXPECT_EQ(updated.Prefs.CrashUpload, "always");
-  EXPECT_EQ(updated.Err->text(), "no settings folder to save the preference in");
+  ASSERT_FALSE(updated);
+  EXPECT_EQ(updated.error().text(), "no settings folder to save the preference in");
   EXPECT_FALSE(nowhere.InstallID().empty());
   ASSERT_TRUE(files::writeAtomic(folder.path() / "quillon", "a file in the folder's place"));
-  EXPECT_TRUE(preferences.Update([](Prefs&) {}).Err);
+  EXPECT_FALSE(preferences.Update([](Prefs&) {}));
   EXPECT_FALSE(preferences.InstallID().empty());
 }
 

@@ -55,8 +55,9 @@ struct User {
   static window::Bindings methods;
   static const std::string page =
       text::replaceAll(*PageFile("index.html"), "</body>", "<script src=\"/road.js\"></script></body>");
-  static const std::string script = fmt::format(
-      "{}(async () => {{{}}})().catch(e => App.Tell('failed: ' + e).then(() => App.End()));", userSteps, clicks);
+  static const std::string script =
+      fmt::format("{}(async () => {{{}}})().catch(e => App.Tell('failed: ' + (e.message ?? e)).then(() => App.End()));",
+                  userSteps, clicks);
   RunProgram(auth::NoKeychain(), [&](App& program, window::Options& options) {
     methods = program.Methods();
     methods.Bind("Tell", user, &User::Tell);

@@ -91,8 +91,7 @@ Result<update::State> Updates::CheckForUpdates() {
 
 Result<update::State> Updates::SetAutoUpdateCheck(bool on) {
   const auto running = TRY(updater());
-  const auto updated = core_.Preferences.Update([&](Prefs& prefs) { prefs.AutoUpdateCheck = on; });
-  if (updated.Err) return fail(*updated.Err);
+  TRY(core_.Preferences.Update([&](Prefs& prefs) { prefs.AutoUpdateCheck = on; }));
   return running->SetAutoCheck(on);
 }
 

@@ -11,6 +11,7 @@
 #include "base/descriptor.h"
 #include "base/digest.h"
 #include "base/environment.h"
+#include "base/full_disk.h"
 
 namespace quillon::files {
 namespace {
@@ -41,6 +42,7 @@ std::string systemMessage(int error) {
 
 Error systemError(std::string_view verb, const fs::path& path, int error) {
   if (error == ENOENT) return errorf("{} {}: {}", verb, path.string(), ErrNotFound);
+  if (error == ENOSPC) return errorf("{} {}: {}", verb, path.string(), ErrNoSpace);
   return errorf("{} {}: {}", verb, path.string(), systemMessage(error));
 }
 

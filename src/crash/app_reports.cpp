@@ -3,6 +3,7 @@
 #include "base/environment.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "crash/log_tee.h"
 #include "crash/upload.h"
 #include "i18n/i18n.h"
@@ -46,9 +47,7 @@ std::vector<std::string> ProfileLiterals(const std::vector<profile::Profile>& pr
     const profile::Basics& basics = candidate.Basics;
     literals.insert(literals.end(), {basics.Name, basics.Email, basics.Phone, basics.Location});
     for (const auto word : text::fields(basics.Name)) literals.emplace_back(word);
-    std::string digits = basics.Phone;
-    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-    if (digits.size() >= 7) literals.push_back(digits);
+    if (std::string digits = text::digitsOf(basics.Phone); digits.size() >= 7) literals.push_back(std::move(digits));
     for (const profile::Link& link : basics.Links) {
       const std::string_view address = text::trimRightOf(link.URL, "/");
       literals.emplace_back(address);

@@ -81,7 +81,7 @@ Record Reporter::build(Facts facts) const {
   if (report.InstallID.empty()) report.InstallID = "unknown-install";
   report.Version = options_.Version.empty() ? "unknown" : options_.Version;
   report.OS = options_.OS.empty() ? "linux" : options_.OS;
-  report.Arch = options_.OS.empty() ? "amd64" : options_.Arch;
+  report.Arch = options_.Arch.empty() ? "amd64" : options_.Arch;
   report.Kind = facts.kind;
   report.Context = facts.context;
   report.Message = facts.message;

@@ -30,6 +30,8 @@ namespace quillon::pipeline {
 
 // A search whose results the service is still collecting fails with this: the board is read again a little later.
 inline const Error ErrSearchPending{"search results are on their way"};
+// A board whose newest postings came, but not those that a search of it would have added, fails with this.
+inline const Error ErrReadInPart{"searching it for your roles"};
 
 struct DiscoverOptions {
   std::map<std::string, Time, std::less<>> Since;  // when a board ("source:slug") was last read

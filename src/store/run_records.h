@@ -1,12 +1,28 @@
 #pragma once
 // Runs of the pipeline, and its settings.
+#include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/json.h"
 
 namespace quillon::store {
+
+// What a run counts its errors by. The page decides by these, never by a text.
+inline constexpr std::string_view TroubleBoardUnread = "board_unread";
+inline constexpr std::string_view TroubleNoWebSearch = "no_web_search";  // this service has none
+inline constexpr std::string_view TroubleSiteBusy = "site_busy";
+inline constexpr std::string_view TroubleUnreachable = "unreachable";   // the service
+inline constexpr std::string_view TroubleAnotherUser = "another_user";  // of this computer answers in its place
+inline constexpr std::string_view TroubleSignedOut = "signed_out";
+inline constexpr std::string_view TroubleInvalidKey = "invalid_key";
+inline constexpr std::string_view TroubleSuspended = "suspended";
+inline constexpr std::string_view RunTroubles[] = {
+    TroubleBoardUnread, TroubleNoWebSearch, TroubleSiteBusy,   TroubleUnreachable,
+    TroubleAnotherUser, TroubleSignedOut,   TroubleInvalidKey, TroubleSuspended,
+};
 
 // A pipeline run and its counters; also what the database keeps of it.
 struct PipelineRun {
@@ -18,7 +34,8 @@ struct PipelineRun {
   int64_t Filtered = 0;  // of them set aside by the local prefilter
   int64_t Scored = 0, Tailored = 0, Queued = 0;
   int64_t AICalls = 0;
-  std::vector<std::string> Errors;
+  std::vector<std::string> Errors;                       // for reports and for whoever looks into the record
+  std::map<std::string, int64_t, std::less<>> Troubles;  // how many of them are of each kind that has a name
   bool Cancelled = false;
   bool Interrupted = false;  // its process ended before it did
   int64_t AIFiltered = 0;    // set aside by AI triage
@@ -38,6 +55,7 @@ struct PipelineRun {
     field("queued", self.Queued);
     field("aiCalls", self.AICalls);
     field("errors", self.Errors);
+    field("troubles", self.Troubles, json::omitEmpty);
     field("cancelled", self.Cancelled);
     field("interrupted", self.Interrupted, json::omitEmpty);
     field("aiFiltered", self.AIFiltered);

@@ -3,7 +3,6 @@
 #include "base/context.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "i18n/i18n.h"
 #include "window/bridge_internal.h"
 
 namespace quillon::window {
@@ -117,11 +116,9 @@ Result<std::string> Bridge::run(std::string_view name, std::string_view argument
 }
 
 void Bridge::settle(const std::string& page, int64_t id, const Result<std::string>& answer) {
-  const auto said = [](const Error& error) {
-    return error.is(ErrCancelled) ? i18n::T("it was stopped", "foi interrompido") : error.text();
-  };
+  const auto rejected = [&](const Error& error) { return rejection ? rejection(error) : json::quoted(error.text()); };
   queue(fmt::format("__quillon.settle({},{},{},{})", json::quoted(page), id, answer.has_value(),
-                    answer ? *answer : json::quoted(said(answer.error()))));
+                    answer ? *answer : rejected(answer.error())));
 }
 
 void Bridge::emit(const std::string& event, const std::string& payload) {

@@ -29,6 +29,7 @@ class Bridge {
   std::function<Result<void>(std::string address)> openURL;
   std::function<Result<void>(std::string text)> setClipboardText;
   std::function<void()> close;
+  std::function<std::string(const Error&)> rejection;  // as of the window's options
 
   bool waitForCalls(Duration limit) { return calls_.waitFor(limit); }
 

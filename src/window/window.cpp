@@ -76,6 +76,7 @@ class Main final : public Shell {
                 showNotice();
               });
             }) {
+    bridge_.rejection = options.Rejection;
     bridge_.openURL = [this](std::string address) { return OpenURL(std::move(address)); };
     bridge_.setClipboardText = [this](std::string text) { return SetClipboardText(std::move(text)); };
     bridge_.close = [this] { Quit(); };
@@ -212,6 +213,41 @@ class Main final : public Shell {
   }
 
   void openWindow() {
+    newView();
+    followView();
+    window_ = gtk_window_new(GTK_WINDOW_TOPLEVEL);
+    gtk_window_set_title(GTK_WINDOW(window_), options_.Title.c_str());
+    gtk_window_set_icon_name(GTK_WINDOW(window_), options_.Id.c_str());
+    const auto [width, height] = sizeOnScreen();
+    gtk_window_set_default_size(GTK_WINDOW(window_), width, height);
+    GtkWidget* parts = gtk_box_new(GTK_ORIENTATION_VERTICAL, 0);
+    if (options_.Notice) gtk_box_pack_start(GTK_BOX(parts), newNotice(), FALSE, FALSE, 0);
+    gtk_box_pack_start(GTK_BOX(parts), GTK_WIDGET(view_), TRUE, TRUE, 0);
+    gtk_container_add(GTK_CONTAINER(window_), parts);
+    g_signal_connect(window_, "delete-event", G_CALLBACK(+[](GtkWidget*, GdkEvent*, gpointer self) -> gboolean {
+                       static_cast<Main*>(self)->leave();
+                       return TRUE;
+                     }),
+                     this);
+    load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
+    gtk_widget_show_all(window_);
+    followAppearance();
+  }
+
+  void newView() {
+    WebKitWebContext* context = newContext();
+    WebKitUserContentManager* content = newContent();
+    WebKitSettings* settings = newSettings();
+    view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", context, "user-content-manager", content,
+                                         "settings", settings, nullptr));
+    g_object_unref(content);
+    g_object_unref(settings);
+    g_object_unref(context);
+    const GdkRGBA background{248 / 255.0, 250 / 255.0, 252 / 255.0, 1};
+    webkit_web_view_set_background_color(view_, &background);
+  }
+
+  WebKitWebContext* newContext() {
     WebKitWebsiteDataManager* data =
         options_.StorageFolder.empty()
             ? webkit_website_data_manager_new_ephemeral()
@@ -230,7 +266,11 @@ class Main final : public Shell {
         context, "quillon",
         [](WebKitURISchemeRequest* request, gpointer self) { static_cast<Main*>(self)->serve(request); }, this,
         nullptr);
+    return context;
+  }
 
+  // The page's object, and the way back from it.
+  WebKitUserContentManager* newContent() {
     WebKitUserContentManager* content = webkit_user_content_manager_new();
     const char* allowed[] = {"quillon://app/*", nullptr};
     WebKitUserScript* script =
@@ -246,21 +286,20 @@ class Main final : public Shell {
                      }),
                      this);
     webkit_user_content_manager_register_script_message_handler(content, "quillon");
+    return content;
+  }
 
+  WebKitSettings* newSettings() const {
     WebKitSettings* settings = webkit_settings_new();
     webkit_settings_set_hardware_acceleration_policy(
         settings, options_.Drawing == Acceleration::always     ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ALWAYS
                   : options_.Drawing == Acceleration::onDemand ? WEBKIT_HARDWARE_ACCELERATION_POLICY_ON_DEMAND
                                                                : WEBKIT_HARDWARE_ACCELERATION_POLICY_NEVER);
     webkit_settings_set_enable_back_forward_navigation_gestures(settings, FALSE);
+    return settings;
+  }
 
-    view_ = WEBKIT_WEB_VIEW(g_object_new(WEBKIT_TYPE_WEB_VIEW, "web-context", context, "user-content-manager", content,
-                                         "settings", settings, nullptr));
-    g_object_unref(content);
-    g_object_unref(settings);
-    g_object_unref(context);
-    const GdkRGBA background{248 / 255.0, 250 / 255.0, 252 / 255.0, 1};
-    webkit_web_view_set_background_color(view_, &background);
+  void followView() {
     g_signal_connect(
         view_, "decide-policy",
         G_CALLBACK(+[](WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDecisionType type,
@@ -292,24 +331,6 @@ class Main final : public Shell {
                        static_cast<Main*>(self)->pageDied();
                      }),
                      this);
-
-    window_ = gtk_window_new(GTK_WINDOW_TOPLEVEL);
-    gtk_window_set_title(GTK_WINDOW(window_), options_.Title.c_str());
-    gtk_window_set_icon_name(GTK_WINDOW(window_), options_.Id.c_str());
-    const auto [width, height] = sizeOnScreen();
-    gtk_window_set_default_size(GTK_WINDOW(window_), width, height);
-    GtkWidget* parts = gtk_box_new(GTK_ORIENTATION_VERTICAL, 0);
-    if (options_.Notice) gtk_box_pack_start(GTK_BOX(parts), newNotice(), FALSE, FALSE, 0);
-    gtk_box_pack_start(GTK_BOX(parts), GTK_WIDGET(view_), TRUE, TRUE, 0);
-    gtk_container_add(GTK_CONTAINER(window_), parts);
-    g_signal_connect(window_, "delete-event", G_CALLBACK(+[](GtkWidget*, GdkEvent*, gpointer self) -> gboolean {
-                       static_cast<Main*>(self)->leave();
-                       return TRUE;
-                     }),
-                     this);
-    load();  // takes the web view a while: its process starts while the window is drawn and the program comes to life
-    gtk_widget_show_all(window_);
-    followAppearance();
   }
 
   // A large scale leaves few points on a small screen, and a button beyond its edge can't be reached.

@@ -66,6 +66,8 @@ struct Options {
   Duration PagePatience = 2s;
   // After an exception of a bound call: what the page is told. The report was made by the fault hook ("binding").
   std::function<Error()> FaultAnswer;
+  // With what a failed call rejects, as JSON. None: the error's text.
+  std::function<std::string(const Error&)> Rejection;
 };
 
 enum class Ended {

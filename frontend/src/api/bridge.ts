@@ -1,5 +1,6 @@
-import { failureText } from '../lib/failures'
+import { Failure, failureKinds, failureText, worded } from '../lib/failures'
 import { messages } from '../messages'
+import { fields, oneOf, text } from '../records/readers'
 import type { Preview } from './preview'
 
 /**
@@ -57,14 +58,22 @@ async function methods(): Promise<Program['App']> {
  */
 export const has = (method: string): boolean => method in (globalThis.quillon?.App ?? preview?.methods ?? {})
 
-/** Calls a method and reads its answer. A failure carries exactly the text to show. */
+/** What the program rejected a call with: a text, and what it is about. */
+function readFailure(rejected: unknown): Failure {
+  const from = fields(rejected)
+  const kind = oneOf(from.kind, failureKinds, '' as const)
+  const about = text(from.about)
+  return new Failure(worded(failureText(rejected), kind, about), kind, about)
+}
+
+/** Calls a method and reads its answer. What it throws is a `Failure`. */
 export async function call<T>(method: string, read: (answer: unknown) => T, ...args: unknown[]): Promise<T> {
   try {
     const run = (await methods())[method]
     if (!run) throw new Error(messages.common.somethingWrong)
     return read(await run(...args))
   } catch (failure) {
-    throw new Error(failureText(failure))
+    throw readFailure(failure)
   }
 }
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, describe, expect, it, vi } from 'vitest'
-import { recognised } from '../lib/failures'
+import { failureKinds } from '../lib/failures'
 import * as page from '../records'
 import { appApi } from './app'
 import { appEvents } from './events'
@@ -12,24 +12,17 @@ type Shape = string | [Shape] | { '*': Shape }
 
 /**
  * What the program really offers, written by its own tests: each bound method with what it takes and gives, the
- * events, the members of all records, the enumerations, and the failure texts that it promises to keep.
+ * events, the members of all records, and the enumerations.
  */
 interface Contract {
   methods: Record<string, { takes: Shape[]; gives: Shape }>
   events: Record<string, Shape>
   records: Record<string, Record<string, Shape>>
   enums: Record<string, Record<string, string>>
-  failures: string[]
 }
-const { methods, events, records, enums, failures } = JSON.parse(
+const { methods, events, records, enums } = JSON.parse(
   readFileSync(join(import.meta.dirname, '../../contract.json'), 'utf8'),
 ) as Contract
-
-/** What only attempts to apply say, when they are under way or have filled a form: the contract's test makes none. */
-const saidByAttempts: string[] = [
-  recognised.batchRunning,
-  recognised.otherProcess,
-]
 
 /** How the page makes the records that it sends. */
 const sentRecords: Record<string, () => unknown> = {
@@ -213,11 +206,7 @@ describe('the page and the program agree', () => {
   it('on the enumerations', () => {
     expect(Object.values(enums.AppStatus ?? {})).toEqual([...page.applicationStatuses])
     expect(Object.values(enums.ApplyMode ?? {})).toEqual(['dry_run', 'submit'])
-  })
-
-  it('on the texts by which failures are told apart', () => {
-    const known = Object.values(recognised).flat() as string[]
-    expect(failures.filter((text) => !known.includes(text))).toEqual([])
-    expect(known.filter((text) => failures.includes(text) === saidByAttempts.includes(text))).toEqual([])
+    expect(Object.values(enums.RunTrouble ?? {})).toEqual([...page.runTroubles])
+    expect(Object.values(enums.FailureKind ?? {})).toEqual([...failureKinds])
   })
 })

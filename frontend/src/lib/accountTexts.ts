@@ -1,17 +1,15 @@
 import { messages } from '../messages'
-import { backendStatus, failureText, isOffline, recognised } from './failures'
+import { Failure, failureText } from './failures'
 
 /** An account failure as a sentence for the user. */
 export function friendlyAccountError(failure: unknown): string {
-  const text = failureText(failure)
   const texts = messages.account.store
-  if (isOffline(text)) return text
-  const status = backendStatus(text)
-  if (status === 429) return texts.tooMany
-  if (status === 500) return texts.serverError
-  const said = (/backend error \(\d+\): ([\s\S]*)/i.exec(text)?.[1] ?? text).trim()
-  const english = said.startsWith(recognised.invalidGrant) ? said.slice(recognised.invalidGrant.length) : said
-  const plain = messages.account.said[english.toLowerCase().replace(/\.$/, '')] ?? english
+  const { kind, about } = failure instanceof Failure ? failure : new Failure('')
+  if (kind === 'unreachable' || kind === 'another_user') return failureText(failure)
+  if (kind === 'too_many') return texts.tooMany
+  if (kind === 'service_fault') return texts.serverError
+  const said = (about || failureText(failure)).trim()
+  const plain = messages.account.said[said.toLowerCase().replace(/\.$/, '')] ?? said
   const sentence = plain.charAt(0).toUpperCase() + plain.slice(1)
   return /[.!?]$/.test(sentence) ? sentence : `${sentence}.`
 }

@@ -20,7 +20,7 @@ import { checkDevKey, checkServiceAddress, friendlyAccountError } from './accoun
 import { readClock, readDay } from './clock'
 import { localDay } from './day'
 import { dryRunDetail, dryRunState, fieldProblem, needsAttention } from './dryRun'
-import { accountProblemIn, applyFailure, batchErrorText, failureText, problemCategory } from './failures'
+import { accountProblemOf, applyFailure, Failure, type FailureKind, failureText, problemCategory, worded } from './failures'
 import { fieldLabel, gapLabel, groupGaps, importSummary, parsePath, sectionOf } from './gaps'
 import { answerLabel, initials, questionLabel, scoreBand, shortenList, sourceLabel, workModeLabel } from './labels'
 import { amountTyping, formatCompensation, formatMoney, readAmount, typedAmount } from './money'
@@ -216,40 +216,45 @@ describe('failures', () => {
     ])
   })
 
-  it.each([
-    ['you are not signed in', 'signed_out', 'signed_out'],
-    ['signed out: your session ended', 'signed_out', 'signed_out'],
-    ['backend error (401): no', 'invalid_key', 'invalid_key'],
-    ['backend error (403): no', 'suspended', 'suspended'],
-    ['o app está fechando', null, 'shutting_down'],
-    ['another Quillon process (pid 12) is applying', null, 'busy'],
-    ['backend unreachable: timeout', null, 'offline'],
-    ['disk full', null, 'error'],
-  ])('“%s” is an account problem %s and counts as %s', (text, problem, category) => {
-    expect(accountProblemIn(text)).toBe(problem)
-    expect(problemCategory(text)).toBe(category)
+  it.each<[FailureKind | '', string | null, string]>([
+    ['signed_out', 'signed_out', 'signed_out'],
+    ['invalid_key', 'invalid_key', 'invalid_key'],
+    ['suspended', 'suspended', 'suspended'],
+    ['shutting_down', null, 'shutting_down'],
+    ['applying_elsewhere', null, 'busy'],
+    ['unreachable', null, 'offline'],
+    ['disk_full', null, 'error'],
+    ['', null, 'error'],
+  ])('“%s” is an account problem %s and counts as %s', (kind, problem, category) => {
+    const failure = new Failure('no', kind)
+    expect(accountProblemOf(failure)).toBe(problem)
+    expect(problemCategory(failure)).toBe(category)
   })
 
-  it('tell which window is applying', () => {
-    expect(batchErrorText('another Quillon process (pid 812) is applying')).toContain('(process 812)')
-    expect(batchErrorText('disk full')).toBe('disk full')
-  })
-
-  it.each([
-    ['backend unreachable: timeout', "Can't reach Quillon right now. Check your internet connection and try again."],
+  it.each<[FailureKind | '', string, unknown]>([
+    ['', '', 'as the program says'],
+    ['applying_elsewhere', '812', expect.stringContaining('(process 812)')],
+    ['unreachable', '', "Can't reach Quillon right now. Check your internet connection and try again."],
+    ['unreachable', 'https://api.example', expect.stringContaining('internet connection')],
     [
-      'backend unreachable at http://localhost:8080: connection refused',
+      'unreachable',
+      'http://localhost:8080/api',
       expect.stringMatching(/local service isn't running.*http:\/\/localhost:8080$/),
     ],
-    [
-      'backend unreachable at http://localhost:8080: connect localhost:8080: another user of this computer answers there',
-      expect.stringContaining('Another user'),
-    ],
-    ['backend unreachable at https://api.example: refused', expect.stringContaining('internet connection')],
-    ['backend error (400): invalid_grant: sign in again', 'Sign in again.'],
-    ['backend error (429): slow down', 'Too many attempts. Wait a minute and try again.'],
-    ['is that you?', 'Is that you?'],
-  ])('“%s” reads “%s” in an account form', (text, friendly) => expect(friendlyAccountError(text)).toEqual(friendly))
+    ['another_user', 'http://localhost:8080', expect.stringContaining('Another user')],
+  ])('of the kind “%s” about “%s” have words for the user', (kind, about, said) => {
+    const text = worded('as the program says', kind, about)
+    expect(text).toEqual(said)
+    if (kind === 'unreachable') expect(friendlyAccountError(new Failure(text, kind, about))).toBe(text)
+  })
+
+  it.each<[FailureKind | '', string, string]>([
+    ['refused', 'sign in again', 'Sign in again.'],
+    ['too_many', 'slow down', 'Too many attempts. Wait a minute and try again.'],
+    ['', '', 'Is that you?'],
+  ])('of the kind “%s” about “%s” read “%s” in an account form', (kind, about, friendly) =>
+    expect(friendlyAccountError(new Failure('is that you?', kind, about))).toBe(friendly),
+  )
 })
 
 it.each([

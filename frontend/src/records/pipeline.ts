@@ -15,6 +15,18 @@ import {
 import { applicationStatuses } from './applying'
 import { jobStatuses, readJobViews } from './jobs'
 
+/** What a search counts its errors by; the page decides by these, never by a text. */
+export const runTroubles = [
+  'board_unread',
+  'no_web_search',
+  'site_busy',
+  'unreachable',
+  'another_user',
+  'signed_out',
+  'invalid_key',
+  'suspended',
+] as const
+
 /** The record of one search through the boards. */
 export const readPipelineRun = (value: unknown) => {
   const from = fields(value)
@@ -32,6 +44,7 @@ export const readPipelineRun = (value: unknown) => {
     queued: num(from.queued),
     aiCalls: num(from.aiCalls),
     errors: texts(from.errors),
+    troubles: counts(from.troubles, runTroubles),
     cancelled: flag(from.cancelled),
     interrupted: flag(from.interrupted),
     boardsDone: num(from.boardsDone),

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { later, settle, testProgram } from '../api/testProgram'
 import { usageEvents } from '../api/usage'
+import { Failure } from '../lib/failures'
 import { readAccount } from '../records'
 import {
   accountStore as store,
@@ -54,7 +55,7 @@ describe('signing in', () => {
   it('stands against an earlier look at the account that answers late', async () => {
     const early = later<object>()
     testProgram({ GetAccount: () => early.promise, SignInWithPassword: known, TestAccount: me() })
-    noteAccountProblem('not signed in')
+    noteAccountProblem(new Failure('not signed in', 'signed_out'))
     await signInWithPasswordFlow('ana@example.com', 'secret')
     early.give(unknown)
     await settle()
@@ -63,7 +64,7 @@ describe('signing in', () => {
 
   it('can be given up without an error', async () => {
     const answer = later<object>()
-    const program = testProgram({ SignIn: () => answer.promise, CancelSignIn: () => answer.fail('Sign-in cancelled') })
+    const program = testProgram({ SignIn: () => answer.promise, CancelSignIn: () => answer.fail({ message: 'sign-in cancelled', kind: 'sign_in_stopped' }) })
     openAccountPrompt()
     const signIn = signInWithBrowser()
     closeAccountPrompt()
@@ -114,7 +115,7 @@ describe('the account check', () => {
 
   it('moves back to the sign-in when the session has ended', async () => {
     const program = testProgram({
-      TestAccount: () => Promise.reject('signed out: your session ended'),
+      TestAccount: () => Promise.reject({ message: 'signed out', kind: 'signed_out' }),
       GetAccount: unknown,
     })
     expect(await checkAccount()).toBe(false)
@@ -124,9 +125,9 @@ describe('the account check', () => {
   })
 
   it('reads problems from other failures, and no others', () => {
-    noteAccountProblem('disk full')
+    noteAccountProblem(new Failure('disk full'))
     expect(store.problem).toBeNull()
-    noteAccountProblem('backend error (401): no such key')
+    noteAccountProblem(new Failure('no such key', 'invalid_key'))
     expect(store.problem).toBe('invalid_key')
   })
 })

@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { type AccountProblem, accountProblemIn, failureText, recognised } from '../lib/failures'
+import { friendlyAccountError } from '../lib/accountTexts'
+import { type AccountProblem, accountProblemOf, failureText, kindOf } from '../lib/failures'
 import { capitalised, initials } from '../lib/labels'
 import type { Account, AccountCheck } from '../records'
 
@@ -84,7 +85,7 @@ export async function checkAccount(): Promise<boolean> {
   } catch (failure) {
     store.me = null
     store.testError = failureText(failure)
-    noteAccountProblem(store.testError)
+    noteAccountProblem(failure)
     return false
   } finally {
     store.testing = false
@@ -100,7 +101,7 @@ export async function refreshAccountCheck(youngest = 0): Promise<void> {
     const check = await appApi.testAccount()
     if (checkedAt === startedAt && !store.testing && store.account?.signedIn) adoptCheck(check)
   } catch (failure) {
-    if (accountProblemIn(failureText(failure)) === 'signed_out') await loadAccount()
+    if (kindOf(failure) === 'signed_out') await loadAccount()
   } finally {
     refreshing = false
   }
@@ -111,9 +112,10 @@ export async function reloadAccountAndCheck(): Promise<void> {
   if (store.account?.signedIn) await checkAccount()
 }
 
-/** Every failure text that may tell of the account goes through here. */
-export function noteAccountProblem(text: string): void {
-  const problem = accountProblemIn(text)
+/** Every failure that may tell of the account goes through here. */
+export const noteAccountProblem = (failure: unknown): void => adoptAccountProblem(accountProblemOf(failure))
+
+export function adoptAccountProblem(problem: AccountProblem | null): void {
   if (!problem) return
   store.problem = problem
   if (problem === 'signed_out') void loadAccount()
@@ -161,8 +163,7 @@ export async function signInWithBrowser(method = 'login'): Promise<boolean> {
     await enterAccount(account, method)
     return true
   } catch (failure) {
-    const text = failureText(failure)
-    if (!text.toLowerCase().includes(recognised.signInCancelled)) store.signInError = text
+    if (kindOf(failure) !== 'sign_in_stopped') store.signInError = friendlyAccountError(failure)
     return false
   } finally {
     store.signingIn = ''

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { failureText, problemCategory } from '../lib/failures'
+import { type AccountProblem, accountProblemOf, failureText, problemCategory } from '../lib/failures'
 import { messages } from '../messages'
 import type { ApplyMode, ApplyProgress, ApplyRun, JobView } from '../records'
 import { noteAccountProblem, refreshAccountCheck } from './account'
@@ -17,6 +17,8 @@ export const applyBatchStore = shallowReactive({
   progress: {} as Readonly<Record<string, ApplyProgress>>,
   runs: [] as ApplyRun[],
   error: '',
+  /** What is wrong with the account, when that is to blame for `error`. */
+  problem: null as AccountProblem | null,
   notice: '',
   cancelling: false,
   cancelError: '',
@@ -70,6 +72,7 @@ export async function startBatch(jobs: readonly JobView[], mode: ApplyMode): Pro
     progress: {},
     runs: [],
     error: '',
+    problem: null,
     notice: '',
     cancelling: false,
     cancelError: '',
@@ -83,10 +86,10 @@ export async function startBatch(jobs: readonly JobView[], mode: ApplyMode): Pro
     )
     reportRuns(store.runs, batch, mode)
   } catch (failure) {
-    const text = failureText(failure)
-    store.error = text
-    usageEvents.record('application_run_failed', { mode, problem: problemCategory(text) })
-    noteAccountProblem(text)
+    store.error = failureText(failure)
+    store.problem = accountProblemOf(failure)
+    usageEvents.record('application_run_failed', { mode, problem: problemCategory(failure) })
+    noteAccountProblem(failure)
   } finally {
     store.notice = ''
     store.stopped = store.cancelling

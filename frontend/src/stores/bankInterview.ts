@@ -148,7 +148,7 @@ async function ask(): Promise<void> {
   } catch (failure) {
     if (mine !== generation) return
     store.error = failureText(failure)
-    noteAccountProblem(store.error)
+    noteAccountProblem(failure)
   } finally {
     if (mine === generation) store.busy = false
   }

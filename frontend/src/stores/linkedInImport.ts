@@ -2,13 +2,11 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { onAppEvent } from '../api/events'
 import { failureText } from '../lib/failures'
-import { messages } from '../messages'
 import type { ImportResult, OtherMember, ResumeChange } from '../records'
 import { noteAccountProblem } from './account'
-import { adoptUnderEdits, flushAutosave } from './autosave'
 import { loadLinkedInBackground } from './linkedInBackground'
-import { asProfileAction, profileStore } from './profile'
-import { importInto } from './profileImport'
+import { profileStore } from './profile'
+import { importInto, undoImport } from './profileImport'
 import { openProfile } from './router'
 
 const idle = {
@@ -53,21 +51,7 @@ export async function resolveLinkedInMember(choice: 'use' | 'leave'): Promise<vo
 }
 
 export async function undoLinkedInImport(): Promise<void> {
-  if (store.undoing) return
-  store.undoing = true
-  store.undoError = ''
-  try {
-    // What was typed since is a change, after which there is nothing to take back: it must not be overwritten.
-    await flushAutosave()
-    const state = await asProfileAction(appApi.undoLinkedInImport)
-    if (!state) return
-    adoptUnderEdits(state)
-    Object.assign(store, { undoable: false, added: '', changes: [], undone: true })
-  } catch (failure) {
-    store.undoError = messages.resumeReview.couldntUndo(failureText(failure))
-  } finally {
-    store.undoing = false
-  }
+  if (await undoImport(store, appApi.undoLinkedInImport)) Object.assign(store, { added: '', changes: [], undone: true })
 }
 
 /** `embedded`: from the profile's own screen. */
@@ -81,7 +65,7 @@ export async function connectLinkedInFlow(embedded = false): Promise<void> {
   } catch (failure) {
     store.error = failureText(failure)
     store.timedOut = store.status === 'login_timeout'
-    noteAccountProblem(store.error)
+    noteAccountProblem(failure)
   } finally {
     await loadLinkedInBackground()
     store.working = store.cancelling = false

@@ -48,8 +48,8 @@ export async function generateSuggestions(): Promise<void> {
     linkedInSuggestions.set(made)
   } catch (failure) {
     store.generateError = failureText(failure)
-    noteAccountProblem(store.generateError)
-    usageEvents.record('linkedin_suggestions_failed', { problem: problemCategory(store.generateError) })
+    noteAccountProblem(failure)
+    usageEvents.record('linkedin_suggestions_failed', { problem: problemCategory(failure) })
   } finally {
     store.generating = false
   }

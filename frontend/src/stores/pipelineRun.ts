@@ -1,7 +1,6 @@
 import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { usageEvents } from '../api/usage'
-import { accountProblemIn } from '../lib/failures'
 import type { Dashboard, PipelineProgress, PipelineRun } from '../records'
 
 /** The search through the job boards that is running, and how the last one started here ended. */
@@ -42,8 +41,9 @@ export function reportCompletion(run: PipelineRun, trigger: Trigger) {
   usageEvents.log('Pipeline run completed', { cancelled: run.cancelled, trigger })
 }
 
-export const reportFailure = (trigger: Trigger, text: string) =>
-  usageEvents.record('pipeline_run_failed', { trigger, problem: accountProblemIn(text) ?? 'error' })
+/** Only a fault of this computer ends a search: what the service refuses is counted among its troubles. */
+export const reportFailure = (trigger: Trigger) =>
+  usageEvents.record('pipeline_run_failed', { trigger, problem: 'error' })
 
 /** Takes over a run that the dashboard tells of, and lets go of one that it no longer does. */
 export function adoptRunState(dashboard: Dashboard): void {
@@ -60,7 +60,7 @@ export async function reportBackgroundRun(progress: PipelineProgress) {
   if (progress.runId === lastReported) return
   if (progress.stage === 'error') {
     lastReported = progress.runId
-    reportFailure('schedule', progress.message)
+    reportFailure('schedule')
     return
   }
   const last = await appApi.getDashboard().then(

@@ -1,5 +1,7 @@
+import { failureText } from '../lib/failures'
 import { importSummary } from '../lib/gaps'
-import type { ImportResult, ResumeChange } from '../records'
+import { messages } from '../messages'
+import type { ImportResult, OnboardingState, ResumeChange } from '../records'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
 import { asProfileAction } from './profile'
 
@@ -29,4 +31,31 @@ export async function importInto(
     if (store.changes) store.changes = result.changes
   }
   return result
+}
+
+interface Undoable {
+  undoable: boolean
+  undoing: boolean
+  undoError: string
+}
+
+/** Takes an import back out of the profile. Answers whether it did. */
+export async function undoImport(store: Undoable, undo: () => Promise<OnboardingState>): Promise<boolean> {
+  if (store.undoing) return false
+  store.undoing = true
+  store.undoError = ''
+  try {
+    // What was typed since is a change, after which there is nothing to take back: it must not be overwritten.
+    await flushAutosave()
+    const state = await asProfileAction(undo)
+    if (!state) return false
+    adoptUnderEdits(state)
+    store.undoable = false
+    return true
+  } catch (failure) {
+    store.undoError = messages.resumeReview.couldntUndo(failureText(failure))
+    return false
+  } finally {
+    store.undoing = false
+  }
 }

@@ -51,7 +51,7 @@ describe('the profile in the account', () => {
   it('may be done without when it cannot be looked for', async () => {
     testProgram({ ReconcileProfile: () => Promise.reject('the database is locked') })
     await checkSyncAfterSignIn()
-    expect(store).toMatchObject({ checking: false, checkFailed: true, error: 'the database is locked' })
+    expect(store).toMatchObject({ checking: false, checkFailed: true, error: 'The database is locked.' })
     setUpHere()
     expect(store.checkFailed).toBe(false)
   })

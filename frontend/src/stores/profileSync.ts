@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { appApi } from '../api/app'
 import { has } from '../api/bridge'
 import { usageEvents } from '../api/usage'
+import { friendlyAccountError } from '../lib/accountTexts'
 import { failureText } from '../lib/failures'
 import { messages } from '../messages'
 import type { SyncResult, SyncStatus } from '../records'
@@ -89,7 +90,7 @@ export async function checkSyncAfterSignIn(): Promise<void> {
     store.checkFailed = false
   } catch (failure) {
     store.lastOutcome = ''
-    store.error = failureText(failure)
+    store.error = friendlyAccountError(failure)
     store.checkFailed = true
   } finally {
     store.checking = false

@@ -39,7 +39,7 @@ export async function importResumeFlow(embedded = false): Promise<void> {
     await importInto(store, appApi.importResume, embedded)
   } catch (failure) {
     store.error = failureText(failure)
-    noteAccountProblem(store.error)
+    noteAccountProblem(failure)
   } finally {
     store.working = false
     store.status = ''

@@ -6,6 +6,7 @@ import type { ResumeDecision, ResumeReview } from '../records'
 import { noteAccountProblem, onAccountLeft, refreshAccountCheck } from './account'
 import { adoptUnderEdits, autosaveState, flushAutosave } from './autosave'
 import { asProfileAction, profileStore } from './profile'
+import { undoImport } from './profileImport'
 import { resumeImportStore, watchImportStatus } from './resumeImport'
 
 export type Decision = Omit<ResumeDecision, 'id'>
@@ -42,9 +43,8 @@ function close(): void {
 }
 
 function fail(failure: unknown): string {
-  const text = failureText(failure)
-  noteAccountProblem(text)
-  return text
+  noteAccountProblem(failure)
+  return failureText(failure)
 }
 
 /** Lets the user choose a file and compares it with the profile. `embedded`: from the profile's own screen. */
@@ -114,21 +114,7 @@ export function discardReview(): void {
 }
 
 export async function undoReview(): Promise<void> {
-  if (store.undoing) return
-  store.undoing = true
-  store.undoError = ''
-  try {
-    // What was typed since is a change, after which there is nothing to take back: it must not be overwritten.
-    await flushAutosave()
-    const state = await asProfileAction(appApi.undoResumeImport)
-    if (!state) return
-    adoptUnderEdits(state)
-    store.undoable = false
-    resumeImportStore.added = ''
-    store.note = messages.resumeReview.undone
-  } catch (failure) {
-    store.undoError = messages.resumeReview.couldntUndo(failureText(failure))
-  } finally {
-    store.undoing = false
-  }
+  if (!(await undoImport(store, appApi.undoResumeImport))) return
+  resumeImportStore.added = ''
+  store.note = messages.resumeReview.undone
 }

@@ -45,7 +45,7 @@ export async function findGaps(): Promise<void> {
     })
   } catch (failure) {
     store.error = failureText(failure)
-    noteAccountProblem(store.error)
+    noteAccountProblem(failure)
   } finally {
     store.running = false
   }

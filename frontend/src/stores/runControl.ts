@@ -1,8 +1,8 @@
 import { appApi } from '../api/app'
-import { failureText } from '../lib/failures'
+import { accountProblems, failureText } from '../lib/failures'
 import { messages } from '../messages'
 import type { PipelineProgress } from '../records'
-import { noteAccountProblem, refreshAccountCheck } from './account'
+import { adoptAccountProblem, refreshAccountCheck } from './account'
 import { pipelineRunStore, reportBackgroundRun, reportCompletion, reportFailure } from './pipelineRun'
 import { scheduleRefresh } from './refresh'
 
@@ -26,15 +26,13 @@ export async function startRun(): Promise<void> {
     store.result = run
     store.cancelled = run.cancelled
     reportCompletion(run, 'manual')
-    for (const error of run.errors) noteAccountProblem(error)
+    adoptAccountProblem(accountProblems.find((problem) => run.troubles[problem]) ?? null)
   } catch (failure) {
-    const text = failureText(failure)
-    if (store.cancelling || /cancel/i.test(text)) {
+    if (store.cancelling) {
       store.cancelled = true
     } else {
-      store.error = text
-      reportFailure('manual', text)
-      noteAccountProblem(text)
+      store.error = failureText(failure)
+      reportFailure('manual')
     }
   } finally {
     store.running = store.cancelling = false
@@ -72,7 +70,6 @@ function endBackgroundRun(progress: PipelineProgress) {
   void reportBackgroundRun(progress)
   if (progress.stage === 'error') {
     store.error = progress.message || messages.dashboard.errors.backgroundFailed
-    noteAccountProblem(store.error)
   }
   scheduleRefresh()
   void refreshAccountCheck()

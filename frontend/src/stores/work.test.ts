@@ -125,7 +125,7 @@ describe('a batch of applications', () => {
 
   it('that the service refuses shows what is wrong with the account', async () => {
     applyAccount({ ...accountStore.account!, signedIn: true })
-    testProgram({ ApplyJobs: () => Promise.reject('backend error (403): no') })
+    testProgram({ ApplyJobs: () => Promise.reject({ message: 'backend error (403): no', kind: 'suspended' }) })
     await dryRun(jobs)
     expect(applyBatchStore.error).toContain('403')
     expect(accountStore.problem).toBe('suspended')

@@ -69,8 +69,7 @@ Result<std::unique_ptr<ApplyTurn::Batch>> ApplyTurn::begin(const Context& contex
 
   auto taken = stillOurs();
   if (!taken && taken.error().is(store::ErrLeaseHeld)) {
-    if (const int64_t holder = TRY(heldByOther()))
-      return fail("{} in another Quillon process (pid {})", ErrApplyBusy, holder);
+    if (const int64_t holder = TRY(heldByOther())) return fail(Error::of(AppliesElsewhere{holder}, {ErrApplyBusy}));
     taken = stillOurs();
   }
   TRY(taken);

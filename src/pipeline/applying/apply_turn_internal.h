@@ -13,10 +13,9 @@
 
 #include "base/task.h"
 #include "pipeline/common_internal.h"
+#include "pipeline/refusals.h"
 
 namespace quillon::pipeline {
-
-inline const Error ErrApplyBusy{"pipeline: an apply batch is already in progress"};
 
 // Renews a lease on a thread of its own, as long as it lives. Calls `lost` once, from that thread, when somebody else
 // has the lease or when it couldn't be renewed until shortly before it lapses.

@@ -69,7 +69,7 @@ Result<std::unique_ptr<ApplyTurn::Batch>> Attempts::begin(const Context& context
 Result<std::vector<store::ApplyRun>> Attempts::ApplyJobs(const Context& context, const std::vector<std::string>& ids,
                                                          std::string_view mode) {
   const bool submits = mode == store::ApplySubmit;
-  if (!submits && mode != store::ApplyDryRun) return fail("pipeline: unknown apply mode {}", text::quoted(mode));
+  if (!submits && mode != store::ApplyDryRun) return fail("{} {}", ErrUnknownMode, text::quoted(mode));
   if (!applier_) return fail("pipeline: no applier configured");
   std::map<std::string, std::string> chosen, forms;  // the status of each job, and its form
   for (const std::string& id : ids) {

@@ -155,6 +155,8 @@ class Attempts {
 
   // recording.cpp
   store::ApplyRun finishRun(const store::JobRecord& job, store::ApplyRun run, const Ending& ending);
+  void keepRun(const store::JobRecord& job, store::ApplyRun& run, const Ending& ending);
+  void tellEnd(std::string_view id, const store::ApplyRun& run, const std::string& done);
   Result<void> saveScreenshot(store::ApplyRun& run) const;
   void setAsideClosed(std::string_view id) const;
   // The job leaves "applying" for the status that it had before.

@@ -27,6 +27,26 @@ std::vector<std::string_view> allBut(std::string_view status) {
   return statuses;
 }
 
+bool isClicked(const store::ApplyRun& run) { return run.Mode == store::ApplySubmit && run.Clicked; }
+// Otherwise the site's own words say how it stands.
+bool isUnsure(const store::ApplyRun& run) {
+  return isClicked(run) && run.ErrorKind != adapters::Kind("left_to_finish");
+}
+
+// What a click means for a run that nothing confirmed.
+store::ApplyRun withClick(store::ApplyRun run, bool confirmed) {
+  const bool unsure = isUnsure(run);
+  run = run.WithSideEffect(store::EffectClick);
+  if (!run.ReviewedAdapter.IsZero() && run.ReviewedAdapter != run)
+    appendError(run, fmt::format("submitted with another adapter than the reviewed one: reviewed {}, ran {}",
+                                 run.ReviewedAdapter.String(), run.String()));
+  if (unsure && !confirmed) {
+    run.Error = fmt::format("{} ({})", PerhapsSent, run.Error.empty() ? "no confirmation seen" : run.Error);
+    run.ErrorKind = adapters::Kind("unconfirmed");
+  }
+  return run;
+}
+
 }  // namespace
 
 void appendError(store::ApplyRun& run, std::string_view text) {
@@ -45,29 +65,31 @@ Result<void> Attempts::saveScreenshot(store::ApplyRun& run) const {
 }
 
 store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun run, const Ending& ending) {
-  const std::string& id = job.Job.ID;
-  const auto note = [&](const auto& result) {
-    if (!result) appendError(run, result.error().text());
-  };
-  const bool submit = run.Mode == store::ApplySubmit, clicked = submit && run.Clicked;
-  // Then the site's own words say how it stands.
-  const bool unsure = clicked && run.ErrorKind != adapters::Kind("left_to_finish");
-  if (!run.Screenshot.empty()) note(saveScreenshot(run));
-  if (clicked) {
-    run = run.WithSideEffect(store::EffectClick);
-    if (!run.ReviewedAdapter.IsZero() && run.ReviewedAdapter != run)
-      appendError(run, fmt::format("submitted with another adapter than the reviewed one: reviewed {}, ran {}",
-                                   run.ReviewedAdapter.String(), run.String()));
-    if (unsure && ending.Ran && !ending.Applied) {
-      run.Error = fmt::format("{} ({})", PerhapsSent, run.Error.empty() ? "no confirmation seen" : run.Error);
-      run.ErrorKind = adapters::Kind("unconfirmed");
-    }
+  const bool clicked = isClicked(run), unsure = isUnsure(run);
+  if (!run.Screenshot.empty())
+    if (const auto saved = saveScreenshot(run); !saved) appendError(run, saved.error().text());
+  if (clicked) run = withClick(std::move(run), ending.Applied || !ending.Ran);
+  keepRun(job, run, ending);
+  if (!ending.Applied && ending.Ran && run.Mode == store::ApplySubmit) {
+    // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
+    const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
+    const auto moved = late_.write(
+        [this, id = job.Job.ID, from, reason = unsure ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
+          TRY(common_.store.SetJobStatusIf(id, from, store::StatusFailed, reason));
+          return {};
+        });
+    if (!moved) appendError(run, moved.error().text());
   }
+  if (!ending.Quiet) tellEnd(job.Job.ID, run, ending.DoneNote);
+  common_.changed();
+  return run;
+}
 
-  // The click is forgotten together with the job being applied to: until then it is all that keeps a second application
-  // from being sent.
+// The click is forgotten together with the job being applied to: until then it is all that keeps a second application
+// from being sent.
+void Attempts::keepRun(const store::JobRecord& job, store::ApplyRun& run, const Ending& ending) {
   const Time now = common_.now();
-  const store::Application application{.JobID = id,
+  const store::Application application{.JobID = job.Job.ID,
                                        .Company = job.Job.Company,
                                        .Title = job.Job.Title,
                                        .URL = job.Job.URL,
@@ -78,37 +100,26 @@ store::ApplyRun Attempts::finishRun(const store::JobRecord& job, store::ApplyRun
   const auto store = [this, application, applied = ending.Applied](const store::ApplyRun& run) {
     return applied ? common_.store.RecordSent(run, application) : common_.store.AddApplyRun(run);
   };
-  if (const auto stored = store(run)) {
+  const auto stored = store(run);
+  if (stored) {
     run.ID = *stored;
-  } else {
-    if (clicked)  // the limits of sending count by the runs
-      late_.later([store, run]() -> Result<void> {
-        TRY(store(run));
-        return {};
-      });
-    appendError(run, stored.error().text());
+    return;
   }
-
-  if (!ending.Applied && ending.Ran && submit) {
-    // Before the click another program may have taken the job over; after it, it may have been sent whatever happened.
-    const auto from = clicked ? allBut(store::StatusApplied) : std::vector{store::StatusApplying};
-    note(late_.write([this, id, from, reason = unsure ? std::string(PerhapsSent) : run.Error]() -> Result<void> {
-      TRY(common_.store.SetJobStatusIf(id, from, store::StatusFailed, reason));
+  if (isClicked(run))  // the limits of sending count by the runs
+    late_.later([store, run]() -> Result<void> {
+      TRY(store(run));
       return {};
-    }));
-  }
+    });
+  appendError(run, stored.error().text());
+}
 
-  if (!ending.Quiet) {
-    const std::string& done = ending.DoneNote;
-    if (run.Error.empty() && done.empty() && !submit && !cleanDryRun(run))
-      report(id, "done", i18n::T("Filled in, with fields to check", "Preenchida, com campos a conferir"));
-    else if (run.Error.empty())
-      report(id, "done", done.empty() ? run.Confirmation : done);
-    else
-      report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done), run.ErrorKind);
-  }
-  common_.changed();
-  return run;
+void Attempts::tellEnd(std::string_view id, const store::ApplyRun& run, const std::string& done) {
+  if (!run.Error.empty())
+    report(id, "error", done.empty() ? run.Error : fmt::format("{} — {}", run.Error, done), run.ErrorKind);
+  else if (done.empty() && run.Mode != store::ApplySubmit && !cleanDryRun(run))
+    report(id, "done", i18n::T("Filled in, with fields to check", "Preenchida, com campos a conferir"));
+  else
+    report(id, "done", done.empty() ? run.Confirmation : done);
 }
 
 bool isClosed(const Attempted& attempted) {

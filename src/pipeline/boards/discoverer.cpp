@@ -49,8 +49,7 @@ ats::BoardRead ATSDiscoverer::read(const Context& context, const jobs::Board& bo
                                .Since = last == options.Since.end() ? Time() : last->second});
   if (!listed) return {.Err = listed.error()};
   ats::BoardRead read{.Jobs = *std::move(listed)};
-  if (coverage.SearchErr)
-    read.Err = errorf("searching it for your roles: {} (its newest postings are in)", *coverage.SearchErr);
+  if (coverage.SearchErr) read.Err = errorf("{}: {} (its newest postings are in)", ErrReadInPart, *coverage.SearchErr);
   return read;
 }
 

@@ -52,6 +52,12 @@ bool stopsRound(const Error& error) {
   return error.is(tasks::ErrUnreachable) && !error.is(net::ErrTimeout) && !error.is(ErrDeadline);
 }
 
+// As the user reads it: sockets and addresses of a lost connection help nobody.
+std::string said(const Error& error) {
+  if (!error.is(tasks::ErrUnreachable)) return error.text();
+  return i18n::T("the Quillon service can't be reached", "não foi possível falar com o serviço do Quillon");
+}
+
 // Drafts the answers to some questions of one job, several at once.
 class Round {
  public:
@@ -72,11 +78,12 @@ class Round {
         failed(questions[i],
                i18n::T("internal error (a crash report was saved)", "erro interno (um relatório de erro foi salvo)"));
     });
-    if (begun < questions.size()) stop("cancelled");
+    if (begun < questions.size()) stop(cancelled());
     return std::move(result_);
   }
 
  private:
+  static std::string cancelled() { return i18n::T("cancelled", "cancelado"); }
   void draft(const store::ManualAnswer& question) {
     tasks::AnswerQuestionRequest request = request_;
     request.Question = question.Question;
@@ -88,11 +95,11 @@ class Round {
     if (!answer) {
       const Error& error = answer.error();
       if ((context_.ended() || wasCancelled(error)) && !error.as<tasks::Error>())
-        stop("cancelled");
+        stop(cancelled());
       else if (stopsRound(error))
-        stop(error.text());
+        stop(said(error));
       else
-        failed(question, error.text());
+        failed(question, said(error));
       return;
     }
     if (const auto same = common_.checkPerson(person_); !same) return stop(same.error().text());

@@ -190,9 +190,9 @@ TEST_F(Answers, OneFailureIsOneQuestions) {
   EXPECT_EQ(result->Written, 1);
   std::map<int64_t, std::string> errors;
   for (const auto& failure : result->Failed) errors[failure.ID] = failure.Error;
-  EXPECT_THAT(errors,
-              ElementsAre(std::pair(questions[0].ID, "slow"), std::pair(questions[1].ID, "backend error (422): no"),
-                          std::pair(questions[2].ID, "internal error (a crash report was saved)")));
+  EXPECT_THAT(errors, ElementsAre(std::pair(questions[0].ID, "the Quillon service can't be reached"),
+                                  std::pair(questions[1].ID, "backend error (422): no"),
+                                  std::pair(questions[2].ID, "internal error (a crash report was saved)")));
   EXPECT_EQ(result->Stopped, "");
 }
 
@@ -218,7 +218,7 @@ TEST_F(Answers, AFailureOfAllEndsTheRound) {
     };
     const auto result = write();
     ASSERT_OK(result);
-    EXPECT_EQ(result->Stopped, failure.text());
+    EXPECT_EQ(result->Stopped, failure.is(tasks::ErrUnreachable) ? tasks::ErrUnreachable.text() : failure.text());
     EXPECT_THAT(result->Failed, IsEmpty());
     EXPECT_LE(client->calls("answer") - before, 30);
   }

@@ -6,7 +6,6 @@
 #include "store/store.h"
 
 namespace quillon::pipeline {
-namespace {}  // namespace
 
 profile::Preferences screenPrefs(const profile::Profile& profile) {
   profile::Preferences preferences = profile.Preferences;

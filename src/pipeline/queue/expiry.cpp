@@ -6,8 +6,8 @@
 namespace quillon::pipeline {
 namespace {
 
-inline const Error ErrChecking = i18n::E("a check for expired postings is already running",
-                                         "uma verificação de vagas encerradas já está em andamento");
+const Error errChecking = i18n::E("a check for expired postings is already running",
+                                  "uma verificação de vagas encerradas já está em andamento");
 
 }  // namespace
 
@@ -22,7 +22,7 @@ Result<ExpiryCheck> ExpiryChecks::CheckQueueExpiry(const Context& context) {
   const Context own = context.child();
   {
     std::lock_guard lock(mutex_);
-    if (running_) return fail(ErrChecking);
+    if (running_) return fail(errChecking);
     running_ = own;
   }
   const Finally ended([&] {

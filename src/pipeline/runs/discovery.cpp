@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/text.h"
+#include "i18n/i18n.h"
 #include "jobs/sources.h"
 #include "judge/normalise.h"
 #include "pipeline/boards/boards_internal.h"
@@ -14,6 +15,7 @@
 #include "pipeline/runs/run_internal.h"
 #include "sites/slugs.h"
 #include "store/store.h"
+#include "tasks/refusal.h"
 
 namespace quillon::pipeline {
 namespace {
@@ -117,6 +119,9 @@ Result<void> Run::addBoardJobs(ats::BoardResult read) {
     ++resting_[read.Board.Source].boards;
   } else if (read.Err && !read.Err->is(ErrSearchPending)) {
     problem("{}", *read.Err);
+    if (!read.Err->is(ErrReadInPart))
+      ++record_.Troubles[std::string(tasks::Unsupported(*read.Err) ? store::TroubleNoWebSearch
+                                                                   : store::TroubleBoardUnread)];
   } else if (read.Err && !context_.ended()) {
     pending = true;
     if (!followUp_) uses_.rechecks.notePending(read.Board);
@@ -158,7 +163,7 @@ Result<Run::Stored> Run::storeNewJobs(std::vector<jobs::Job> jobs) {
   Stored all;
   if (jobs.empty()) return all;
   auto distinct = dropCrossRunDuplicates(std::move(jobs));
-  if (!distinct) return fail("dedupe jobs: {}", distinct.error());
+  if (!distinct) return i18n::Errorf("dedupe jobs: {}", "comparar vagas: {}", distinct.error());
   jobs = ats::Dedupe(std::move(*distinct));
 
   // In portions: whoever changes a job meanwhile waits for one of them at most, not for a whole board.
@@ -177,7 +182,7 @@ Result<Run::Stored> Run::storePortion(std::vector<jobs::Job> jobs) {
   TRY(common_.checkPerson(person_));
   const Time now = common_.now();
   const auto ids = common_.store.UpsertJobs(jobs, now);
-  if (!ids) return fail("save jobs: {}", ids.error());
+  if (!ids) return i18n::Errorf("save jobs: {}", "salvar vagas: {}", ids.error());
   const std::set<std::string_view> fresh(ids->begin(), ids->end());
   std::erase_if(jobs, [&](const jobs::Job& job) { return !fresh.contains(job.ID); });
   Stored stored{.fresh = int64_t(jobs.size())};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "i18n/i18n.h"
 #include "pipeline/judging/scoring_internal.h"
 #include "pipeline/queue/tailoring_internal.h"
 #include "pipeline/queue/views_internal.h"
@@ -13,7 +14,7 @@ Result<std::vector<std::string>> tailorStage(const RunUses& uses, const Context&
                                              Duration limit) {
   const Common& common = uses.common;
   const auto listed = common.store.ToTailor(settings.MinScoreToTailor, settings.MaxTailorPerRun);
-  if (!listed) return fail("list jobs to tailor: {}", listed.error());
+  if (!listed) return i18n::Errorf("list jobs to tailor: {}", "listar vagas para adaptar: {}", listed.error());
   std::vector<std::string> ids;
   for (const store::JobRecord& job : *listed) ids.push_back(job.Job.ID);
   const auto total = int64_t(ids.size());

@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/task.h"
+#include "i18n/i18n.h"
 #include "pipeline/automatic/waker_internal.h"
 #include "pipeline/boards/learned_internal.h"
 #include "pipeline/boards/titles_internal.h"
@@ -16,7 +17,25 @@ namespace quillon::pipeline {
 namespace {
 
 constexpr int64_t autoBudget = 200;  // jobs that a run scores when the user leaves it to the program
-constexpr std::string_view crashed = "internal error: the run stopped (a crash report was saved)";
+std::string crashed() {
+  return i18n::T("internal error: the run stopped (a crash report was saved)",
+                 "erro interno: a busca parou (um relatório de falha foi salvo)");
+}
+
+// The last that the page hears of a run.
+struct Ending {
+  std::string_view Stage;
+  int64_t Done = 0;
+  std::string Message;
+};
+
+Ending endingOf(const store::PipelineRun& run, bool failed) {
+  if (run.Cancelled) return {.Stage = "cancelled", .Message = "Run cancelled"};
+  if (failed) return {.Stage = "error", .Message = run.Errors.back()};
+  return {.Stage = "done",
+          .Done = 1,
+          .Message = fmt::format("{} new, {} scored, {} queued", run.NewJobs, run.Scored, run.Queued)};
+}
 
 }  // namespace
 
@@ -42,12 +61,14 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
 
   // Before anybody hears that this run has ended, its record is closed and the next run admitted: whoever then looks
   // finds it so.
-  const auto close = [&](std::string_view stage, int64_t done, const std::string& message) {
+  const auto close = [&](bool failed) {
     run.FinishedAt = common_.now();
     const Result<void> stored = common_.store.FinishPipelineRun(run);
     leave();
     ended.dismiss();
-    progress(common_, run, stage, done, done, message);
+    const Ending ending = endingOf(run, failed);
+    progress(common_, run, ending.Stage, ending.Done, ending.Done, ending.Message);
+    common_.changed();
     return stored;
   };
 
@@ -55,42 +76,33 @@ Result<store::PipelineRun> Runs::runPipeline(const Context& context, const std::
   try {
     outcome = stages(own, run, followUp);
   } catch (...) {
-    run.Errors.emplace_back(crashed);
-    if (const auto stored = close("error", 0, std::string(crashed)); !stored)
-      log::error("pipeline run {}: {}", run.ID, stored.error());
-    common_.changed();
+    run.Errors.push_back(crashed());
+    if (const auto stored = close(true); !stored) log::error("pipeline run {}: {}", run.ID, stored.error());
     throw;
   }
-
-  Result<void> stored;
   run.Cancelled = own.ended();
-  if (run.Cancelled) {
-    outcome = {};
-    stored = close("cancelled", 0, "Run cancelled");
-  } else if (!outcome) {
-    noteProblem(common_, run, outcome.error());
-    stored = close("error", 0, run.Errors.back());
-  } else {
-    stored = close("done", 1, fmt::format("{} new, {} scored, {} queued", run.NewJobs, run.Scored, run.Queued));
-  }
-  common_.changed();
-  if (!run.Cancelled) {
-    uses_.waker.kick();
-    if (!followUp)
-      uses_.rechecks.scheduleRecheck(run, [this](const Context& later, const FollowUp& rest) {
-        (void)runPipeline(later, rest);  // refused while another run reads the boards: that one does as well
-      });
-  }
+  if (run.Cancelled) outcome = {};  // what a cancellation breaks is no failure
+  if (!outcome) noteProblem(common_, run, outcome.error());
+  const Result<void> stored = close(!outcome);
+  if (!run.Cancelled) goOn(run, followUp.has_value());
   TRY(outcome);
   TRY(stored);
   return run;
 }
 
+void Runs::goOn(const store::PipelineRun& run, bool followedUp) {
+  uses_.waker.kick();
+  if (followedUp) return;
+  uses_.rechecks.scheduleRecheck(run, [this](const Context& later, const FollowUp& rest) {
+    (void)runPipeline(later, rest);  // refused while another run reads the boards: that one does as well
+  });
+}
+
 Result<void> Runs::stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp) {
   auto profile = common_.profile(context);
-  if (!profile) return fail("load profile: {}", profile.error());
+  if (!profile) return i18n::Errorf("load profile: {}", "carregar perfil: {}", profile.error());
   auto settings = uses_.settings.GetSettings(context);
-  if (!settings) return fail("load settings: {}", settings.error());
+  if (!settings) return i18n::Errorf("load settings: {}", "carregar configurações: {}", settings.error());
 
   // A run that continues another one has what that one left of the budgets.
   const FollowUp before = followUp.value_or(FollowUp());

@@ -26,6 +26,7 @@ class Runs {
   const RunUses& uses() const { return uses_; }  // for tests of single stages
 
  private:
+  void goOn(const store::PipelineRun& run, bool followedUp);  // with what a run that wasn't cancelled leaves to do
   Result<void> stages(const Context& context, store::PipelineRun& run, const std::optional<FollowUp>& followUp);
 
   const RunUses uses_;

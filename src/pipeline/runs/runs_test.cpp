@@ -10,6 +10,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Pair;
 
 // How the runs ended, as the page heard it.
 std::vector<std::string> endings(const TestPipeline& pipeline) {
@@ -233,6 +234,7 @@ TEST_F(RunTest, TellsProblemsAndGoesOn) {
   EXPECT_THAT(run->Errors, ElementsAre("lever:gone: HTTP 500", "lever:offline: dial: no such host",
                                        "AI triage: busy (the jobs are scored without it)"));
   EXPECT_THAT(reported, ElementsAre("lever:gone: HTTP 500", "AI triage: busy (the jobs are scored without it)"));
+  EXPECT_THAT(run->Troubles, ElementsAre(Pair("board_unread", 2)));
   EXPECT_EQ(run->Scored, 1);
   // What failed is read again by the next run.
   ASSERT_OK(pipeline->RunPipeline(Context()));
@@ -251,6 +253,7 @@ TEST_F(RunTest, TellsOnceOfASiteThatIsBusy) {
   const std::string busy = ats::ErrNoAnswer.text();
   EXPECT_THAT(run->Errors,
               ElementsAre("greenhouse: " + busy + ": 1 job descriptions", "workable: " + busy + ": 3 boards"));
+  EXPECT_THAT(run->Troubles, ElementsAre(Pair("site_busy", 2)));
   EXPECT_THAT(pipeline.program->RunErrors, ElementsAre()) << "nobody can mend that";
   EXPECT_EQ(run->Scored, 1);
 }
@@ -363,10 +366,16 @@ TEST_F(RunTest, StopsAskingAServiceThatFailsForEveryJob) {
   const struct {
     Error failure;
     int asked;
-  } cases[] = {{Error::of(tasks::Error{.Status = 500, .Message = "no"}), 10},
-               {Error("backend unreachable: no such host", {tasks::ErrUnreachable}), 3},
-               {tasks::ErrNotSignedIn, 1}};
-  for (const auto& [failure, asked] : cases) {
+    std::vector<std::string> troubles;
+  } cases[] = {{Error::of(tasks::Error{.Status = 500, .Message = "no"}), 10, {}},
+               {Error::of(tasks::Error{.Status = 403, .Message = "no"}), 10, {"suspended"}},
+               {Error("backend unreachable: no such host", {tasks::ErrUnreachable}), 3, {"unreachable"}},
+               {Error("backend unreachable: another user", {net::ErrAnotherUser, tasks::ErrUnreachable}),
+                3,
+                {"another_user", "unreachable"}},
+               {Error::of(tasks::Error{.Status = 401, .Message = "no"}), 1, {"invalid_key"}},
+               {tasks::ErrNotSignedIn, 1, {"signed_out"}}};
+  for (const auto& [failure, asked, troubles] : cases) {
     const int before = pipeline.client->calls("quick");
     pipeline.program->RunErrors.clear();
     pipeline.client->OnScore = [&](const Context&, const jobs::Job&) -> Result<tasks::ScoreJobResponse> {
@@ -376,6 +385,9 @@ TEST_F(RunTest, StopsAskingAServiceThatFailsForEveryJob) {
     ASSERT_OK(run);
     EXPECT_EQ(pipeline.client->calls("quick") - before, asked) << failure.text();
     EXPECT_THAT(run->Errors.back(), testing::StartsWith("scoring stopped: "));
+    std::vector<std::string> counted;
+    for (const auto& [trouble, times] : run->Troubles) counted.push_back(trouble);
+    EXPECT_EQ(counted, troubles);
     EXPECT_EQ(pipeline.program->RunErrors.empty(), failure.is(tasks::ErrUnreachable)) << "being offline is no fault";
   }
   pipeline.client->OnScore = nullptr;

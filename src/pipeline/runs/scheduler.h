@@ -6,11 +6,10 @@
 #include <thread>
 
 #include "base/context.h"
+#include "pipeline/refusals.h"
 #include "store/run_records.h"
 
 namespace quillon::pipeline {
-
-inline const Error ErrRunning{"pipeline: a run is already in progress"};
 
 class Scheduler {
  public:

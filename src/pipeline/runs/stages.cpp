@@ -9,6 +9,17 @@ namespace quillon::pipeline {
 
 void noteProblem(const Common& common, store::PipelineRun& run, const Error& error) {
   run.Errors.push_back(error.text());
+  const auto* refusal = error.as<tasks::Error>();
+  const std::pair<std::string_view, bool> troubles[] = {
+      {store::TroubleSiteBusy, error.is(ats::ErrNoAnswer)},
+      {store::TroubleUnreachable, error.is(tasks::ErrUnreachable)},
+      {store::TroubleAnotherUser, error.is(net::ErrAnotherUser)},
+      {store::TroubleSignedOut, error.is(tasks::ErrNotSignedIn) || error.is(tasks::ErrSignedOut)},
+      {store::TroubleInvalidKey, refusal && refusal->Status == 401},
+      {store::TroubleSuspended, refusal && refusal->Status == 403},
+  };
+  for (const auto& [trouble, has] : troubles)
+    if (has) ++run.Troubles[std::string(trouble)];
   // Nobody needs a report of a computer that is offline, or of a busy site.
   if (!error.is(tasks::ErrUnreachable) && !error.is(net::ErrOffline) && !error.is(ats::ErrNoAnswer))
     common.program.ReportRunError(run.Errors.back());

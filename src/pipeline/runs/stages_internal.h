@@ -42,7 +42,7 @@ struct FollowUp {
   int64_t Scored = 0, Tailored = 0;  // by the run before, from the same budgets
 };
 
-// A line of the run's record, and a report of it unless only the network is to blame.
+// A line of the run's record, counted by its kind, and a report of it unless only the network is to blame.
 void noteProblem(const Common& common, store::PipelineRun& run, const Error& error);
 
 // Tells the page how far the run is. The run's own counters go along.

@@ -1,6 +1,6 @@
 import { type Account, readAccount } from '../../records'
 import { option } from './options'
-import { hoursAgo, hoursAhead, pause, say } from './world'
+import { failed, hoursAgo, hoursAhead, pause } from './world'
 
 const person = { id: 'user-1', email: 'ana.ribeiro@example.com', name: 'Ana Ribeiro' }
 const isDev = option('dev') === '1'
@@ -44,8 +44,10 @@ const details = () => ({
   recentSignIn: true,
 })
 
+const refused = (said: string) => failed('refused', `backend error (400): ${said}`, said)
+
 function needAccount() {
-  if (!account.signedIn) throw say('not signed in', 'not signed in')
+  if (!account.signedIn) throw failed('signed_out', 'not signed in')
 }
 
 export const accountMethods = {
@@ -62,7 +64,7 @@ export const accountMethods = {
   }),
   TestAccount: () => {
     needAccount()
-    if (option('account') === 'invalid') throw 'backend error (401): invalid key'
+    if (option('account') === 'invalid') throw failed('invalid_key', 'backend error (401): invalid key')
     return {
       user: {
         ...person,
@@ -88,14 +90,14 @@ export const accountMethods = {
       }),
     ])
     waitingInBrowser = null
-    if (cancelled) throw 'sign-in cancelled'
+    if (cancelled) throw failed('sign_in_stopped', 'sign-in cancelled')
     if (way === 'timeout') throw 'the sign-in in the browser took too long: try again'
-    if (way === 'fail') throw 'backend error (400): invalid_grant: sign in again'
+    if (way === 'fail') throw refused('sign in again')
     return (account = signedIn())
   },
   CancelSignIn: () => waitingInBrowser?.(),
   SignInWithPassword: (email: string, password: string) => {
-    if (password === 'wrong') throw 'backend error (400): invalid_grant: wrong email or password'
+    if (password === 'wrong') throw failed('wrong_password', 'backend error (401): wrong email or password')
     return (account = { ...signedIn(), email })
   },
   SignOut: () => (account = signedOut()),
@@ -110,7 +112,7 @@ export const accountMethods = {
   },
   FinishSignUp: (code: string) => {
     if (!pending) throw 'no sign-up is waiting'
-    if (code && code !== '123456') throw "backend error (400): that code isn't right"
+    if (code && code !== '123456') throw refused("that code isn't right")
     const byLink = option('signup') === 'link' && Date.now() - pending.startedAt > 5_000
     if (!code && !byLink) return { signedIn: false, account: null }
     account = { ...signedIn(), email: pending.email }
@@ -128,12 +130,12 @@ export const accountMethods = {
     return details()
   },
   ChangeEmail: (_email: string, password: string) => {
-    if (hasPassword && password === 'wrong') throw 'backend error (400): wrong password'
+    if (hasPassword && password === 'wrong') throw refused('wrong password')
     return isDev ? 'https://api.quillon.example/email/sample' : ''
   },
   ChangePassword: (current: string, next: string) => {
-    if (hasPassword && current === 'wrong') throw 'backend error (400): wrong password'
-    if (next.length < 10) throw 'backend error (400): the password needs at least 10 characters'
+    if (hasPassword && current === 'wrong') throw refused('wrong password')
+    if (next.length < 10) throw refused('the password needs at least 10 characters')
     hasPassword = true
     sessions = sessions.filter((session) => session.current)
   },
@@ -145,7 +147,7 @@ export const accountMethods = {
     return others
   },
   DeleteAccount: (password: string) => {
-    if (hasPassword && password === 'wrong') throw 'backend error (400): wrong password'
+    if (hasPassword && password === 'wrong') throw refused('wrong password')
     return (account = signedOut())
   },
 }

@@ -12,7 +12,7 @@ import { questionMethods } from './questions'
 import { searchMethods } from './search'
 import { syncMethods } from './sync'
 import { updateMethods } from './updates'
-import { listen, pause } from './world'
+import { failed, listen, pause } from './world'
 
 export interface Preview {
   methods: Record<string, (...args: unknown[]) => Promise<unknown>>
@@ -80,7 +80,7 @@ async function answer(name: string, args: unknown[]): Promise<unknown> {
     if (failOnce.delete(name) || broken.has(name)) throw `${name} failed (simulated by ?fail=${name})`
     if (sample === 'failing' && !steady.has(name)) {
       throw remote.test(name)
-        ? 'backend unreachable: the connection timed out'
+        ? failed('unreachable', 'backend unreachable: the connection timed out')
         : 'the database could not be read: disk I/O error'
     }
     return plain(await methods[name]!(...sent))

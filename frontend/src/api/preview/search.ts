@@ -5,7 +5,7 @@ import { changed, jobs } from './jobs'
 import { isOnboarded, option, sample } from './options'
 import { sampleJobs } from './postings'
 import { profile } from './profile'
-import { emit, hoursAgo, hoursAhead, now, pause, work } from './world'
+import { emit, failed, hoursAgo, hoursAhead, now, pause, work } from './world'
 
 const companies: [string, string, string][] = [
   ['Tidepool Health', 'greenhouse', 'Health'],
@@ -92,7 +92,7 @@ let running = false
 let stop = false
 
 async function runPipeline() {
-  if (running) throw 'a run is already in progress'
+  if (running) throw failed('searching', 'a run is already in progress')
   running = true
   stop = false
   const findsNothing = option('run') === 'empty'

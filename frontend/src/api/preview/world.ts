@@ -1,3 +1,4 @@
+import type { FailureKind } from '../../lib/failures'
 import { currentLanguage } from '../../messages'
 import { option } from './options'
 
@@ -23,6 +24,9 @@ export const work = (ms: number): Promise<void> => pause(ms * (Number(option('pa
 export const now = (): string => new Date().toISOString()
 export const hoursAgo = (hours: number): string => new Date(Date.now() - hours * 3_600_000).toISOString()
 export const hoursAhead = (hours: number): string => hoursAgo(-hours)
+
+/** What a call that fails rejects with. */
+export const failed = (kind: FailureKind, message: string, about = '') => ({ message, kind, about })
 
 /** The program words some texts itself, in the language of the moment. */
 export const say = (english: string, portuguese: string): string =>

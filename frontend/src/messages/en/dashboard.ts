@@ -34,7 +34,6 @@ export const dashboard = {
   sitesBusy: 'Some job sites were too busy to answer. The next search asks them again.',
   nowhereToLook: 'It had nowhere to look: add target roles to your profile, or companies in the settings.',
   noWebSearch: "The local service can't search the web: only the job boards were read. Another company's board comes with a job that you add by its link.",
-  boardsUnread: (n: number) => plural(n, { one: "{n} board couldn't be read", other: "{n} boards couldn't be read" }),
   reviewQueue: 'Review queue',
   loadFailed: (error: string) => `Couldn't load the dashboard: ${error}`,
   loading: 'Loading your dashboard…',

@@ -42,7 +42,6 @@ export const jobDetail = {
   queueForReview: 'Queue for review',
   queueing: 'Queueing…',
   tailorsFirst: 'Moves to Review now; tailoring continues in the background',
-  tailoringThenQueueing: 'Tailoring, then queueing…',
   requeueAnyway: 'Requeue anyway…',
   applyOnSite: 'Apply on company site',
   opensInBrowser: 'Opens the application in your browser',

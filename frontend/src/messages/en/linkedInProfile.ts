@@ -65,7 +65,6 @@ export const linkedInProfile = {
       'Some experience suggestions cannot be safely matched. Regenerate suggestions before editing these roles.',
     noDate: 'Date not provided',
     what: (role: string) => `the ${role} description`,
-    notThere: 'Not a position on your LinkedIn profile at the last read',
     title: 'Title:',
     copyTitle: 'Copy title',
     titleWhat: (company: string) => `the ${company} title`,

@@ -53,7 +53,6 @@ export const queue = {
   preview: 'Preview',
   previewHidden: (company: string) => ` tailored resume for ${company}`,
   details: 'Details',
-  detailsHidden: (company: string) => ` of the job at ${company}`,
 
   modeSending: 'Sending',
   modeDryRun: 'Dry run',

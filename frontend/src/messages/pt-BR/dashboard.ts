@@ -40,7 +40,6 @@ export const dashboard: typeof en = {
     'Ela não tinha onde procurar: acrescente cargos desejados ao perfil, ou empresas nas configurações.',
   noWebSearch:
     'O serviço local não pesquisa na web: só os sites de vagas foram lidos. O site de outra empresa vem com uma vaga que você adiciona pelo link.',
-  boardsUnread: (n) => plural(n, { one: '{n} site não pôde ser lido', other: '{n} sites não puderam ser lidos' }),
   reviewQueue: 'Fila de revisão',
   loadFailed: (error) => `Não foi possível carregar o painel: ${error}`,
   loading: 'Carregando seu painel…',

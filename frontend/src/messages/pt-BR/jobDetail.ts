@@ -43,7 +43,6 @@ export const jobDetail: typeof en = {
   queueForReview: 'Colocar na fila',
   queueing: 'Colocando na fila…',
   tailorsFirst: 'Vai para a revisão agora; a adaptação continua em segundo plano',
-  tailoringThenQueueing: 'Adaptando e depois colocando na fila…',
   requeueAnyway: 'Devolver à fila mesmo assim…',
   applyOnSite: 'Candidatar-se no site da empresa',
   opensInBrowser: 'Abre a candidatura no seu navegador',

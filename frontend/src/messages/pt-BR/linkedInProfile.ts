@@ -66,7 +66,6 @@ export const linkedInProfile: typeof en = {
       'Algumas sugestões de experiência não podem ser associadas com segurança. Gere as sugestões de novo antes de editar essas experiências.',
     noDate: 'Data não informada',
     what: (role) => `a descrição de ${role}`,
-    notThere: 'Não era uma experiência do seu perfil na última leitura do LinkedIn',
     title: 'Cargo:',
     copyTitle: 'Copiar cargo',
     titleWhat: (company) => `o cargo em ${company}`,

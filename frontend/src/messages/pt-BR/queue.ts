@@ -61,7 +61,6 @@ export const queue: typeof en = {
   preview: 'Ver currículo',
   previewHidden: (company) => ` adaptado para ${company}`,
   details: 'Detalhes',
-  detailsHidden: (company) => ` da vaga na ${company}`,
 
   modeSending: 'Enviando',
   modeDryRun: 'Simulação',

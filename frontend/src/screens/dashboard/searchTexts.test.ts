@@ -22,27 +22,15 @@ it.each([
   [{ fetched: 90, newJobs: 9, filtered: 4, queued: 2 }, 'queued', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5, aiFiltered: 4 }, 'allAside', ''],
   [{ fetched: 90, newJobs: 9, filtered: 5 }, 'noneQueued', ''],
-  [{ fetched: 90, boards: 3, errors: ['lever:one: lever/one: the board is gone'] }, 'nothingNew', ''],
+  [{ fetched: 90, boards: 3, errors: ['gone'], troubles: { board_unread: 1 } }, 'nothingNew', ''],
   [{}, 'nothingListed', 'nowhereToLook'],
-  [{ boards: 3, errors: ['lever:one: lever/one: 500'] }, 'nothingListed', 'couldntRead'],
-  [{ boards: 1, boardsSkipped: 20, errors: ['lever:one: lever/one: 500'] }, 'nothingNew', ''],
-  [
-    { boards: 3, fetched: 4, newJobs: 9, errors: ['lever:one: lever/one: 500', 'gupy:two: gupy/two: 500'] },
-    'noneQueued',
-    'couldntReadMost',
-  ],
-  [
-    { boards: 30, fetched: 4, errors: ["workable: the site is busy or doesn't answer (it is…): 8 boards"] },
-    'nothingNew',
-    'sitesBusy',
-  ],
-  [{ boards: 3, fetched: 4, newJobs: 9, errors: ['score lever:a:1: 500', 'tailor lever:a:1: 500'] }, 'noneQueued', ''],
-  [
-    { boards: 3, fetched: 4, errors: [1, 2].map((n) => `google_jobs:q=${n}: google_jobs/q=${n}: backend error (501): no`) },
-    'nothingNew',
-    'noWebSearch',
-  ],
-  [{ boards: 3, fetched: 4, errors: ['Backend unreachable: timeout'] }, 'nothingNew', 'offline'],
+  [{ boards: 3, errors: ['500'], troubles: { board_unread: 1 } }, 'nothingListed', 'couldntRead'],
+  [{ boards: 1, boardsSkipped: 20, errors: ['500'], troubles: { board_unread: 1 } }, 'nothingNew', ''],
+  [{ boards: 3, fetched: 4, newJobs: 9, troubles: { board_unread: 2 } }, 'noneQueued', 'couldntReadMost'],
+  [{ boards: 30, fetched: 4, troubles: { site_busy: 1 } }, 'nothingNew', 'sitesBusy'],
+  [{ boards: 3, fetched: 4, newJobs: 9, errors: ['a job could not be scored'] }, 'noneQueued', ''],
+  [{ boards: 3, fetched: 4, troubles: { no_web_search: 2 } }, 'nothingNew', 'noWebSearch'],
+  [{ boards: 3, fetched: 4, troubles: { unreachable: 1 } }, 'nothingNew', 'offline'],
 ])('knows the next step after %o', (found, next, trouble) => {
   const run = readPipelineRun(found)
   expect([nextStepAfter(run), troubleOf(run)]).toEqual([next, trouble])
@@ -52,7 +40,7 @@ it.each([
 })
 
 it("doesn't take a lost connection for a search without new jobs", () => {
-  const run = readPipelineRun({ boards: 1, errors: ['google_jobs:q=1: google_jobs/q=1: backend unreachable at …'] })
+  const run = readPipelineRun({ boards: 1, troubles: { board_unread: 1, unreachable: 1 } })
   expect(resultText(run)).toBe('')
 })
 

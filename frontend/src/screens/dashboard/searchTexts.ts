@@ -1,4 +1,3 @@
-import { backendStatus, isOffline, recognised } from '../../lib/failures'
 import { labelOf } from '../../lib/labels'
 import { formatNumber, messages } from '../../messages'
 import type { PipelineProgress, PipelineRun } from '../../records'
@@ -38,17 +37,15 @@ export function troubleOf({
   boards,
   boardsSkipped,
   errors,
+  troubles,
   fetched,
 }: PipelineRun): 'offline' | 'couldntRead' | 'couldntReadMost' | 'sitesBusy' | 'nowhereToLook' | 'noWebSearch' | '' {
-  if (errors.some(isOffline)) return 'offline'
-  // "lever:acme: lever/acme: …"; what failed later, such as scoring a job, says nothing about the boards.
-  const unreadAll = errors.filter((error) => /^(\w+):(.+): \1\/\2: /.test(error))
-  // The local service has no web search: trying again later won't change that.
-  const unread = unreadAll.filter((error) => backendStatus(error) !== 501).length
-  const noWebSearch = unread < unreadAll.length ? 'noWebSearch' : ''
-  const busy = errors.some((error) => error.includes(recognised.siteBusy))
+  if (troubles.unreachable) return 'offline'
   if (boards + boardsSkipped + fetched + errors.length === 0) return 'nowhereToLook'
-  if (boards === 0 || (unread === 0 && !busy)) return noWebSearch
+  const { board_unread: unread, site_busy: busy } = troubles
+  // Trying again later won't change that.
+  const noWebSearch = troubles.no_web_search ? 'noWebSearch' : ''
+  if (boards === 0 || (!unread && !busy)) return noWebSearch
   // The others were read a moment ago.
   if (fetched === 0 && boardsSkipped === 0) return 'couldntRead'
   if (unread * 2 > boards + boardsSkipped) return 'couldntReadMost'

@@ -4,7 +4,7 @@ import { openURL } from '../../api/bridge'
 import { usageEvents } from '../../api/usage'
 import { oneAtATime } from '../../lib/action'
 import { localDay } from '../../lib/day'
-import { failureText, problemCategory } from '../../lib/failures'
+import { type AccountProblem, accountProblemOf, problemCategory } from '../../lib/failures'
 import type { Loadable } from '../../lib/loadable'
 import { messages } from '../../messages'
 import type { JobDetail } from '../../records'
@@ -33,8 +33,7 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
   const action = oneAtATime<JobAction>()
   const state = shallowReactive({
     error: '',
-    /** The program's own words behind `error`. */
-    cause: '',
+    problem: null as AccountProblem | null,
     done: '',
     retry: undefined as (() => Promise<boolean>) | undefined,
     requeued: false,
@@ -45,7 +44,7 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
 
   async function run(name: JobAction, task: () => Promise<unknown>): Promise<boolean> {
     if (action.busy) return false
-    Object.assign(state, { error: '', cause: '', done: '', retry: undefined })
+    Object.assign(state, { error: '', problem: null, done: '', retry: undefined })
     const worked = await action.run(name, async () => {
       try {
         await task()
@@ -60,10 +59,10 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
     } else {
       Object.assign(state, {
         error: messages.jobDetail.actionFailed(failed, action.error),
-        cause: action.error,
+        problem: accountProblemOf(action.failure),
         retry: () => run(name, task),
       })
-      noteAccountProblem(action.error)
+      noteAccountProblem(action.failure)
     }
     return worked
   }
@@ -86,7 +85,7 @@ export function jobActions(id: string, job: Loadable<JobDetail>, onDone: (name: 
             cover_letter: made.coverLetter !== '',
           })
         } catch (failure) {
-          usageEvents.record('resume_tailor_failed', { problem: problemCategory(failureText(failure)) })
+          usageEvents.record('resume_tailor_failed', { problem: problemCategory(failure) })
           throw failure
         }
       }),

@@ -73,7 +73,6 @@ interface Preference {
   focus: string
 }
 
-
 /** The preference that sets jobs aside for this reason. */
 export const preferenceBehind: Partial<Record<SetAsideKind, Preference>> = {
   location: { label: 'locations', tab: 'about', focus: 'preferences.locations' },
@@ -90,3 +89,6 @@ export const isClosed = (job: JobView): boolean => job.status === 'applied' || j
 
 /** Only https, and something behind it. */
 export const isSecureLink = (link: string): boolean => /^https:\/\/[^\s/]/i.test(link.trim())
+
+/** There is an https address to apply at. */
+export const hasFormLink = (job: JobView): boolean => isSecureLink(job.applyUrl || job.url)

@@ -1,3 +1,4 @@
+import { messages } from '../../messages'
 import type { Experience, ExperienceEdit } from '../../records'
 
 interface RoleRow {
@@ -50,4 +51,13 @@ export function groupExperience(
     groups.set(groupKey, group)
   })
   return { groups: [...groups.values()], unmatched }
+}
+
+/** Under which name the change of a position is marked as done. */
+export const roleKey = (id: string): string => `exp:${id}`
+
+/** Where a suggestion has its facts from. */
+export function sourceName(source: string): string {
+  const { sources } = messages.linkedInProfile
+  return sources[source as keyof typeof sources] ?? source
 }
