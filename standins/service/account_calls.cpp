@@ -8,95 +8,107 @@
 
 namespace quillon::standins {
 
-using Texts = std::map<std::string, std::string>;
+namespace {
+
+// Who has no password needs none.
+bool mayChange(const Person& person, std::string_view password) {
+  return !person.hasPassword() || person.isPassword(password);
+}
+Reply wrongPassword(const Speech& say) { return refusal(400, say("wrong password", "senha incorreta")); }
+
+}  // namespace
 
 Reply Accounts::account(const Request& request, Bearer bearer, const std::string& address) {
-  Person& person = *bearer.Person;
   const Speech say = Speech::of(request);
-  const Texts body = TextsOf(request);
-  const auto value = [&](const char* key) {
-    const auto found = body.find(key);
-    return found == body.end() ? std::string() : found->second;
-  };
-  const auto isPassword = [&](const std::string& password) {
-    return person.PasswordDigest.empty() || constantTimeEqual(person.PasswordDigest, sha256Hex(person.Salt + password));
-  };
-  const Reply wrongPassword = refusal(400, say("wrong password", "senha incorreta"));
+  Texts body = TextsOf(request);  // a text that is missing is an empty one
   const std::string call = request.Method + " " + request.Path;
-
-  if (call == "GET /v1/me") {
-    api::MeUser user{.ID = person.ID,
-                     .Email = person.Email,
-                     .Name = person.Name,
-                     .Status = person.Status,
-                     .CreatedAt = person.CreatedAt,
-                     .LastSeenAt = Time::now().utc(),
-                     .EmailVerified = person.Verified,
-                     .AuthMethods = {"password", "google"}};
-    if (!bearer.Device) user.KeyPrefix = ready_.Key.substr(0, 12);
-    return Reply::json(json::write(api::Me{user}));
-  }
-  if (call == "GET /v1/account" || call == "PATCH /v1/account") {
-    if (request.Method == "PATCH") {
-      if (text::isBlank(value("name"))) return refusal(400, say("the name is empty", "o nome está vazio"));
-      person.Name = text::trim(value("name"));
-      save();
-    }
-    api::AccountDetails details{.User = {person.ID, person.Email, person.Name, person.Verified, false},
-                                .HasPassword = !person.PasswordDigest.empty(),
-                                .Methods = {"password", "google"},
-                                .RecentSignIn = bearer.Device && Time::now() - bearer.Device->CreatedAt < 10min};
-    return Reply::json(json::write(details));
-  }
-  if (call == "POST /v1/account/password") {
-    if (!isPassword(value("currentPassword"))) return wrongPassword;
-    if (text::characters(value("newPassword")) < 10)
-      return refusal(400,
-                     say("the password needs at least 10 characters", "a senha precisa de pelo menos 10 caracteres"));
-    person.PasswordDigest = sha256Hex(person.Salt + value("newPassword"));
-    signOutOthers(person, bearer.Device);
+  if (call == "GET /v1/me") return me(bearer);
+  if (call == "GET /v1/account") return details(bearer);
+  if (call == "PATCH /v1/account") {
+    if (text::isBlank(body["name"])) return refusal(400, say("the name is empty", "o nome está vazio"));
+    bearer.Person->Name = text::trim(body["name"]);
     save();
-    return {.Status = 204};
+    return details(bearer);
   }
-  if (call == "POST /v1/account/email") {
-    if (!isPassword(value("password"))) return wrongPassword;
-    if (!text::contains(value("email"), "@") || find(value("email")))
-      return refusal(400, say("this address can't be used", "este endereço não pode ser usado"));
-    const std::string token = randomHex(16);
-    moves_[token] = {person.ID, value("email")};
-    return Reply::json(json::write(Texts{{"devLink", address + "/auth/confirm?token=" + token}}));
-  }
-  if (call == "GET /v1/account/sessions") {
-    std::vector<api::AccountSession> items;
-    for (const Device& device : person.Devices)
-      items.push_back(
-          {device.ID, device.Kind, device.Name, device.CreatedAt, device.LastUsedAt, &device == bearer.Device});
-    return Reply::json(R"({"items":)" + json::write(items) + "}");
-  }
+  if (call == "POST /v1/account/password") return changePassword(bearer, body, say);
+  if (call == "POST /v1/account/email") return changeEmail(bearer, body, say, address);
+  if (call == "POST /v1/account/delete") return erase(bearer, body, say);
+  if (call == "GET /v1/account/sessions") return sessions(bearer);
+  std::vector<Device>& devices = bearer.Person->Devices;
+  const size_t before = devices.size();
   if (call == "POST /v1/account/sessions/revoke-others") {
-    const size_t before = person.Devices.size();
-    signOutOthers(person, bearer.Device);
+    signOutOthers(*bearer.Person, bearer.Device);
     save();
-    return Reply::json(fmt::format(R"({{"revoked":{}}})", before - person.Devices.size()));
+    return Reply::json(fmt::format(R"({{"revoked":{}}})", before - devices.size()));
   }
-  if (request.Method == "DELETE" && request.Path.starts_with("/v1/account/sessions/")) {
-    const std::string_view id = std::string_view(request.Path).substr(21);
-    if (std::erase_if(person.Devices, [&](const Device& device) { return device.ID == id; }) == 0)
-      return refusal(404, say("unknown session", "sessão desconhecida"));
-    save();
-    return {.Status = 204};
-  }
-  if (call == "POST /v1/account/delete") {
-    if (!isPassword(value("password"))) return wrongPassword;
-    const std::string id = person.ID;
-    std::erase_if(people_, [&](const Person& entry) { return entry.ID == id; });
-    if (!find(ready_.Email))
-      add(std::string(ready_.Email), std::string(ready_.Name),
-          ready_.Password);  // there is always one to sign in with
-    save();
-    return {.Status = 204};
-  }
-  return refusal(404, say("not found", "não encontrado"));
+  constexpr std::string_view session = "DELETE /v1/account/sessions/";
+  if (!call.starts_with(session)) return refusal(404, say("not found", "não encontrado"));
+  std::erase_if(devices, [&](const Device& device) { return device.ID == call.substr(session.size()); });
+  if (devices.size() == before) return refusal(404, say("unknown session", "sessão desconhecida"));
+  save();
+  return {.Status = 204};
+}
+
+Reply Accounts::me(const Bearer& bearer) const {
+  const Person& person = *bearer.Person;
+  api::MeUser user{.ID = person.ID,
+                   .Email = person.Email,
+                   .Name = person.Name,
+                   .Status = person.Status,
+                   .CreatedAt = person.CreatedAt,
+                   .LastSeenAt = Time::now().utc(),
+                   .EmailVerified = person.Verified,
+                   .AuthMethods = {"password", "google"}};
+  if (!bearer.Device) user.KeyPrefix = ready_.Key.substr(0, 12);
+  return Reply::json(json::write(api::Me{user}));
+}
+
+Reply Accounts::details(const Bearer& bearer) const {
+  const Person& person = *bearer.Person;
+  return Reply::json(json::write(
+      api::AccountDetails{.User = {person.ID, person.Email, person.Name, person.Verified, false},
+                          .HasPassword = person.hasPassword(),
+                          .Methods = {"password", "google"},
+                          .RecentSignIn = bearer.Device && Time::now() - bearer.Device->CreatedAt < 10min}));
+}
+
+Reply Accounts::sessions(const Bearer& bearer) const {
+  std::vector<api::AccountSession> items;
+  for (const Device& device : bearer.Person->Devices)
+    items.push_back(
+        {device.ID, device.Kind, device.Name, device.CreatedAt, device.LastUsedAt, &device == bearer.Device});
+  return Reply::json(R"({"items":)" + json::write(items) + "}");
+}
+
+Reply Accounts::changePassword(const Bearer& bearer, Texts& body, const Speech& say) {
+  Person& person = *bearer.Person;
+  if (!mayChange(person, body["currentPassword"])) return wrongPassword(say);
+  if (text::characters(body["newPassword"]) < 10)
+    return refusal(400,
+                   say("the password needs at least 10 characters", "a senha precisa de pelo menos 10 caracteres"));
+  person.setPassword(body["newPassword"]);
+  signOutOthers(person, bearer.Device);
+  save();
+  return {.Status = 204};
+}
+
+Reply Accounts::changeEmail(const Bearer& bearer, Texts& body, const Speech& say, const std::string& address) {
+  if (!mayChange(*bearer.Person, body["password"])) return wrongPassword(say);
+  if (!text::contains(body["email"], "@") || find(body["email"]))
+    return refusal(400, say("this address can't be used", "este endereço não pode ser usado"));
+  const std::string token = randomHex(16);
+  moves_[token] = {bearer.Person->ID, body["email"]};
+  return Reply::json(json::write(Texts{{"devLink", address + "/auth/confirm?token=" + token}}));
+}
+
+Reply Accounts::erase(const Bearer& bearer, Texts& body, const Speech& say) {
+  if (!mayChange(*bearer.Person, body["password"])) return wrongPassword(say);
+  const std::string id = bearer.Person->ID;
+  std::erase_if(people_, [&](const Person& entry) { return entry.ID == id; });
+  // There is always one to sign in with.
+  if (!find(ready_.Email)) add(std::string(ready_.Email), std::string(ready_.Name), ready_.Password);
+  save();
+  return {.Status = 204};
 }
 
 // ---- the profile copy ---------------------------------------------------------------------------------------------

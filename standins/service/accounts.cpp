@@ -9,7 +9,6 @@ namespace quillon::standins {
 namespace {
 
 using Steady = std::chrono::steady_clock;
-using Texts = std::map<std::string, std::string>;
 
 std::string newToken(std::string_view prefix) { return std::string(prefix) + text::base64Url(randomBytes(24)); }
 
@@ -52,6 +51,11 @@ std::map<std::string, std::string> TextsOf(const Request& request) {
   return texts;
 }
 
+bool Person::isPassword(std::string_view text) const {
+  return hasPassword() && constantTimeEqual(PasswordDigest, sha256Hex(fmt::format("{}{}", Salt, text)));
+}
+void Person::setPassword(std::string_view text) { PasswordDigest = sha256Hex(fmt::format("{}{}", Salt, text)); }
+
 Accounts::Accounts(files::fs::path folder, int64_t tokenSeconds, const ReadyAccount& ready)
     : folder_(std::move(folder)), tokenSeconds_(tokenSeconds), ready_(ready), pageKey_(randomHex(16)) {
   if (!folder_.empty())
@@ -80,7 +84,7 @@ Person& Accounts::add(std::string email, std::string name, std::string_view pass
                 .Name = std::move(name),
                 .Salt = randomHex(16),
                 .CreatedAt = Time::now().utc()};
-  if (!password.empty()) person.PasswordDigest = sha256Hex(person.Salt + std::string(password));
+  if (!password.empty()) person.setPassword(password);
   people_.push_back(std::move(person));
   save();
   return people_.back();
@@ -181,7 +185,7 @@ void Accounts::signOutOthers(Person& person, const Device* keep) {
 std::optional<Reply> Accounts::answer(const Request& request, const std::string& address) {
   const std::string_view path = request.Path;
   std::lock_guard lock(mutex_);
-  if (path.starts_with("/auth/")) return page(request, address);
+  if (path.starts_with("/auth/")) return page(request);
   if (path.starts_with("/v1/auth/")) return auth(request, address);
   if (path != "/v1/me" && path != "/v1/profile" && path != "/v1/account" && !path.starts_with("/v1/account/"))
     return std::nullopt;
@@ -204,8 +208,7 @@ Reply Accounts::auth(const Request& request, const std::string& address) {
   if (request.Path == "/v1/auth/signup/exchange") return exchange(body);
   if (request.Path == "/v1/auth/login") {
     Person* person = find(value("email"));
-    if (!person || !person->Verified || person->PasswordDigest.empty() ||
-        !constantTimeEqual(person->PasswordDigest, sha256Hex(person->Salt + value("password"))))
+    if (!person || !person->Verified || !person->isPassword(value("password")))
       return refusal(401, "wrong email or password");
     return signIn(*person, value("deviceName"));
   }

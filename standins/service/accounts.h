@@ -13,6 +13,8 @@
 
 namespace quillon::standins {
 
+class Speech;
+
 // One signed-in device. Of the refresh token only the digest is kept.
 struct Device {
   std::string ID, Kind, Name, RefreshDigest;
@@ -46,6 +48,9 @@ struct Person {
   Time CreatedAt;
   std::vector<Device> Devices;
   ProfileCopy Copy;
+  bool hasPassword() const { return !PasswordDigest.empty(); }  // who came by another way has none
+  bool isPassword(std::string_view text) const;
+  void setPassword(std::string_view text);
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("email", self.Email);
@@ -61,7 +66,8 @@ struct Person {
 };
 
 // The texts of a flat JSON body; members of other kinds are left out.
-std::map<std::string, std::string> TextsOf(const Request& request);
+using Texts = std::map<std::string, std::string>;
+Texts TextsOf(const Request& request);
 
 // The account that is always there.
 struct ReadyAccount {
@@ -113,11 +119,23 @@ class Accounts {
   };
 
   Reply auth(const Request& request, const std::string& address);
-  Reply token(const std::map<std::string, std::string>& body);
-  Reply signup(const std::map<std::string, std::string>& body, const std::string& address);
-  Reply exchange(const std::map<std::string, std::string>& body);
-  Reply page(const Request& request, const std::string& address);
+  Reply token(const Texts& body);
+  Reply signup(const Texts& body, const std::string& address);
+  Reply exchange(const Texts& body);
+  // The pages that his browser sees: the first one leads to the others.
+  Reply page(const Request& request);
+  Reply confirm(std::string_view token, const Speech& say);
+  Reply resetPassword(const Request& request, const Speech& say);
+  Reply browserSignIn(const Request& request, const Speech& say);
+  std::string signInForm(const Query& wish, bool creates, const std::string& cancel, const Speech& say) const;
+  // What a signed-in device asks about its account: the first one leads to the others.
   Reply account(const Request& request, Bearer bearer, const std::string& address);
+  Reply me(const Bearer& bearer) const;
+  Reply details(const Bearer& bearer) const;
+  Reply sessions(const Bearer& bearer) const;
+  Reply changePassword(const Bearer& bearer, Texts& body, const Speech& say);
+  Reply changeEmail(const Bearer& bearer, Texts& body, const Speech& say, const std::string& address);
+  Reply erase(const Bearer& bearer, Texts& body, const Speech& say);
   Reply profile(const Request& request, Bearer bearer);
 
   Person& add(std::string email, std::string name, std::string_view password);

@@ -121,11 +121,43 @@ std::vector<Name> namesIn(const std::vector<Cell>& cells, const Kind& kind) {
 
 using Habits = std::map<Order, double>;  // how much speaks for each
 
-// `dates` is the line among them that they stood in.
-Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& habits, const Kind& kind) {
+// What the lines around the dates say: plain facts stand in the heading at once, of the other cells it is tried out which
+// of them name it.
+struct Parts {
   Heading heading;
   std::vector<Cell> cells;
   std::string internship;  // a role where no other one stands beside it
+
+  // A line of a form, or a cell of a table, says what it is. Two of a kind are of two positions.
+  void addNamed(const Line& line, const Placed& placed, const Kind& kind) {
+    const bool role = line.Named == Label::role;
+    std::string& named = role ? heading.what : heading.where;
+    heading.quality += named.empty() ? 3 : -6;
+    named = role ? withoutAsides(line.Text) : placed.Rest;
+    if (!role && placed.Place.empty())  // his address, though nobody knows the town
+      if (const auto names = betweenCommas(line.Text); names.size() == 2 && looksLikeTown(names[1], kind))
+        named = names[0], heading.place = names[1];
+  }
+
+  void addCells(size_t line, const Placed& placed, const Kind& kind) {
+    for (const std::string& whole : PiecesOf(placed.Rest))
+      for (const std::string& piece : whatAndWhere(whole, kind)) {
+        const auto names = betweenCommas(piece);
+        for (size_t k = 0; k < names.size() && cells.size() < mostCells; ++k)
+          if (isKindOfContract(names[k]) && Words(names[k]).names("internship,estagio"))
+            internship = names[k];
+          else if (!isKindOfContract(names[k]) || isOwn(names[k]))
+            cells.push_back({names[k], line, k > 0});
+      }
+    // "Guimarães (Portugal)"
+    if (!cells.empty() && cells.back().line == line && !placed.Place.empty() && cells.back().text == placed.Rest)
+      cells.back().town = !text::contains(placed.Place, ",") && looksLikeTown(placed.Rest, kind);
+  }
+};
+
+Parts partsOf(const std::vector<Line>& lines, const Kind& kind) {
+  Parts parts;
+  Heading& heading = parts.heading;
   bool first = true;
   for (size_t i = 0; i < lines.size(); ++i) {
     const std::string& line = lines[i].Text;
@@ -137,76 +169,82 @@ Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& ha
     first = false;
     if (IsSentence(line) || line.size() > 110 || lines[i].Named == Label::work) heading.quality -= 6;
     const std::string plain = withoutAsides(line);
-    Placed parts = PlaceBehind(plain);
-    if (parts.Place.empty()) parts = PlaceBehind(withoutBrackets(plain, kind));
-    if (!parts.Place.empty()) {
+    Placed placed = PlaceBehind(plain);
+    if (placed.Place.empty()) placed = PlaceBehind(withoutBrackets(plain, kind));
+    if (!placed.Place.empty()) {
       heading.quality += heading.place.empty() ? 0.5 : -1;
-      if (heading.place.empty()) heading.place = parts.Place;
+      if (heading.place.empty()) heading.place = placed.Place;
     }
-    if (lines[i].Named == Label::role || lines[i].Named == Label::employer) {  // two of a kind are of two positions
-      std::string& named = lines[i].Named == Label::role ? heading.what : heading.where;
-      heading.quality += named.empty() ? 3 : -6;
-      named = lines[i].Named == Label::role ? withoutAsides(line) : parts.Rest;
-      if (lines[i].Named == Label::employer && parts.Place.empty())  // his address, though nobody knows the town
-        if (const auto names = betweenCommas(line); names.size() == 2 && looksLikeTown(names[1], kind))
-          named = names[0], heading.place = names[1];
-      continue;
-    }
-    for (const std::string& whole : PiecesOf(parts.Rest))
-      for (const std::string& piece : whatAndWhere(whole, kind)) {
-        const auto names = betweenCommas(piece);
-        for (size_t k = 0; k < names.size() && cells.size() < mostCells; ++k)
-          if (isKindOfContract(names[k]) && Words(names[k]).names("internship,estagio"))
-            internship = names[k];
-          else if (!isKindOfContract(names[k]) || isOwn(names[k]))
-            cells.push_back({names[k], i, k > 0});
-      }
-    // "Guimarães (Portugal)"
-    if (!cells.empty() && cells.back().line == i && !parts.Place.empty() && cells.back().text == parts.Rest)
-      cells.back().town = !text::contains(parts.Place, ",") && looksLikeTown(parts.Rest, kind);
+    if (lines[i].Named == Label::role || lines[i].Named == Label::employer)
+      parts.addNamed(lines[i], placed, kind);
+    else
+      parts.addCells(i, placed, kind);
   }
-  for (Cell& cell : cells) cell.role = kind.what(cell.text);
-  // Which of the names are the one and the other, so that least is left over.
-  const std::vector<Name> names = namesIn(cells, kind);
+  for (Cell& cell : parts.cells) cell.role = kind.what(cell.text);
+  return parts;
+}
+
+bool isNamed(const Name& name) { return name.to > name.from; }
+
+// How well two names suit as the one and the other.
+struct Choice {
+  double quality = -1e9;
   const Name *what = nullptr, *where = nullptr;
-  std::string place;
-  double best = -1e9;
-  const auto isNamed = [](const Name& name) { return name.to > name.from; };
-  for (const Name& one : names)
-    for (const Name& other : names) {
-      if ((isNamed(one) && !heading.what.empty()) || (isNamed(other) && !heading.where.empty())) continue;
-      if (one.from < other.to && other.from < one.to) continue;
-      double quality = (!heading.what.empty() || (!isNamed(one) && !internship.empty()) ? 0 : one.what) +
-                       (heading.where.empty() ? other.where : 0);
-      // Behind a comma there is often more of the same: "BSc, Physics". What follows that is a school.
-      if (isNamed(one) && isNamed(other) && other.from == one.to && cells[other.from].comma && other.where < 2 &&
-          (one.to == one.from + 1 || !kind.hasField))
-        quality -= 0.8;
-      std::string town;
-      for (size_t i = 0; i < cells.size(); ++i) {
-        if ((i >= one.from && i < one.to) || (i >= other.from && i < other.to)) continue;
-        // Behind an employer stands where he is, though nobody knows the town.
-        const bool behind = isNamed(other) && (i == other.to || (i > other.to && cells[i].line > cells[i - 1].line));
-        if (town.empty() && (cells[i].town || (behind && looksLikeTown(cells[i].text, kind))))
-          town = cells[i].text, quality += i > 0 && cells[i].line > cells[i - 1].line ? 0.3 : 0;
-        else
-          quality -= 1.2;
-      }
-      const auto lineOf = [&](const Name& name) { return isNamed(name) ? int(cells[name.from].line) - int(dates) : 9; };
-      const Order order{lineOf(one), lineOf(other), one.from < other.from};
-      quality += order.what == 0 ? 0.4 : 0;
-      if (const auto habit = habits.find(order); habit != habits.end()) quality += habit->second;
-      if (quality <= best) continue;
-      best = quality;
-      what = &one, where = &other, place = std::move(town);
-      heading.order = order;
-    }
-  heading.quality += best;
-  heading.sure = isNamed(*what) && isNamed(*where) && what->what > what->where;
-  if (heading.what.empty()) heading.what = what->text.empty() ? internship : what->text;
-  if (heading.where.empty()) heading.where = where->text;
-  if (!place.empty()) heading.place = heading.place.empty() ? place : fmt::format("{}, {}", place, heading.place);
-  return heading;
+  std::string place;  // among what is left over
+  Order order;
+};
+
+// `dates` is the line that the dates stood in.
+Choice choiceOf(const Name& what, const Name& where, const Parts& parts, size_t dates, const Habits& habits,
+                const Kind& kind) {
+  const std::vector<Cell>& cells = parts.cells;
+  const Heading& known = parts.heading;
+  if ((isNamed(what) && !known.what.empty()) || (isNamed(where) && !known.where.empty())) return {};
+  if (what.from < where.to && where.from < what.to) return {};
+  const bool told = !known.what.empty() || (!isNamed(what) && !parts.internship.empty());
+  Choice choice{.quality = (told ? 0 : what.what) + (known.where.empty() ? where.where : 0),
+                .what = &what,
+                .where = &where,
+                .place = "",
+                .order = {}};
+  // Behind a comma there is often more of the same: "BSc, Physics". What follows that is a school.
+  if (isNamed(what) && isNamed(where) && where.from == what.to && cells[where.from].comma && where.where < 2 &&
+      (what.to == what.from + 1 || !kind.hasField))
+    choice.quality -= 0.8;
+  for (size_t i = 0; i < cells.size(); ++i) {
+    if ((i >= what.from && i < what.to) || (i >= where.from && i < where.to)) continue;
+    const bool opensLine = i > 0 && cells[i].line > cells[i - 1].line;
+    // Behind an employer stands where he is, though nobody knows the town.
+    const bool behind = isNamed(where) && (i == where.to || (i > where.to && opensLine));
+    if (choice.place.empty() && (cells[i].town || (behind && looksLikeTown(cells[i].text, kind))))
+      choice.place = cells[i].text, choice.quality += opensLine ? 0.3 : 0;
+    else
+      choice.quality -= 1.2;
+  }
+  const auto lineOf = [&](const Name& name) { return isNamed(name) ? int(cells[name.from].line) - int(dates) : 9; };
+  choice.order = {lineOf(what), lineOf(where), what.from < where.from};
+  choice.quality += choice.order.what == 0 ? 0.4 : 0;
+  if (const auto habit = habits.find(choice.order); habit != habits.end()) choice.quality += habit->second;
+  return choice;
+}
+
+Heading headingOf(const std::vector<Line>& lines, size_t dates, const Habits& habits, const Kind& kind) {
+  Parts parts = partsOf(lines, kind);
+  const std::vector<Name> names = namesIn(parts.cells, kind);
+  Choice best;
+  for (const Name& what : names)
+    for (const Name& where : names)
+      if (Choice choice = choiceOf(what, where, parts, dates, habits, kind); choice.quality > best.quality)
+        best = std::move(choice);
+  Heading& heading = parts.heading;
+  heading.order = best.order;
+  heading.quality += best.quality;
+  heading.sure = isNamed(*best.what) && isNamed(*best.where) && best.what->what > best.what->where;
+  if (heading.what.empty()) heading.what = best.what->text.empty() ? parts.internship : best.what->text;
+  if (heading.where.empty()) heading.where = best.where->text;
+  if (!best.place.empty())
+    heading.place = heading.place.empty() ? best.place : fmt::format("{}, {}", best.place, heading.place);
+  return std::move(heading);
 }
 
 // A line belongs to one entry: the best choice for all of them together, from the first to the last.

@@ -39,48 +39,52 @@ bool leadsToOwnProgram(std::string_view address) {
 
 }  // namespace
 
-Reply Accounts::page(const Request& request, const std::string& address) {
+Reply Accounts::page(const Request& request) {
   const Speech say = Speech::of(request);
-  const Query& query = request.Query;
-  const std::string token(query.get("token"));
-  if (request.Path == "/auth/confirm") {
-    for (auto& [key, signup] : signups_)
-      if (signup.Link == token) signup.Confirmed = true;
-    if (const auto move = moves_.extract(token))
-      if (Person* person = byID(move.mapped().first)) {
-        person->Email = move.mapped().second;
-        save();
-      }
-    return html(200, say, say("Your email is confirmed", "Seu e-mail está confirmado"),
-                "<p>" + say("Go back to Quillon.", "Volte ao Quillon.") + "</p>");
-  }
-  if (request.Path == "/auth/reset") {
-    const auto reset = resets_.find(token);
-    if (reset == resets_.end())
-      return html(400, say, say("This link is out of date", "Este link está desatualizado"), "");
-    const std::string password(Query::parse(request.Body).get("password"));
-    if (request.Method != "POST" || text::characters(password) < 10)
-      return html(
-          200, say, say("Choose a new password", "Escolha uma nova senha"),
-          fmt::format(
-              R"(<form method="post" action="/auth/reset?token={}"><label>{}<input type="password" name="password" minlength="10" required></label><button>{}</button></form>)",
-              net::htmlEscaped(token), say("At least 10 characters", "Pelo menos 10 caracteres"),
-              say("Save", "Salvar")));
-    if (Person* person = byID(reset->second)) {
-      person->PasswordDigest = sha256Hex(person->Salt + password);
-      signOutOthers(*person, nullptr);
+  if (request.Path == "/auth/confirm") return confirm(request.Query.get("token"), say);
+  if (request.Path == "/auth/reset") return resetPassword(request, say);
+  if (request.Path == "/auth/desktop") return browserSignIn(request, say);
+  return html(404, say, say("There is no such page", "Esta página não existe"), "");
+}
+
+Reply Accounts::confirm(std::string_view token, const Speech& say) {
+  for (auto& [key, signup] : signups_)
+    if (signup.Link == token) signup.Confirmed = true;
+  if (const auto move = moves_.extract(std::string(token)))
+    if (Person* person = byID(move.mapped().first)) {
+      person->Email = move.mapped().second;
       save();
     }
-    resets_.erase(reset);
-    return html(200, say, say("The password is changed", "A senha foi alterada"),
-                "<p>" + say("Go back to Quillon and sign in.", "Volte ao Quillon e entre.") + "</p>");
-  }
-  if (request.Path != "/auth/desktop")
-    return html(404, say, say("There is no such page", "Esta página não existe"), "");
+  return html(200, say, say("Your email is confirmed", "Seu e-mail está confirmado"),
+              "<p>" + say("Go back to Quillon.", "Volte ao Quillon.") + "</p>");
+}
 
+Reply Accounts::resetPassword(const Request& request, const Speech& say) {
+  const std::string token(request.Query.get("token"));
+  const auto reset = resets_.find(token);
+  if (reset == resets_.end())
+    return html(400, say, say("This link is out of date", "Este link está desatualizado"), "");
+  const std::string password(Query::parse(request.Body).get("password"));
+  if (request.Method != "POST" || text::characters(password) < 10)
+    return html(
+        200, say, say("Choose a new password", "Escolha uma nova senha"),
+        fmt::format(
+            R"(<form method="post" action="/auth/reset?token={}"><label>{}<input type="password" name="password" minlength="10" required></label><button>{}</button></form>)",
+            net::htmlEscaped(token), say("At least 10 characters", "Pelo menos 10 caracteres"), say("Save", "Salvar")));
+  if (Person* person = byID(reset->second)) {
+    person->setPassword(password);
+    signOutOthers(*person, nullptr);
+    save();
+  }
+  resets_.erase(reset);
+  return html(200, say, say("The password is changed", "A senha foi alterada"),
+              "<p>" + say("Go back to Quillon and sign in.", "Volte ao Quillon e entre.") + "</p>");
+}
+
+Reply Accounts::browserSignIn(const Request& request, const Speech& say) {
   // Only the page's own buttons sign in: a link alone, from wherever it comes, gives nobody a code.
   const bool pressed = request.Method == "POST";
-  const Query wish = pressed ? Query::parse(request.Body) : query;
+  const Query wish = pressed ? Query::parse(request.Body) : request.Query;
   const std::string redirect(wish.get("redirect_uri"));
   if (!leadsToOwnProgram(redirect) || wish.get("state").empty() || wish.get("code_challenge_method") != "S256" ||
       wish.get("response_type") != "code" || wish.get("code_challenge").size() != 43 ||
@@ -93,18 +97,25 @@ Reply Accounts::page(const Request& request, const std::string& address) {
     return redirect + "?" + answer.text();
   };
   const bool creates = wish.get("mode") == "signup";
-  if (pressed) {
-    const std::string_view email = wish.get("as");
-    Person* person = find(email);
-    if (!person && creates && text::contains(email, "@"))
-      person = &add(std::string(email), std::string(wish.get("name")), "");
-    if (!person) return html(400, say, say("There is no such account", "Esta conta não existe"), "");
-    const std::string code = randomHex(16);
-    codes_[code] = {person->ID, std::string(wish.get("code_challenge")), redirect,
-                    std::string(wish.get("device_name"))};
-    return Reply::redirect(back("code", code), 303);
-  }
-  std::string form = R"(<form method="post" action="/auth/desktop">)";
+  if (!pressed)
+    return html(200, say,
+                creates ? say("Create an account", "Criar uma conta") : say("Sign in to Quillon", "Entrar no Quillon"),
+                signInForm(wish, creates, back("error", "access_denied"), say));
+  const std::string_view email = wish.get("as");
+  Person* person = find(email);
+  if (!person && creates && text::contains(email, "@"))
+    person = &add(std::string(email), std::string(wish.get("name")), "");
+  if (!person) return html(400, say, say("There is no such account", "Esta conta não existe"), "");
+  const std::string code = randomHex(16);
+  codes_[code] = {person->ID, std::string(wish.get("code_challenge")), redirect, std::string(wish.get("device_name"))};
+  return Reply::redirect(back("code", code), 303);
+}
+
+std::string Accounts::signInForm(const Query& wish, bool creates, const std::string& cancel, const Speech& say) const {
+  std::string form = fmt::format(
+      R"(<p>{}</p><form method="post" action="/auth/desktop">)",
+      net::htmlEscaped(say("Quillon on this device wants to sign in: ", "O Quillon neste dispositivo quer entrar: ") +
+                       std::string(wish.get("device_name"))));
   const auto hide = [&](std::string_view name, std::string_view value) {
     form +=
         fmt::format(R"(<input type="hidden" name="{}" value="{}">)", net::htmlEscaped(name), net::htmlEscaped(value));
@@ -112,28 +123,19 @@ Reply Accounts::page(const Request& request, const std::string& address) {
   for (const auto& [key, value] : wish.items())
     if (key != "as" && key != "name" && key != "page") hide(key, value);
   hide("page", pageKey_);
-  std::string content =
-      "<p>" +
-      net::htmlEscaped(say("Quillon on this device wants to sign in: ", "O Quillon neste dispositivo quer entrar: ") +
-                       std::string(wish.get("device_name"))) +
-      "</p>" + form;
   if (creates) {
-    content += fmt::format(
+    form += fmt::format(
         R"(<label>{}<input name="name" required></label><label>{}<input name="as" type="email" required></label><button id="continue">{}</button>)",
         say("Name", "Nome"), say("Email", "E-mail"), say("Create the account", "Criar a conta"));
   } else {
     for (const Person& person : people_)
-      content += fmt::format(
+      form += fmt::format(
           R"(<p><button name="as" value="{}"{}>{}</button></p>)", net::htmlEscaped(person.Email),
           &person == &people_.front() ? R"( id="continue")" : "",
           net::htmlEscaped(fmt::format("{} {} ({})", say("Continue as", "Continuar como"), person.Name, person.Email)));
   }
-  content += "</form>";
-  content += fmt::format(R"(<p><a id="cancel" href="{}">{}</a></p>)", net::htmlEscaped(back("error", "access_denied")),
-                         say("Cancel", "Cancelar"));
-  return html(200, say,
-              creates ? say("Create an account", "Criar uma conta") : say("Sign in to Quillon", "Entrar no Quillon"),
-              content);
+  return form + fmt::format(R"(</form><p><a id="cancel" href="{}">{}</a></p>)", net::htmlEscaped(cancel),
+                            say("Cancel", "Cancelar"));
 }
 
 }  // namespace quillon::standins

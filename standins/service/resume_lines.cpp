@@ -225,99 +225,144 @@ bool namesColumns(std::string_view line) {
   return cells.size() > 1 && std::ranges::all_of(cells, namesColumn);
 }
 
-std::vector<RawLine> linesOf(std::string_view whole) {
-  std::vector<RawLine> lines, written;
+namespace {
+
+// A row of named facts, "Phone: … | Address: …", goes on in the next line wherever it ends.
+bool namesFacts(const RawLine& row) {
+  const auto cells = text::cut(row.text, " | ");
+  return !row.marked && cells.found && text::contains(cells.before, ":") && text::contains(cells.after, ":");
+}
+
+std::vector<RawLine> rowsOf(std::string_view whole) {
+  std::vector<RawLine> rows;
   for (const std::string_view line : text::splitWhere(whole, [](char32_t c) { return c == '\n' || c == '\r'; })) {
-    RawLine raw = rawLine(line);
-    // A row of named facts, "Phone: … | Address: …", goes on in the next line wherever it ends.
-    const auto facts = [](const RawLine& row) {
-      const auto cells = text::cut(row.text, " | ");
-      return !row.marked && cells.found && text::contains(cells.before, ":") && text::contains(cells.after, ":");
-    };
-    if (!written.empty() && facts(written.back()) && !raw.marked && !raw.heading && !raw.text.empty() &&
-        !text::contains(text::cut(raw.text, " | ").before, ":"))
-      written.back().text += " " + raw.text;
+    RawLine row = rawLine(line);
+    if (!rows.empty() && namesFacts(rows.back()) && !row.marked && !row.heading && !row.text.empty() &&
+        !text::contains(text::cut(row.text, " | ").before, ":"))
+      rows.back().text += " " + row.text;
     else
-      written.push_back(std::move(raw));
+      rows.push_back(std::move(row));
   }
-  std::vector<Label> columns;  // of the table that a line is in
-  const bool form = isForm(written);
-  Label field = Label::none;  // of a form, which may need several lines
-  for (RawLine& raw : written) {
-    if (form) {
-      const auto cells = text::cut(raw.text, " | ");
-      if (const auto named = fieldNamed(cells.before); named && !raw.heading) {
-        field = *named;
-        raw.text = field == Label::personal ? text::replaceAll(raw.text, " | ", ": ") : std::string(cells.after);
-      } else if (cells.found || raw.heading || field != Label::work) {
-        field = Label::none;
-      }
-      if (field != Label::none) {
-        if (raw.text.empty()) continue;
-        raw.label = field;
-        auto at = lines.end();  // who the employer was may stand below what was done there
-        while (field != Label::work && field != Label::dates && at != lines.begin() &&
-               std::prev(at)->label == Label::work)
-          --at;
-        lines.insert(at, raw);
-        continue;
-      }
-    }
+  return rows;
+}
+
+// "Curriculum vitae", "Page 1 of 2", "4 years 2 months", "Contagem, 3 de novembro de 2026."
+bool isIdle(std::string_view line) {
+  static const Pattern idle(
+      R"((?i)^(?:\d{1,2}|curriculum(?: vitae)?|currículo(?: profissional)?|résumé|resume|cv|(?:.*\W)?(?:page|página) \d+(?: ?(?:of|de|/) ?\d+)?|_+|[\pL ]+, \d{1,2} de \pL+ de 20\d\d\.?|\d+ (?:years?|anos?|months?|mês|meses)(?: \d+ (?:months?|mês|meses))?)$)");
+  return line.empty() || idle.matches(line);
+}
+
+// "Ana Lima – Curriculum vitae" is her name.
+std::string withoutTitle(std::string line) {
+  static const Pattern running(
+      R"((?i)^(.{3,60}?)\s*[,|–—-]\s*(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)$)"),
+      ofWhom(R"((?i)^(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)\s+(?:de|of|[|–—:-])\s+(.{3,60})$)");
+  for (const Pattern* title : {&running, &ofWhom})
+    if (const auto match = title->find(line)) line = std::string((*match)[1]);
+  return line;
+}
+
+// Takes the rows of forms and tables apart, one after the other.
+class Unfolding {
+ public:
+  explicit Unfolding(bool form) : form_(form) {}
+
+  void add(RawLine row) {
+    if (form_ && isField(row)) return;
     // "Name | Katharina Brandl"
-    if (const auto parts = text::cut(raw.text, " | ");
-        parts.found && !text::contains(parts.after, " | ") && columns.empty() && isLabel(parts.before))
-      raw.text = fmt::format("{}: {}", parts.before, parts.after);
-    if (auto head = tableHead(raw.text); !head.empty()) {
-      columns = std::move(head);
-      continue;
+    if (const auto parts = text::cut(row.text, " | ");
+        parts.found && !text::contains(parts.after, " | ") && columns_.empty() && isLabel(parts.before))
+      row.text = fmt::format("{}: {}", parts.before, parts.after);
+    if (auto head = tableHead(row.text); !head.empty())
+      columns_ = std::move(head);
+    else if (!hasHeadingBeside(row) && !isInTable(row))
+      addPlain(row);
+  }
+  std::vector<RawLine> lines() && { return std::move(lines_); }
+
+ private:
+  void put(const RawLine& row, std::string_view text, int heading, Label label) {
+    lines_.push_back(row);
+    lines_.back().text = text;
+    lines_.back().heading = heading;
+    lines_.back().label = label;
+  }
+
+  bool isField(RawLine& row) {
+    const auto cells = text::cut(row.text, " | ");
+    if (const auto named = fieldNamed(cells.before); named && !row.heading) {
+      field_ = *named;
+      row.text = field_ == Label::personal ? text::replaceAll(row.text, " | ", ": ") : std::string(cells.after);
+    } else if (cells.found || row.heading || field_ != Label::work) {
+      field_ = Label::none;
     }
-    // Headings may stand in a column of their own: "Education | HNC Transport, City College".
-    if (const auto parts = text::cut(raw.text, " | "); parts.found && !raw.marked && columns.empty() &&
-                                                       !namesColumns(raw.text) &&
-                                                       sectionNamed(parts.before) != Section::head) {
-      lines.push_back(raw);
-      lines.back().text = parts.before;
-      lines.back().heading = std::max(1, raw.heading);
-      lines.push_back(raw);
-      lines.back().text = parts.after;
-      lines.back().heading = 0;
-      continue;
-    }
-    const auto cells = text::split(raw.text, " | ");
-    if (columns.size() != cells.size()) columns.clear();
-    for (size_t i = 0; i < columns.size(); ++i) {
-      lines.push_back(raw);
-      lines.back().text = cells[i];
-      lines.back().label = columns[i];
-    }
-    if (!columns.empty()) continue;
-    // "Curriculum vitae", "Page 1 of 2", "4 years 2 months", "Contagem, 3 de novembro de 2026."
-    static const Pattern idle(
-        R"((?i)^(?:\d{1,2}|curriculum(?: vitae)?|currículo(?: profissional)?|résumé|resume|cv|(?:.*\W)?(?:page|página) \d+(?: ?(?:of|de|/) ?\d+)?|_+|[\pL ]+, \d{1,2} de \pL+ de 20\d\d\.?|\d+ (?:years?|anos?|months?|mês|meses)(?: \d+ (?:months?|mês|meses))?)$)"),
-        running(R"((?i)^(.{3,60}?)\s*[,|–—-]\s*(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)$)"),
-        ofWhom(R"((?i)^(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)\s+(?:de|of|[|–—:-])\s+(.{3,60})$)");
-    for (RawLine& part : byLabels(raw)) {
-      for (const Pattern* title : {&running, &ofWhom})
-        if (const auto match = title->find(part.text)) part.text = std::string((*match)[1]);
+    if (field_ == Label::none) return false;
+    if (row.text.empty()) return true;
+    row.label = field_;
+    auto at = lines_.end();  // who the employer was may stand below what was done there
+    while (field_ != Label::work && field_ != Label::dates && at != lines_.begin() &&
+           std::prev(at)->label == Label::work)
+      --at;
+    lines_.insert(at, row);
+    return true;
+  }
+
+  // Headings may stand in a column of their own: "Education | HNC Transport, City College".
+  bool hasHeadingBeside(const RawLine& row) {
+    const auto parts = text::cut(row.text, " | ");
+    if (!parts.found || row.marked || !columns_.empty() || namesColumns(row.text) ||
+        sectionNamed(parts.before) == Section::head)
+      return false;
+    put(row, parts.before, std::max(1, row.heading), row.label);
+    put(row, parts.after, 0, row.label);
+    return true;
+  }
+
+  bool isInTable(const RawLine& row) {
+    const auto cells = text::split(row.text, " | ");
+    if (columns_.size() != cells.size()) columns_.clear();
+    for (size_t i = 0; i < columns_.size(); ++i) put(row, cells[i], row.heading, columns_[i]);
+    return !columns_.empty();
+  }
+
+  void addPlain(const RawLine& row) {
+    for (RawLine& part : byLabels(row)) {
+      part.text = withoutTitle(std::move(part.text));
       // His name may stand on every page.
       const bool again =
-          !lines.empty() && part.text == lines[0].text && text::contains(part.text, " ") && IsPersonsName(part.text);
-      if (part.text.empty() || idle.matches(part.text) || again) continue;
-      if (part.label == Label::place && !lines.empty() && lines.back().label == Label::place)
-        lines.back().text += ", " + part.text;  // a town and its country
+          !lines_.empty() && part.text == lines_[0].text && text::contains(part.text, " ") && IsPersonsName(part.text);
+      if (isIdle(part.text) || again) continue;
+      if (part.label == Label::place && !lines_.empty() && lines_.back().label == Label::place)
+        lines_.back().text += ", " + part.text;  // a town and its country
       else
-        lines.push_back(std::move(part));
+        lines_.push_back(std::move(part));
     }
   }
-  lines = joined(std::move(lines));
-  // Whoever types everything by hand writes headings in capitals.
+
+  const bool form_;
+  Label field_ = Label::none;   // of a form, which may need several lines
+  std::vector<Label> columns_;  // of the table that a row is in
+  std::vector<RawLine> lines_;
+};
+
+// Whoever types everything by hand writes headings in capitals.
+bool isInCapitals(const RawLine& line) {
+  return !line.marked && line.label == Label::none && line.text == text::upper(line.text) &&
+         line.text != text::lower(line.text) && text::fields(line.text).size() < 6 &&
+         line.text.find_first_of("0123456789|@,") == line.text.npos &&
+         std::ranges::any_of(text::fields(line.text), [](auto word) { return word.size() > 5; });  // not "HACCP"
+}
+
+}  // namespace
+
+std::vector<RawLine> linesOf(std::string_view whole) {
+  std::vector<RawLine> rows = rowsOf(whole);
+  Unfolding unfolding(isForm(rows));
+  for (RawLine& row : rows) unfolding.add(std::move(row));
+  std::vector<RawLine> lines = joined(std::move(unfolding).lines());
   if (std::ranges::none_of(lines, &RawLine::heading))
-    for (RawLine& line : lines)
-      if (!line.marked && line.label == Label::none && line.text == text::upper(line.text) &&
-          line.text != text::lower(line.text) && text::fields(line.text).size() < 6 &&
-          line.text.find_first_of("0123456789|@,") == line.text.npos &&
-          std::ranges::any_of(text::fields(line.text), [](auto word) { return word.size() > 5; }))  // not "HACCP"
-        line.heading = 1;
+    for (RawLine& line : lines) line.heading = isInCapitals(line);
   return lines;
 }
 
