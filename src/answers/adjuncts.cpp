@@ -10,6 +10,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/currencies.h"
 #include "judge/places.h"
 #include "judge/values.h"
 
@@ -150,6 +151,15 @@ std::string withoutStateCodes(std::string_view text) {
   });
 }
 
+// "Salary in CHF (100%)": in which money it is named, and that it is for a full week, changes nothing of what is asked.
+std::string withoutMeasures(std::string_view text) {
+  static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
+  return code.replaceAll(fullTime.replaceAll(text, " "), [](const Match& match) {
+    const judge::Currency* const money = judge::FindCurrency(match[0]);
+    return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);
+  });
+}
+
 }  // namespace
 
 bool isStateCode(std::string_view word) {
@@ -163,6 +173,10 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "Aprovado(a)" is one word.
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+  // "N.º de contribuinte"
+  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
+  text = numbered.replaceAll(text, "número ");
+  if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   text = withoutConditions(subject.intent, withoutReasons(text));
   if (subject.holds == Holds::Tool) {  // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");

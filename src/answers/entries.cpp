@@ -244,12 +244,13 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   if (!ends.in(normal)) return "";
   Named named = namedIn(normal);
   std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
+  // "License expiration date" names the only one, unless he has said it to such a question.
+  if (named.empty() && asked.candidate().inOtherWords(asked.question, false)) return "";
   static const Pattern date(R"((?i)\b(?:(\d\d)/|(\p{L}+) (?:de |del )?)?((?:19|20)\d\d)\b)");
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {
     const std::string own = Normalize(entry);
     const auto words = text::fields(own);
-    // "License expiration date" names the only one.
     const bool all = named.empty()
                          ? (wantedBy(own) & wantedBy(normal) & permit) != 0
                          : std::ranges::all_of(named, [&](std::string_view word) {

@@ -104,14 +104,18 @@
     button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, beside),
   );
   while (common && ![...fillable, ...lists].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
-  // What ends a form stands behind its fields, and belongs to it.
-  const ends = (/** @type {Element} */ box) =>
-    controlsOf(box).some(button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING);
-  for (let box = common; box && !box.matches('body, main, form'); box = up(box))
-    if (ends(box)) {
-      common = box;
-      break;
-    }
+  // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
+  // may hold one, too.
+  const behind = controlsOf(document.body).filter(
+    button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING && !nearest(button, beside),
+  );
+  const boxWith = (/** @type {Element[]} */ buttons, /** @type {string} */ whole) => {
+    let box = common;
+    while (box && !box.matches(whole) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
+    return box?.matches(whole) ? null : box;
+  };
+  const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
+  common = boxWith(ending, 'body, form') || boxWith(behind, 'body, main, form') || common;
   if (common && !candidates.includes(common)) candidates.push(common);
 
   const weighed = candidates

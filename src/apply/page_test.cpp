@@ -133,6 +133,8 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "name=user><input type=password><button>Sign in</button></form>",
       "<div id=x><p>1 → What's your first name?</p><input placeholder='Type your answer "
       "here'><button>OK</button></div>",
+      "<div id=x><div><label>E-mail <input></label><p><label><input type=checkbox>I agree with the</label> "
+      "<button>terms</button></p></div><div><button>Next</button></div></div>",
   };
   for (const std::string_view beginning : beginnings) {
     SCOPED_TRACE(beginning);
@@ -701,7 +703,8 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
     world->Server->prescribe(
         "/apply", Reply::html("<h1>Baker</h1><form method=post action=/check><label>Full name* <input name=name "
                               "required></label><label>Badge <input name=badge></label><label>Shoe size <input "
-                              "name=shoe></label><input type=file name=cv><button>Continue</button></form>"));
+                              "name=shoe></label><input type=file name=cv><p>I agree to be tested. *</p>"
+                              "<button>Continue</button></form>"));
     world->Server->prescribe(
         "/check", Reply::html(fmt::format("<h1>Check your details</h1><p>Ana Maria Souza</p><p>{}</p><form method=post "
                                           "action=/send><button>Submit application</button></form>",
@@ -710,7 +713,7 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
     return RunForm(run, {.Submit = {.Generic = true}});
   };
-  const auto sent = send("Here is what you wrote.");
+  const auto sent = send("Please check your answers first.</p><p>I agree to be tested.</p><p>New Zealand</p><p>Full");
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
   EXPECT_FALSE(send("I authorize a credit check and agree to pay its fee.").Submitted);
   EXPECT_EQ(world->Server->count("/send"), 1);

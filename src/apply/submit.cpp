@@ -1,6 +1,7 @@
 #include "apply/submit.h"
 
 #include "answers/statements.h"
+#include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/owner.h"
 #include "apply/page_internal.h"
@@ -435,16 +436,29 @@ std::optional<SendQuestion> summaryAfter(const forms::Run& run, const std::vecto
   static const std::string script = browser::PageScript(scripts::summaryButton);
   auto summary = LookAt<std::optional<SendQuestion>>(run, script, SubmitText).value_or(std::nullopt);
   if (!summary) return std::nullopt;
+  // Of a question it may have left the star away.
   std::vector<std::string_view> news;
   for (const std::string_view line : text::split(summary->Text, "\n"))
-    if (std::ranges::find(before, text::trim(line)) == before.end()) news.push_back(line);
+    if (const std::string words = answers::CleanLabel(line);
+        std::ranges::none_of(before, [&](const std::string& old) { return answers::CleanLabel(old) == words; }))
+      news.push_back(line);
   summary->Text = text::join(news, "\n");
   return summary;
 }
+// Each line speaks for itself, unless it goes on with the one before: his answers side by side say nothing.
 bool asksMore(const SendQuestion& question) {
-  const answers::Control control{
-      .Kind = "radio", .Label = question.Text, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
-  return answers::StatementIn(control).SaidBy(0);
+  std::vector<std::string> said;
+  for (const std::string_view line : text::split(question.Text, "\n")) {
+    const std::string_view words = text::trim(line);
+    if (!said.empty() && !words.empty() && text::isLower(text::decode(words).rune))
+      said.back() += fmt::format(" {}", words);
+    else
+      said.emplace_back(words);
+  }
+  return std::ranges::any_of(said, [](const std::string& words) {
+    const answers::Control control{.Kind = "radio", .Label = words, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+    return answers::StatementIn(control).SaidBy(0);
+  });
 }
 
 }  // namespace

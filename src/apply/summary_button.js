@@ -6,13 +6,19 @@ sendText => {
   const sends = new RegExp(sendText, 'i');
   const otherJobs = /^\W*(apply( now)?|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
   if (document.readyState === 'loading' || asksAnything(document.body)) return null;
-  const found = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]').filter(
+  const buttons = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
+  const found = buttons.filter(
     button =>
-      shown(button) &&
       sends.test(wordsOn(button)) &&
       !otherJobs.test(wordsOn(button)) &&
       !nearest(button, 'header, nav, footer') &&
       !cookieNotice(button),
   );
-  return found.length === 1 && found[0] ? {id: idOf(found[0]), text: document.body.innerText.slice(0, 20000)} : null;
+  const [send] = found;
+  if (!send || found.length > 1) return null;
+  // "Change my answers" is said by whoever presses it, and not by the page.
+  const isButtons = (/** @type {string} */ line) =>
+    clean(buttons.reduce((left, button) => left.replace(wordsOn(button), ''), clean(line))) === '';
+  const lines = document.body.innerText.slice(0, 20000).split('\n');
+  return {id: idOf(send), text: lines.filter(line => !isButtons(line)).join('\n')};
 }

@@ -172,6 +172,28 @@ TEST_F(Unknown, NothingGoesWithoutTheResumeByAccident) {
   EXPECT_TRUE(apply(fmt::format("https://{}", posting), &permit).Clicked);
 }
 
+// Its button says what he would say, and agrees to nothing.
+TEST_F(Unknown, APageThatShowsAllAnswersOnceMoreIsSentFrom) {
+  const std::string posting = "careers.acme.example/jobs/checked";
+  const auto show = [&] {
+    world->Proxy->prescribe(posting, standins::Reply::html(R"(<h1>Apply</h1><form method=post action=/jobs/checked/check
+      enctype=multipart/form-data><label>Full name* <input name=name required></label><label>Email* <input name=email
+      required></label><label>CV* <input type=file name=cv required></label><button>Continue</button></form>)"));
+  };
+  show();
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  show();
+  world->Proxy->prescribe(posting + "/check", standins::Reply::html(R"(<h1>Check your application</h1><p>It has <b>not
+    been submitted yet</b>.</p><dl><dt>Full name<dd>Ana Maria Souza<dt>Email<dd>ana@example.com</dl><form method=post
+    action=/jobs/checked/send><button name=do value=change>Change my answers</button> <button>Submit application</button>
+    </form>)"));
+  world->Proxy->prescribe(posting + "/send", standins::Reply::html("<h1>Thank you for applying!</h1>"));
+  const auto sent = apply(fmt::format("https://{}", posting), &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+}
+
 TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::SignInWall, adapters::ErrLoginWall},

@@ -58,8 +58,9 @@ TEST_F(Described, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(broken, IsEmpty());
     const standins::Application application = world->Employers.Applications()[0];
     // Whoever says something about a disability signs it, with the day.
-    if (posting == lever)
+    if (posting == lever) {
       EXPECT_THAT(application.value("eeo[disabilitySignatureDate]"), testing::MatchesRegex("[0-9/]{10}"));
+    }
     for (const auto* offer : {"consent[marketing]", "5c100000-0000-4000-8000-000000000012"})
       EXPECT_EQ(application.value(offer), "") << "what else he is sent only he agrees to";
   }

@@ -31,13 +31,16 @@ function datePartOf(field) {
   return own ? own[0] : '';
 }
 
+/** What could be a part of a date, without the search of a list that the page draws. @param {Element} box */
+const dateFieldsIn = box => deepAll(box, FIELDS).filter(field => field.localName === 'select' || usable(field));
+
 /**
  * The parts of the date in a box, in the page's order; none when it holds anything else. Some want the month and year only.
  * @param {Element} box
  */
 function datePartsIn(box) {
   const drawn = deepAll(box, '[role=spinbutton][contenteditable=true]');
-  const fields = drawn.length ? drawn : deepAll(box, FIELDS);
+  const fields = drawn.length ? drawn : dateFieldsIn(box);
   if (fields.length !== 2 && fields.length !== 3) return [];
   const parts = fields.map(field => ({field, kind: datePartOf(field)}));
   const kinds = parts.map(part => part.kind).sort().join('');

@@ -32,9 +32,24 @@ std::string Date::ForInput(std::string_view type) const {
 
 namespace {
 
-// Day, month and year in the languages of most forms.
+// Day, month and year in the languages of most forms, or the month and year alone.
 constexpr std::string_view shapes =
-    R"((?i)\b(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)\b)";
+    R"((?i)\b(?:(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)|)"
+    R"((mm)([/.-])(yyyy|aaaa|jjjj)|(yyyy|aaaa|jjjj)([/.-])(mm))\b)";
+
+// The parts of a shape in their order, and the sign between them.
+struct Shape {
+  std::vector<std::string_view> Parts;
+  std::string_view Sign;
+};
+std::optional<Shape> shapeOf(std::string_view text) {
+  static const Pattern pattern(shapes);
+  const auto found = pattern.find(text);
+  if (!found) return std::nullopt;
+  if (found->has(1)) return Shape{{(*found)[1], (*found)[3], (*found)[4]}, (*found)[2]};
+  if (found->has(5)) return Shape{{(*found)[5], (*found)[7]}, (*found)[6]};
+  return Shape{{(*found)[8], (*found)[10]}, (*found)[9]};
+}
 
 // 'y', 'm' or 'd'.
 char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equalFold(name, "mm") ? 'm' : 'd'; }
@@ -55,29 +70,27 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
 }
 
 std::string Date::Written(std::string_view shape) const {
-  static const Pattern pattern(shapes);
-  const auto found = pattern.find(text::trim(shape));
-  if (!found || Month == 0 || Day == 0) return {};
-  const auto part = [&](std::string_view name) {
+  const auto form = shapeOf(shape);
+  if (!form || Month == 0 || (Day == 0 && form->Parts.size() > 2)) return {};
+  std::vector<std::string> parts;
+  for (const std::string_view name : form->Parts) {
     const char kind = partOf(name);
-    return kind == 'y' ? fmt::format("{:04}", Year) : fmt::format("{:02}", kind == 'd' ? Day : Month);
-  };
-  const std::string_view sign = (*found)[2];
-  return fmt::format("{}{}{}{}{}", part((*found)[1]), sign, part((*found)[3]), sign, part((*found)[4]));
+    parts.push_back(kind == 'y' ? fmt::format("{:04}", Year) : fmt::format("{:02}", kind == 'd' ? Day : Month));
+  }
+  return text::join(parts, form->Sign);
 }
 
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view written) {
-  static const Pattern pattern(shapes);
-  static const Pattern numbers(R"(^\s*(\d{1,4})[/.-](\d{1,2})[/.-](\d{1,4})\s*$)");
-  const auto form = pattern.find(shape);
-  const auto found = numbers.find(written);
-  if (!form || !found) return std::nullopt;
+  static const Pattern numbers(R"(^\s*\d{1,4}([/.-]\d{1,4}){1,2}\s*$)"), number(R"(\d+)");
+  const auto form = shapeOf(shape);
+  const std::vector<Match> found = numbers.matches(written) ? number.findAll(written) : std::vector<Match>();
+  if (!form || found.size() != form->Parts.size()) return std::nullopt;
   Date date;
-  for (const auto& [name, number] :
-       {std::pair((*form)[1], (*found)[1]), std::pair((*form)[3], (*found)[2]), std::pair((*form)[4], (*found)[3])}) {
-    if ((number.size() > 2) != (name.size() == 4)) return std::nullopt;
+  for (size_t i = 0; i < found.size(); ++i) {
+    const std::string_view name = form->Parts[i], digits = found[i][0];
+    if ((digits.size() > 2) != (name.size() == 4)) return std::nullopt;
     const char kind = partOf(name);
-    (kind == 'y' ? date.Year : kind == 'm' ? date.Month : date.Day) = numberOf(number);
+    (kind == 'y' ? date.Year : kind == 'm' ? date.Month : date.Day) = numberOf(digits);
   }
   return dateOf(date.Year, date.Month, date.Day);
 }

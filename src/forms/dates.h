@@ -13,7 +13,8 @@ struct Date {
   // As the browser's own field of this type ("date", "month", "datetime-local") takes it; empty when it isn't precise
   // enough.
   std::string ForInput(std::string_view type) const;
-  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ"; empty for any other text.
+  // In the form that a text field asks for: "DD/MM/YYYY", "mm-dd-yyyy", "TT.MM.JJJJ", "MM/YYYY"; empty for any other
+  // text.
   std::string Written(std::string_view shape) const;
   bool operator==(const Date&) const = default;
 };

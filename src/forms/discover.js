@@ -68,7 +68,7 @@
   for (const field of byLooks ? deepAll(root, `${FIELDS}, [role=spinbutton][contenteditable=true]`) : []) {
     if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
     let box = up(field);
-    while (box && box !== root && !datePartsIn(box).length && deepAll(box, FIELDS).length <= 3) box = up(box);
+    while (box && box !== root && !datePartsIn(box).length && dateFieldsIn(box).length <= 3) box = up(box);
     if (!box || !seen(box) || !datePartsIn(box).length) continue;
     const group = nearest(box, '[role=group], fieldset');
     dates.add(group && datePartsIn(group).length ? group : box);

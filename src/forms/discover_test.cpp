@@ -434,6 +434,16 @@ TEST_F(Discovers, AllThatATickAgreesTo) {
       testing::HasSubstr("You repay the training"));
 }
 
+TEST_F(Discovers, AComplaintIsNoPartOfItsQuestion) {
+  open(
+      "<form><label for=notice>Notice period</label><input id=notice aria-invalid=true aria-describedby='weeks "
+      "notice-error'><span id=weeks>In weeks</span><span id=notice-error>Please fill this in</span></form>");
+  Filler filler(run, {.ByLooks = true});
+  const auto found = filler.Discover().value();
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0].Help, "In weeks");
+}
+
 TEST_F(Discovers, TheSameElementUnderTheSameId) {
   open("<form><div class=row><label>Company<input></label></div></form>");
   Filler filler(run, {});

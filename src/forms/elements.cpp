@@ -82,27 +82,35 @@ bool asksMiddleName(const Control& control) {
          answers::Classify("text", {control.Label}).empty();  // "First and middle name" is the first
 }
 
-// Area code and number, or three groups of digits, under one question.
-void splitPhone(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
+// Area code and number, three groups of digits, or the two halves of a postal code, under one question.
+void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
     return control.Kind == "text" && control.MaxLength > 0 && control.MaxLength < 5;
   };
   for (size_t i = 0; i + 1 < controls.size(); ++i) {
-    if (!isPart(controls[i]) || state.Answers.Describe(controls[i]).Intent != answers::IntentPhone) continue;
+    if (!isPart(controls[i])) continue;
+    const bool phone = state.Answers.Describe(controls[i]).Intent == answers::IntentPhone;
     const std::string label = controls[i].Label;
     size_t from = 0, next = i;
+    std::vector<std::pair<size_t, size_t>> parts;
     for (bool part = true; part && next < controls.size(); ++next) {
       Control& control = controls[next];
       if (control.Kind != "text" || (next > i && !text::isBlank(control.Label) && control.Label != label)) break;
       part = isPart(control);
+      if (!part && !phone) break;
       control.Label = label;
       control.Required = controls[i].Required;
-      const size_t size = part ? size_t(control.MaxLength) : std::string::npos;
-      told.PhoneParts[control.ID] = {from, size};
-      from += part ? size : 0;
+      parts.emplace_back(from, part ? size_t(control.MaxLength) : std::string::npos);
+      from += part ? size_t(control.MaxLength) : 0;
     }
-    if (next == i + 1) told.PhoneParts.erase(controls[i].ID);
-    i = next - 1;
+    for (size_t k = 0; parts.size() > 1 && k < parts.size(); ++k) {
+      const auto [start, size] = parts[k];
+      if (phone)
+        told.PhoneParts[controls[i + k].ID] = parts[k];
+      else
+        told.Parts[controls[i + k].ID] = {start, size, from};
+    }
+    i = std::max(i, next - 1);
   }
 }
 
@@ -135,7 +143,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Neighbours = std::move(told);
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
-    splitPhone(*state_, controls, state_->Neighbours);
+    tellParts(*state_, controls, state_->Neighbours);
     nameSilent(*this, controls);
     readTerms(*this, *state_, controls);
     onePlaceForResume(*state_, controls);

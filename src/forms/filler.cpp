@@ -168,22 +168,23 @@ struct Step {
   }
 
   // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
-  // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it: the
-  // site may keep it as an application.
+  // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it, or the
+  // form itself names what was changed: else the site may keep it as an application.
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
     const int held = FormsHeldBack(run);
     if (held <= std::exchange(state.HeldBack, held)) return;
+    state.WaitsForSite = !run.Permit;
+    if (!run.Permit) return;
     static const std::string harmless = browser::PageScript(R"js(function () {
       const form = this.form || nearest(this, 'form');
       const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
         !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-      return !!form && window.__qlHeldForm === form && !written.some(field => field.files || field.value.includes('@'));
+      const named = form && this.name && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
+      return !!form && window.__qlHeldForm === form && !written.some(field => field.files || (!named && field.value.includes('@')));
     })js");
     const auto element = filler.Element(control.ID);
     if (!element || !element->Call<bool>(run.Life, harmless).value_or(false)) return;
-    state.WaitsForSite = !run.Permit;
-    if (!run.Permit) return;
     const std::string action = element->FormAction(run.Life).value_or("");
     if (action.empty()) return;
     const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
@@ -337,6 +338,14 @@ struct Step {
     return filler.Discover();
   }
 
+  // Whether a list gets its choices by an answer that a dry run keeps to itself.
+  bool waitsForAnswer(const Control& control) const {
+    return !run.Permit && control.Kind == "select" &&
+           std::ranges::any_of(
+               filler.Fields.begin() + ptrdiff_t(state.Records.StepStart()), filler.Fields.end(),
+               [](const FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
+  }
+
   // What the form asks in a way of its own stands in the records too, for as long as it asks.
   void nameOthers() const {
     static const std::string script = lookScript(scripts::otherQuestions, {scripts::questions});
@@ -351,6 +360,10 @@ struct Step {
     std::vector<FieldResult> asked;
     for (const Control& control : *found) {
       FieldResult field = state.describe(filler, control);
+      if (const answers::Value known = waitsForAnswer(control) ? filler.Want(field, control) : answers::Value()) {
+        asked.push_back(planned(std::move(field), known.Text, known.Source));
+        continue;
+      }
       if (control.Required)
         field.Fail(OnlyYours(i18n::T("only you can answer this on the page", "só você pode responder isto na página")));
       keepPreset(control, field = Filler::Skipped(std::move(field)));
@@ -380,6 +393,12 @@ struct Step {
     static const std::string script = browser::PageScript(scripts::unfold);
     return filler.Spec.ByLooks && run.Tab.Call<bool>(run.Life, script, filler.Spec.Root).value_or(false);
   }
+  // Whether the page still has an element and shows it, though something may lie over it.
+  bool isDrawn(const std::string& id) const {
+    static const std::string script =
+        browser::PageScript("id => { const it = byId(id); return !!it && rendered(it); }");
+    return run.Tab.Call<bool>(run.Life, script, id).value_or(false);
+  }
   // What the page doesn't ask any more is no open question: an end for a job that goes on.
   void forgetGone(const std::vector<Control>& controls) const {
     if (!filler.Spec.ByLooks) return;
@@ -387,7 +406,7 @@ struct Step {
       const std::string& made = state.Records.At(place).Control;
       FieldResult& field = filler.Fields[place];
       if (made.empty() || !text::isBlank(field.Value) || field.ErrKind == adapters::FieldKind("asked_late") ||
-          std::ranges::find(controls, made, &Control::ID) != controls.end() || filler.Element(made))
+          std::ranges::find(controls, made, &Control::ID) != controls.end() || isDrawn(made))
         continue;
       field.Required = field.NeedsReview = false;
       field.ForgetError();

@@ -38,6 +38,11 @@ struct Neighbours {
   bool DialApart = false;  // the country's code of the phone number has a field of its own
   // Of a phone number that has several fields: which of its digits each one takes, from where and how many.
   std::map<std::string, std::pair<size_t, size_t>, std::less<>> PhoneParts;
+  // The same of any other answer, such as a postal code, with the characters that all of its fields take.
+  struct Part {
+    size_t From = 0, Size = 0, All = 0;
+  };
+  std::map<std::string, Part, std::less<>> Parts;
   bool LastNameApart = false;                 // a field of its own asks for it
   bool MiddleNameApart = false;               // the same
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records

@@ -148,6 +148,31 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       << json::write(outcome.Fields);
 }
 
+TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
+  const auto say = [&](std::string question, std::string text) {
+    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+  };
+  say("Postal code", "2050-318");
+  say("Neighbourhood", "Centro");
+  say("When does your first aid certificate run out?", "14 May 2031");
+  open(R"js(<form><div>Postal code * <input maxlength=4> - <input maxlength=3></div>
+    <p><label for=near>Neighbourhood *</label> <select id=near disabled><option></option></select></p>
+    <p><label>City <input name=city onkeyup="this.heard = this.value" onblur="this.value = this.heard || ''"></label></p>
+    <div><p>When does your first aid certificate run out? *</p><p id=day></p></div></form><script>
+      const list = (name, from, to) => `<select name=${name}><option></option>` +
+        Array.from({length: to - from + 1}, (_, i) => `<option>${from + i}</option>`).join('') +
+        '</select><span style="position:absolute;left:-9999px"><input></span>'; // the search of a list that is drawn for it
+      day.innerHTML = list('d', 1, 31) + list('m', 1, 12) + list('y', 2026, 2040);
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  std::string told;
+  for (const FieldResult& field : outcome.Fields) told += field.Label + " " + field.Value + "; ";
+  EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("Postal code 2050; Postal code 318;"),
+                                   testing::HasSubstr("Neighbourhood Centro;")));
+  EXPECT_EQ(held()["city"], "São Paulo") << "pages that listen to the keys";
+  EXPECT_EQ(held()["d"] + "." + held()["m"] + "." + held()["y"], "14.5.2031") << told;
+}
+
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   world->Server->prescribe("/terms",

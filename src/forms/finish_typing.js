@@ -7,7 +7,8 @@
    * @param {boolean} leave
    */
   function (id, kind, leave) {
-    this.dispatchEvent(new KeyboardEvent('keyup', {bubbles: true})); // many a calendar hears nothing else
+    // Older pages listen to nothing but the keys: their calendars would empty the field again.
+    if (leave) this.dispatchEvent(new KeyboardEvent('keyup', {bubbles: true, composed: true, key: 'End', code: 'End', keyCode: 35}));
     this.dispatchEvent(new Event('change', {bubbles: true}));
     if (leave) this.blur();
     return shownIn(byId(id), kind);

@@ -56,13 +56,15 @@
         break;
       row = box;
     }
+    // A list may wait for the answer to another question.
+    const waits = starred(words) && deepAll(row, 'select:disabled').some(list => shownIn(list, 'select') === '');
     const parts = deepAll(row, '*').filter(part => !around(words, part) && held(part));
-    if (!parts.length) return [];
+    if (!parts.length && !waits) return [];
     // An order that nobody touches is sent as it stands.
     const order = parts.filter(moved).filter(part => !parts.some(outer => outer !== part && moved(outer) && around(outer, part)));
     return {
       id: idOf(words),
-      kind: 'text',
+      kind: waits ? 'select' : 'text',
       label: textOf(words),
       required: starred(words),
       value: order.length > 1 ? order.map(part => textOf(part).replace(/^[^\p{L}\p{N}]+/u, '')).join(', ') : '',

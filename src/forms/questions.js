@@ -177,7 +177,9 @@ function questionsBelow(root) {
     // Before the field of a list stands what was chosen in it.
     const isChoice = (/** @type {Element} */ part) =>
       element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]');
-    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part);
+    // And before a box the words of another one.
+    const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
+    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part);
     const alone = fieldsIn(up(element) || element) < 2 && up(element) !== root;
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
@@ -370,9 +372,15 @@ function questionsBelow(root) {
    * @param {Element[]} own its fields: several of a group
    */
   const helpOf = (element, label, own = [element]) => {
+    // What says that an answer is wrong is no part of the question.
+    const complains = (/** @type {Element | null} */ part) =>
+      part !== null &&
+      element.getAttribute('aria-invalid') === 'true' &&
+      /error|invalid|value-?state/i.test(`${part.localName} ${part.id} ${classOf(part)}`);
     const described = (element.getAttribute('aria-describedby') || '')
       .split(/\s+/)
-      .map(id => (id ? named(element, id) : null));
+      .map(id => (id ? named(element, id) : null))
+      .filter(part => !complains(part));
     let box = up(element);
     const writing = `${FIELD}, [contenteditable=""], [contenteditable=true]`;
     const alone = (/** @type {Element} */ around) =>

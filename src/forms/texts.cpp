@@ -137,7 +137,7 @@ class TextField {
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
     if (control.Type == "slider") return slide(*element);
-    filler.Expect(control, field, date ? day().value_or(Date()).ForInput("date") : value.Text, date);
+    expect();
     if (IsDateInput(control.Type) || isCalendarType(control.Type))
       return fillDate(filler, *element, control, std::move(field), value, day());
     return type(*element);
@@ -159,8 +159,11 @@ class TextField {
 
   // A reviewed date stands there as this field writes it.
   std::optional<Date> day() const {
-    const auto written = ReadWritten(shape, value.Text);
-    return written ? written : filler.DateIn(value.Text);
+    auto known = ReadWritten(shape, value.Text);
+    if (!known) known = filler.DateIn(value.Text);
+    // Who began in April began on its first day, where a form wants one.
+    if (known && known->Day == 0 && known->Month > 0 && control.About && known->Written(shape).empty()) known->Day = 1;
+    return known;
   }
   std::optional<Error> unfit() const {
     if (date && !day()) return NotDate(value.Text);
@@ -183,8 +186,23 @@ class TextField {
     if (const std::optional<Error> why = unfit()) return skipped(own ? own : why);
     return std::nullopt;
   }
+  // Of an answer that is asked for in several fields, what belongs into this one.
+  void takePart() {
+    const auto part = state.Neighbours.Parts.find(control.ID);
+    const std::string plain = withoutSigns(value.Text);
+    if (part != state.Neighbours.Parts.end() && plain.size() == part->second.All)
+      value.Text = plain.substr(part->second.From, part->second.Size);
+  }
+  // A month without a day is sent as it is written.
+  void expect() const {
+    const Date known = date ? day().value_or(Date()) : Date();
+    const std::string written = known.Written(shape);
+    const bool whole = date && (written.empty() || ReadWritten(shape, written).value_or(Date()).Day > 0);
+    filler.Expect(control, field, whole ? known.ForInput("date") : date ? written : value.Text, whole);
+  }
   // As this kind of field wants it.
   void tidy() {
+    takePart();
     if (field.Intent == answers::IntentSalary && (numeric || answers::GoesWithoutCurrency(value.Text, field.Label)))
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
     const bool number = isPhone() || isNumberOfADocument(field.Intent);

@@ -136,7 +136,7 @@ const Currency* moneyOf(std::string_view currency) {
 }
 
 constexpr double leastYear = 4000, mostYear = 250000;  // of a year's pay, in dollars
-constexpr double mostMonth = 10000;                    // that somebody writes down as the least he wants
+constexpr double leastMonth = 500, mostMonth = 10000;  // that somebody writes down as the least he wants
 
 // The most that this can mean for a year, in its own currency.
 double mostInAYear(const jobs::Compensation& pay, const Currency& money) {
@@ -241,8 +241,9 @@ bool PaidMonthly(std::string_view currency) {
 
 PayTime TimeOfWish(int64_t amount, std::string_view currency) {
   const Currency* const money = moneyOf(currency);
-  if (!money || !money->Is(Currency::Monthly)) return PayTime::Year;
-  const double worth = double(amount) * money->Worth;
+  const double worth = money ? double(amount) * money->Worth : 0;
+  if (!money || !money->Is(Currency::Monthly))
+    return worth > leastMonth && worth < leastYear ? PayTime::Month : PayTime::Year;
   return worth < leastYear ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
 }
 

@@ -279,10 +279,8 @@ TEST(Wishes, ALittlePayIsThatOfAMonth) {
     int64_t amount;
     const char* currency;
     PayTime time;
-  } cases[]{{20000, "BRL", PayTime::Month},
-            {30000, "BRL", PayTime::Unsure},
-            {120000, "brl", PayTime::Year},
-            {3000, "USD", PayTime::Year},
+  } cases[]{{20000, "BRL", PayTime::Month}, {30000, "BRL", PayTime::Unsure}, {120000, "brl", PayTime::Year},
+            {3000, "USD", PayTime::Month},  {1500, "EUR", PayTime::Month},   {25, "USD", PayTime::Year},
             {5000, "XXX", PayTime::Year}};
   for (const auto& [amount, currency, time] : cases) EXPECT_EQ(TimeOfWish(amount, currency), time) << amount;
 }
