@@ -102,22 +102,38 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
 
 // The words that tell what a question is about, by their first letters: without those that only ask, and without
 // examples in parentheses.
-Words toldWords(std::string_view question) {
-  static const WordIndex asking = wordList(words::onlyAsks);
+Words toldWords(const Extended& asked) {
+  const std::string_view question = asked.asks;
+  static const WordIndex asking = wordList(words::onlyAsks), lifting = wordList(words::withWeights);
+  const bool lifts = asked.extent.of == Extent::Weight;
   static const Pattern aside(R"(\([^()]*\)|#)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
     return std::string(match[0] == "#" ? " number" : " ");
   });
-  const auto tellingIn = [](std::string_view text) {
+  const auto tellingIn = [&](std::string_view text) {
     Words told;
     for (const std::string& word : questionWords(Normalize(withoutCodes(text))))
-      if (asking.find(word) < 0) told.push_back(word == "lb" || word == "lbs" ? "pound" : word.substr(0, 5));
+      if (asking.find(word) < 0 && !(lifts && lifting.find(word) >= 0)) told.push_back(word.substr(0, 5));
     std::ranges::sort(told);
     told.erase(std::ranges::unique(told).begin(), told.end());
     return told;
   };
   Words told = tellingIn(plain);
   return told.empty() ? tellingIn(question) : told;
+}
+
+// The manner of a question (see mannerOf), and whether it asks for something that may have happened to him: that needs
+// no word of the past, unless it is compared with what was "in the last year".
+constexpr uint32_t mannerBeen = 1 << 16;
+uint32_t mannerWithBeen(std::string_view question, Tongue tongue) {
+  static const Phrases been{"have you been", "have you ever been"};
+  return mannerOf(question, tongue) | (been.in(Normalize(question)) ? mannerBeen : 0);
+}
+bool sameManner(uint32_t one, uint32_t other, bool ofSpans) {
+  const auto plain = [&](uint32_t manner) {
+    return (manner & ~mannerBeen) | (ofSpans && (manner & mannerBeen) ? mannerPast : 0);
+  };
+  return plain(one) == plain(other);
 }
 
 // The names in a question: "Nixfarma", "ADR". One of them says as much as two words.
@@ -175,14 +191,19 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
       last[answer.Key] = &answer;
   const auto offer = [&](std::string_view question, const std::string& text) {
-    if (Words words = toldWords(question); !words.empty())
-      saved_.push_back(
-          {std::move(words), namesIn(question), mannerOf(question, tongueOf(question, homeCountry)), text});
+    const Extended asked = extentIn(question);
+    if (Words words = toldWords(asked); !words.empty())
+      saved_.push_back({std::move(words), namesIn(question), mannerWithBeen(question, tongueOf(question, homeCountry)),
+                        asked.extent, text});
   };
   const auto tellSubject = [&](const profile::Answer& answer) {
     const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
     if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
     const std::string text(text::trim(answer.Text));
+    // "When are you available?" "On Friday evenings": that is no day on which he could start.
+    if (said->intent == IntentNoticePeriod && hoursNamed(text)) return;
+    // What wasn't so "in the last 3 years" may have been before: see inOtherWords.
+    if (extentIn(answer.Question).extent.of == Extent::Past) return;
     std::string told = said->reversed ? opposite(text) : text;
     if (told.empty()) return;
     const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
@@ -285,8 +306,9 @@ bool Candidate::everDenied(std::string_view intent) const {
 
 const std::string* Candidate::inOtherWords(std::string_view question, bool exactly) const {
   if (saved_.empty()) return nullptr;
-  const Words words = toldWords(question), names = namesIn(question);
-  const uint32_t manner = mannerOf(question, tongueOf(question, homeCountry));
+  const Extended asked = extentIn(question);
+  const Words words = toldWords(asked), names = namesIn(question);
+  const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry));
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
@@ -303,7 +325,10 @@ const std::string* Candidate::inOtherWords(std::string_view question, bool exact
   const auto only = [&](auto&& fits) {
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
-      if (one.manner != manner || !fits(one)) continue;
+      const bool spans = one.extent.of == Extent::Past || asked.extent.of == Extent::Past;
+      if (!sameManner(one.manner, manner, spans) || !fits(one) ||
+          !reaches(one.extent, PolarityOf(Normalize(one.text)), asked.extent))
+        continue;
       if (found && !text::equalFold(*found, one.text)) return std::pair(true, (const std::string*)nullptr);
       found = &one.text;
     }

@@ -7,6 +7,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "answers/extents_internal.h"
 #include "answers/hours_internal.h"
 #include "answers/scopes_internal.h"
 #include "base/text.h"
@@ -73,6 +74,7 @@ class Candidate {
     std::vector<std::string> words;  // see toldWords
     std::vector<std::string> names;  // see namesIn
     uint32_t manner;                 // see mannerOf
+    Extent extent;
     std::string text;
   };
   std::vector<Saved> saved_;

@@ -71,7 +71,7 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
   // And who can do it needn't be certified.
   static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};
-  return uint32_t(negates(question, tongue)) | uint32_t(past) << 1 | uint32_t(proof.in(normal) != 0) << 4 |
+  return uint32_t(negates(question, tongue)) | (past ? mannerPast : 0) | uint32_t(proof.in(normal) != 0) << 4 |
          uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
          uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }

@@ -518,7 +518,15 @@ std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) 
       rest.remove_prefix(label(i).size());
     } else {
       const std::string_view part = rest.substr(0, rest.find_first_of(",;\n"));
-      i = ChooseOption(part, options);
+      // "Nights and weekends"
+      static const Pattern joined(R"((?i)^(.+?) (?:and|e|y) (.+)$)");
+      const auto both = joined.find(part);
+      const int first = both ? chooseLabel((*both)[1], options) : -1;
+      i = first < 0 ? -1 : chooseLabel((*both)[2], options);
+      if (i < 0)
+        i = ChooseOption(part, options);
+      else if (std::ranges::find(chosen, first) == chosen.end())
+        chosen.push_back(first);
       rest.remove_prefix(part.size());
     }
     if (i >= 0 && std::ranges::find(chosen, i) == chosen.end()) chosen.push_back(i);

@@ -217,6 +217,7 @@ TEST(Options, SeveralAtOnce) {
   const OptionTexts departments{"Sales", "Design", "Marketing", "Finance"};
   EXPECT_THAT(ChooseMany("Design, Sales; Marketing", departments), ElementsAre(1, 0, 2));
   EXPECT_THAT(ChooseMany("Design, design, Cooking", departments), ElementsAre(1));
+  EXPECT_THAT(ChooseMany("Design and sales", departments), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany("Yes, I have, Yes", {"Yes", "Yes, I have"}), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany(" ;, ", departments), ElementsAre());
 }

@@ -204,6 +204,12 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"select", "Phone device type", {"Home", "Mobile", "Fax"}, "Mobile"},
       {"radio", "Are you currently employed?", yesNo, "Yes"},
       {"text", "Nationality", {}, "Brazilian"},
+      {"text", "UK telephone number", {}, ""},
+      {"text", "Brazil phone number", {}, "+55 11 99999-0000"},
+      {"select",
+       "What are your work rights in Brazil?",
+       {"Brazilian citizen", "Permanent resident", "Work visa", "None"},
+       "Brazilian citizen"},
       {"select", "Nacionalidade", {"Brasileira", "Portuguesa"}, "Brasileira"},
       {"radio", "Are you a U.S. citizen?", yesNo, ""},   // he may have two
       {"radio", "Are you an EU citizen?", yesNo, "No"},  // who may not work in Germany

@@ -220,8 +220,8 @@ Reading readText(std::string_view intent, std::string_view question, const std::
     addPhrase(accounts.known, normal, companyIn(question, company));
   }
   std::erase_if(accounts.turns, [&](const Span& turn) { return accounts.inPhrase(turn); });
-  const bool asked = speaksOf(subject, accounts, question, normal, here) &&
-                     !asksAnother(subject, accounts, normal, tongue);
+  const bool asked =
+      speaksOf(subject, accounts, question, normal, here) && !asksAnother(subject, accounts, normal, tongue);
   const size_t turned = timesTurned(accounts.turns);
   accounts.known.insert(accounts.known.end(), accounts.turns.begin(), accounts.turns.end());
   Rest rest = restOf(subject, accounts, normal, (subject.also & shared::open) && !isHeading(question), tongue);

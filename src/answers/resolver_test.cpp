@@ -280,6 +280,19 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   const Answers shift{answered("Can you lift 50 pounds?", "Yes"), answered("Which shift do you prefer?", "Evening")};
   EXPECT_EQ(want(shift, job, "Are you able to lift up to 50 lbs?"), "Yes (answer_bank, loose)");
   EXPECT_EQ(want(shift, job, "Are you able to lift 80 pounds?"), "");
+  EXPECT_EQ(want(shift, job, "Can you safely lift up to 20 kg as part of your work?"), "Yes (answer_bank, loose)");
+  EXPECT_EQ(want(shift, job, "Can you safely lift 25 kg?"), "");
+  const Answers past{answered("Have you been interviewed by Redstone before?", "No"),
+                     answered("Have you had any accidents in the last 3 years?", "No"),
+                     answered("Have you had any traffic fines in the last 3 years?", "Yes")};
+  EXPECT_EQ(want(past, job, "Have you been interviewed by Redstone in the last 6 months?"), "No (answer_bank, loose)");
+  EXPECT_EQ(want(past, job, "Have you had any accidents in the past 12 months?"), "No (answer_bank, loose)");
+  EXPECT_EQ(want(past, job, "Have you had any accidents in the last 5 years?"), "");
+  EXPECT_EQ(want(past, job, "Have you had any traffic fines in the last 5 years?"), "Yes (answer_bank, loose)");
+  EXPECT_EQ(want(past, job, "Have you had any traffic fines in the last year?"), "");
+  const Answers hours{answered("When can you start?", "18/01/2027"),
+                      answered("When are you available to work?", "Friday evenings and Saturdays")};
+  EXPECT_EQ(want(hours, job, "When could you start?"), "18/01/2027 (answer_bank)");
   const Answers names{answered("ADR certificate (dangerous goods)?", "No"), answered("Journeyman card number", "JW-4"),
                       answered("¿Sabes usar el programa Nixfarma?", "Sí")};
   EXPECT_EQ(want(names, job, "Are you ADR certified?"), "No (answer_bank, loose)");

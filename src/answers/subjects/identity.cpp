@@ -6,11 +6,13 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phones_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/wording_internal.h"
 #include "answers/words/identity_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
@@ -282,7 +284,12 @@ Value email(const Asked& asked) { return ofTheCompany(asked) ? Value() : asked.k
 Value phone(const Asked& asked) {
   // Who has no other number gives this one where there must be one.
   const bool atHome = HasPhrase(Normalize(asked.question), "home") && !asked.control.Required;
-  return atHome || ofTheCompany(asked) ? Value() : asked.known.general(IntentPhone);
+  if (atHome || ofTheCompany(asked)) return {};
+  Value value = asked.known.general(IntentPhone);
+  // "UK telephone number": he has one, or another country's.
+  const std::vector<std::string> countries = judge::CountryCodes(withoutCodes(asked.question));
+  const bool fits = !namesPlace(asked.question) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
+  return fits ? value : Value();
 }
 
 std::optional<std::string_view> learnName(Given& given) {
@@ -360,7 +367,7 @@ std::vector<Subject> identitySubjects() {
        .key = "phone",
        .traits = trait::inProfile,
        .guesses = {{kind::typed, words::phone.more({.guessUnless = words::aboutSkills})}},
-       .also = shared::self | shared::now | shared::employer,
+       .also = shared::self | shared::now | shared::employer | shared::places,
        .words = words::phone.more(
            {.own = hisOwn({withCodes(),
                            pairsOf("numero_de numero_do numero_do_seu numero_do_teu numero_de_um",
