@@ -23,6 +23,8 @@ Statement StatementIn(const Control& control);
 
 // Whether the page shows such a choice as made: by whom, it doesn't tell.
 bool ShowsAgreement(const Control& control);
+// Of the options that the page has chosen those by which he neither agrees nor pays.
+std::vector<size_t> ChosenFreely(const Control& control);
 
 // The control that a stored field was, as far as the record tells.
 Control ControlOf(const store::FieldResult& field);

@@ -51,6 +51,24 @@ TEST(Statements, HoldForTheirTextAndForOthersOnlyIfHeSaysSo) {
   EXPECT_EQ(answerTo(after(ticked(data, data, "", true)), data + " for future job opportunities", "", "Globex"), "");
 }
 
+TEST(Statements, WhatThePageHasChosenForHimCostsNothing) {
+  const std::tuple<std::string, std::string, std::string, bool> cases[] = {
+      {"select", "Application plan", "Express (€15)", true},
+      {"radio", "Applicant insurance", "Yes, for €9", true},
+      {"text", "Donation in €", "20", true},
+      {"text", "Donation in €", "0", false},
+      {"textarea", "Remarks", "I agree to the terms of Acme Premium.", true},
+      {"textarea", "Remarks", "Sent from our careers page", false},
+      {"select", "Currency", "EUR (€)", false},
+      {"select", "Salary expectations", "€40,000 to €50,000 a year", false},
+      {"select", "Country code", "+351", false}};
+  for (const auto& [kind, label, shown, costs] : cases) {
+    Control control{.Kind = kind, .Label = label, .Value = shown};
+    if (!kind.starts_with("text")) control.Options = {{.Label = shown, .Checked = true}, {.Label = "Standard"}};
+    EXPECT_EQ(ShowsAgreement(control), costs) << label << ": " << shown;
+  }
+}
+
 TEST(Statements, AreAskedOnceForEachEmployerAndWhole) {
   const store::FieldResult box{.Label = "I acknowledge",
                                .FieldType = "checkbox",

@@ -6,6 +6,7 @@
 #include "apply/owner.h"
 #include "apply/submit.h"
 #include "base/task.h"
+#include "browser/health.h"
 #include "forms/form_maps.h"
 #include "profile/phones.h"
 
@@ -113,6 +114,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   }
   (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up
 
+  std::optional<Error> trouble;  // of the page itself
   {
     // The user may close the tab: then nobody waits for it any longer.
     const Context filling = run.Life.child();
@@ -121,6 +123,12 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
     watching.run("apply tab", [closing, filling, life = run.Life]() mutable {
       if (!closing.Next(filling) && !filling.ended()) life.cancel();
     });
+    watching.run("page health", [&trouble, filling, life = run.Life, tab = run.Tab] {
+      const Error why = browser::AwaitTrouble(filling, tab);
+      if (filling.ended() || !(why.is(browser::ErrStuck) || why.is(browser::ErrGreedy))) return;
+      trouble = why;
+      life.cancel();
+    });
     const Finally filled([&] { filling.cancel(); });
     outcome = adapter.Fill(run);
     if (outcome.Err && !run.Tab.Session().Open()) {
@@ -128,6 +136,10 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
       outcome.Err = outcome.Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
     }
   }
+  if (outcome.Err && trouble)
+    outcome.Err = outcome.Clicked
+                      ? errorf("{}: {}", adapters::ErrNoConfirmation, *trouble)
+                      : adapters::EndsAs(adapters::Kind("no_page"), "apply: " + trouble->text(), {*trouble});
   if (outcome.URL.empty()) outcome.URL = address;
   setAdapter(outcome, info);
   if (outcome.Screenshot.empty())

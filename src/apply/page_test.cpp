@@ -797,7 +797,7 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
         "value=Next></form>");
     serve("/place",
           "<h2>Review</h2><form method=post action=/send><p>Brazil</p><input type=submit value=Submit></form>");
-    serve("/send", "<h1>Done</h1>");
+    serve("/send", "<h1>Thank you for applying</h1>");
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
@@ -876,13 +876,14 @@ TEST_F(Sending, NeedsNewProof) {
        "",
        {.SuccessURL = {"/thanks"}},
        "no confirmation detected"},
-      {"the form's end after a send", "post('/ok').then(() => say('Got it'))", "", {}, "Got it", true},
+      {"the form's end after a send", "post('/ok').then(() => say('Got it'))", "", {}, "the page says: Got it"},
+      {"bare thanks in its place", "post('/ok').then(() => say('Thank you!'))", "", {}, "Thank you!", true},
       {"the form's end without a send", "say('Got it')", "", {}, "no confirmation detected"},
       {"the form's end while the send hangs",
        "post('/hang'); post('/ok').then(() => say('Sending'))",
        "",
        {},
-       "no confirmation detected"},
+       "the page says: Sending"},
       {"general words while a count hangs",
        "post('/hang'); post('/ok').then(() => say('Thank you for applying'))",
        "",
@@ -893,7 +894,7 @@ TEST_F(Sending, NeedsNewProof) {
        "post('/ok').then(() => say('<h1>Step 2</h1><input name=more>'))",
        "",
        {},
-       "no confirmation detected"},
+       "the page says: Step 2"},
       {"a refused send",
        "post('/no').then(() => say('Got it'))",
        "",

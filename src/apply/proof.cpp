@@ -11,13 +11,6 @@
 namespace quillon::apply {
 namespace {
 
-const Pattern& signInFirst() {
-  static const Pattern pattern(
-      R"((?i)please (sign|log) in|(sign|log) in (again|first)|(sign|log) in to (continue|apply|submit|send|complete|finish)|)"
-      R"((fa[cç]a|fazer) (o )?login|entre (na|com) sua conta|inicia(r)? sesi[oó]n para)");
-  return pattern;
-}
-
 std::string_view firstLine(std::string_view text) {
   for (const std::string_view line : text::split(text, "\n"))
     if (const auto words = text::trim(line); !words.empty()) return words;
@@ -74,23 +67,16 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
     for (const auto& part : spec.SuccessURL)
       if (text::contains(after.URL, part) && !text::contains(before.URL, part)) return Proof{.Text = words};
   const bool gone = !spec.Root.empty() && !after.Root;
-  if (const auto thanks = newsThat(Says::Arrived, after, before); !thanks.empty())
-    return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
-  if (gone && !first.empty()) return Proof{.Text = words, .FormGone = true};  // a white page is often a fault
-  return std::nullopt;
+  std::string_view thanks = newsThat(Says::Arrived, after, before);
+  if (thanks.empty() && gone && SaidInstead(after, before).empty()) thanks = newsThat(Says::Thanks, after, before);
+  if (thanks.empty()) return std::nullopt;
+  return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
 }
 
 // What a site says of an application that it hasn't got, whatever else stands there.
-bool contradicts(const PageView& after, const PageBefore& before, const Proof& proof) {
-  if ((after.Root && !after.Covered) || !after.WayOn.empty()) return true;
-  const auto tells = [&](Says says) { return !newsThat(says, after, before).empty(); };
-  if (proof.FormGone && (after.Leftover || tells(Says::Sorry) || tells(Says::Otherwise))) return true;
-  if (!RefusedWith(after, before).empty()) return true;
-  if (!after.Errors.empty() && after.Errors != before.Errors) return true;
-  if (!TroubleIn(after, before).empty()) return true;
-  const bool signIn = (after.Login && !before.Login) || said(signInFirst(), after.Body).size() > before.SignInHits;
-  // Who has received an application may offer to sign in and follow it.
-  return signIn && proof.FormGone;
+bool contradicts(const PageView& after, const PageBefore& before) {
+  return (after.Root && !after.Covered) || !after.WayOn.empty() || !RefusedWith(after, before).empty() ||
+         (!after.Errors.empty() && after.Errors != before.Errors) || !TroubleIn(after, before).empty();
 }
 
 }  // namespace
@@ -120,9 +106,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .Title = shortened(view->Title),
                     .Heading = shortened(firstLine(view->Heading)),
                     .Errors = std::move(view->Errors),
-                    .SignInHits = said(signInFirst(), view->Body).size(),
                     .Objections = ErrorsOf(run, spec.Root, spec.Errors),
-                    .Login = view->Login,
                     .Code = view->Code};
   if (run.Guard) {
     before.Sends = run.Guard->Sends();
@@ -192,7 +176,7 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
   // An empty page is nobody's.
   if (!after.URL.starts_with("http") || after.Ready == "loading") return std::nullopt;
   auto proof = proofOf(after, spec, before);
-  if (proof && contradicts(after, before, *proof)) return std::nullopt;
+  if (proof && contradicts(after, before)) return std::nullopt;
   if (proof) proof->Left = LeftToDo(after, before);
   return proof;
 }
@@ -255,7 +239,6 @@ Answered AnswerOf(std::vector<guard::SentRequest> sends) {
     const bool passing = send.Beacon && send.Status == 0 && marked && marked->IsTaken();
     if (send.Marked && !passing) marked = &send;
   }
-  answered.AllTaken = answered.Accepted && !answered.Waiting && !answered.AnyRefused;
   if (marked) {
     answered.Accepted = marked->IsTaken();
     if (marked->IsRefused()) answered.Refused = *marked;

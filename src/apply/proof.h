@@ -17,10 +17,6 @@ struct PageView {
   std::string Errors;
   bool Code = false;  // it asks for a code that it has e-mailed
   std::string WayOn;  // a button that leads on to sending, or a question that waits for an answer
-  // The form, emptied for the next application, or a question that nobody has to answer: what may show once an
-  // application was taken, and only then.
-  bool Leftover = false;
-  bool Login = false;  // it asks for a password
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -33,8 +29,6 @@ struct PageView {
     field("errors", self.Errors);
     field("code", self.Code);
     field("wayOn", self.WayOn);
-    field("leftover", self.Leftover);
-    field("login", self.Login);
   }
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);
@@ -43,10 +37,10 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 struct PageBefore {
   std::string URL, Title, Heading, Errors;
   std::set<std::string, std::less<>> Sentences;
-  size_t SuccessTextHits = 0, SignInHits = 0;
+  size_t SuccessTextHits = 0;
   StepErrors Objections;           // of the form against its answers
   std::vector<bool> SuccessShown;  // of each selector
-  bool Login = false, Code = false;
+  bool Code = false;
   size_t Sends = 0, Blocked = 0;  // that the guard had let through, and held back
   std::string Summary() const;
 };
@@ -73,7 +67,7 @@ struct Answered {
   bool Sent = false;  // anything at all that isn't a mere counter
   bool Accepted = false;
   std::optional<guard::SentRequest> Refused;
-  bool Waiting = false, AllTaken = false;  // of all that isn't a mere counter
+  bool Waiting = false;  // of all that isn't a mere counter
   std::optional<guard::SentRequest> AnyRefused;
   // Whether the site has answered whatever may have been the application, each time; and each time with a refusal. Who
   // breaks down over it, or never answers, may have it all the same.
@@ -82,12 +76,12 @@ struct Answered {
 Answered AnswerOf(std::vector<guard::SentRequest> sends);
 bool IsCounter(std::string_view address);  // of visits, clicks and the like
 
-// Nothing proves anything while the form still shows, a way on remains, or the site objects or asks to sign in.
+// Nothing proves anything while the form still shows, a way on remains, or the site objects. That the form has gone is
+// no proof: whoever refuses without a word shows his list of jobs as well.
 struct Proof {
-  std::string Text;       // the site's words
-  bool General = false;   // only general words of thanks, none that the site's description names
-  bool FormGone = false;  // nothing but the form's end: it must last to count
-  std::string Left;       // what he must still do before the application counts, as the site says it
+  std::string Text;      // the site's words
+  bool General = false;  // only general words of thanks, none that the site's description names
+  std::string Left;      // what he must still do before the application counts, as the site says it
 };
 // Asked only once the site has taken what was sent: a page can thank for nothing, and write any address into its bar.
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before);

@@ -135,9 +135,8 @@ void sayWhatItCouldTell(const forms::Run& run, forms::Outcome& outcome) {
 }
 
 // What has asked him nothing is no application, whatever its button says.
-bool isNone(const SubmitSpec& submit, const Walk& walk, const forms::Outcome& outcome) {
-  return submit.Generic && walk.Final && !walk.Handed && outcome.Unfilled.empty() &&
-         std::ranges::all_of(outcome.Fields, [](const store::FieldResult& field) {
+bool asksNothing(const forms::Outcome& outcome) {
+  return outcome.Unfilled.empty() && std::ranges::all_of(outcome.Fields, [](const store::FieldResult& field) {
            return field.FieldType == "note" || field.Source == "site" ||
                   (text::isBlank(field.Value) && !field.Required && field.Err.empty());
          });
@@ -145,7 +144,8 @@ bool isNone(const SubmitSpec& submit, const Walk& walk, const forms::Outcome& ou
 
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
-  if (isNone(submit, walk, outcome)) return fail(adapters::ErrFormNotFound);
+  const bool none = submit.Generic && asksNothing(outcome);
+  if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
   if (run.Permit) {
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
@@ -155,6 +155,10 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     if (walk.Thanks || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;
+      if (none)
+        return i18n::Errorf("{}: the site took the click alone for an application, which has nothing of yours in it",
+                            "{}: o site tomou só o clique por uma candidatura, e nela não há nada seu",
+                            adapters::ErrNoConfirmation);
       if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
       return fail(adapters::ErrNoConfirmation);
     }
@@ -166,7 +170,11 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     return i18n::Errorf("{}: the form's last step was not reached",
                         "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
   }
-  if (const auto control = finalControl(run, submit)) TRY(ReceiverOf(run, *control, outcome.Fields));
+  if (const auto control = finalControl(run, submit)) {
+    TRY(ReceiverOf(run, *control, outcome.Fields));
+    if (auto note = submit.Generic ? ButtonNote(run, *control) : std::nullopt)
+      outcome.Fields.push_back(*std::move(note));
+  }
   const bool expected = submit.Generic && submit.FallbackBy != FoundBy::Service && !submit.Fallback.empty();
   if (walk.Final && !expected && !SubmitButton(run, submit))
     forms::Report(run, {.Host = forms::PageHost(run),

@@ -144,7 +144,10 @@ Says WhatItSays(std::string_view sentence) {
   if (wrong) return Says::Trouble;
   if (bad != Says::Nothing) return bad;
   if (good != Says::Nothing) return good;
-  return before & sorry ? Says::Sorry : both(handedIn | less) ? Says::Otherwise : Says::Nothing;
+  if (before & sorry) return Says::Sorry;
+  if (both(handedIn | less)) return Says::Otherwise;
+  constexpr int bare = 3;  // "Thank you, Maya!"
+  return before & thanks && at <= bare ? Says::Thanks : Says::Nothing;
 }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

@@ -11,6 +11,7 @@ namespace quillon::apply {
 enum class Says : uint8_t {
   Nothing,
   Arrived,    // "We have received your application", "Thank you for applying"
+  Thanks,     // "Thank you!", and doesn't say for what
   Left,       // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
   Trouble,    // "Your application could not be sent", "Something went wrong"
   Refused,    // "We can't accept your application"

@@ -6,6 +6,7 @@
 #include "apply/owner.h"
 #include "apply/page_internal.h"
 #include "apply/proof.h"
+#include "apply/review_note.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
@@ -19,7 +20,7 @@ using adapters::ErrNoConfirmation;
 namespace {
 
 constexpr Duration usualLimit = 30s, codeLimit = 10min, refusalPatience = 2s, enabledWait = 5s;
-constexpr Duration goneFor = 1s;                      // sites take the form away while they send, too
+constexpr Duration secondThoughts = 4s;
 constexpr Duration lateAnswer = 30s, lateWords = 5s;  // beyond the limit, for a send that waits, and one just answered
 constexpr Duration clickLimit = 2min, opinionLimit = 30s;
 
@@ -88,6 +89,26 @@ std::string SubmitTried(const SubmitSpec& spec) {
   tried.push_back(spec.ButtonText);
   std::string text = text::join(tried, ", ");
   return text::isBlank(text) ? "submit texts" : text;
+}
+
+static std::string wordsOn(const forms::Run& run, const browser::Element& control) {
+  static const std::string script = browser::PageScript("function () { return wordsOn(this) }");
+  return control.Call<std::string>(run.Life.withTimeout(PageLimit), script).value_or("");
+}
+
+std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control) {
+  static const Pattern plain("(?i)" + AnyOf({SubmitText, NextText, ReviewText}));
+  std::string words = wordsOn(run, control);
+  if (text::isBlank(words) || plain.matches(words)) return std::nullopt;
+  store::FieldResult note = ReviewNote(i18n::T("The button that sends it", "O botão que envia"), std::move(words));
+  const auto isSame = [&](const store::FieldResult& seen) {
+    return seen.FieldType == note.FieldType && seen.Value == note.Value;
+  };
+  if (run.Permit && std::ranges::none_of((*run.Permit)->Reviewed, isSame)) {
+    note.NeedsReview = true;
+    note.Fail(forms::AskedOnlyNow());
+  }
+  return note;
 }
 
 namespace {
@@ -176,7 +197,7 @@ class Confirmation {
       if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
       if (!code) TRY(checkRefused(answer, now));
       if (view) {
-        if (auto proof = proofIn(*view, answer, now)) return judged(*std::move(proof), *view);
+        if (auto proof = proofIn(*view, answer)) return lasting(TRY(judged(*std::move(proof), *view)));
         if (!code && !answer.Refused && now - start > refusalPatience) TRY(checkObjection(*view, answer));
         // What it said before the click is no answer to it, unless nothing was sent at all.
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
@@ -302,22 +323,18 @@ class Confirmation {
     return !acceptedSince || now >= *acceptedSince + lateWords;
   }
 
-  // That the form has gone proves little by itself: every send must have been taken, no other form may stand there
-  // instead, such as the same one with complaints, and it must stay so.
-  std::optional<Proof> proofIn(const PageView& view, const Answered& answer, Time now) {
-    if (answer.Refused || !answer.Accepted) return std::nullopt;
-    auto proof = ConfirmedBy(view, spec, before);
-    if (!proof || !proof->FormGone) return proof;
-    const auto form = FindForm(run);
-    if (!answer.AllTaken || !form || form->Fields > 0 || !form->Wall.empty()) {
-      goneSince.reset();
-      // Words may prove what the form's end doesn't.
-      SubmitSpec words = spec;
-      words.Root.clear();
-      return ConfirmedBy(view, words, before);
+  std::optional<Proof> proofIn(const PageView& view, const Answered& answer) const {
+    return answer.Refused || !answer.Accepted ? std::nullopt : ConfirmedBy(view, spec, before);
+  }
+  // Some thank at once, and find out a little later that they can't take it.
+  Result<Proof> lasting(Proof proof) const {
+    for (const Time end = run.Clock->now() + secondThoughts; run.Clock->now() < end && run.Sleep(200ms);) {
+      const auto view = ViewPage(run, spec);
+      const std::string refusal = view ? RefusedWith(*view, before) : "";
+      const std::string against = view && refusal.empty() ? TroubleIn(*view, before) : refusal;
+      if (!against.empty())
+        return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, against);
     }
-    if (!goneSince) goneSince = now;
-    if (now - *goneSince < goneFor) return std::nullopt;
     return proof;
   }
 
@@ -350,8 +367,11 @@ class Confirmation {
                           ErrNoConfirmation);
     if (const std::string words = SaidInstead(*view, before); !words.empty())
       return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
-    const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note;
-    return note.empty() ? fail(ErrNoConfirmation) : fail("{} ({})", ErrNoConfirmation, note);
+    if (const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note; !note.empty())
+      return fail("{} ({})", ErrNoConfirmation, note);
+    if (const std::string words = NewsIn(*view, before); answer.Accepted && !goesOn && !words.empty())
+      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+    return fail(ErrNoConfirmation);
   }
 
   forms::Run& run;
@@ -362,7 +382,7 @@ class Confirmation {
   const Time start;
   Time until;
   bool code = false;
-  std::optional<Time> refusedSince, acceptedSince, goneSince;
+  std::optional<Time> refusedSince, acceptedSince;
 };
 
 std::string hostOf(const std::string& address) {
@@ -466,6 +486,10 @@ bool asksMore(const SendQuestion& question) {
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
   TRY(checkSendable(run, permit, outcome, spec.Root));
   const auto control = TRY(controlOf(run, spec));
+  if (auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt) {
+    outcome.Fields.push_back(*std::move(note));
+    TRY(CheckAnswers(outcome));
+  }
   TRY(awaitSaves(run));
   TRY(waitEnabled(run, control));
   const std::string receiver = TRY(ReceiverOf(run, control, outcome.Fields));
@@ -473,10 +497,13 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
   (void)questionBefore(run, true);
-  static const std::string words = browser::PageScript("function () { return wordsOn(this) }");
   static const Pattern next("(?i)" + std::string(NextText));
-  const bool leads = next.matches(control.Call<std::string>(run.Life.withTimeout(PageLimit), words).value_or(""));
-  const auto clicked = forms::Click(run.Life, control, [&] { return !run.Guard->HasChanged(); });
+  const bool leads = next.matches(wordsOn(run, control));
+  const auto clicked = forms::Click(run.Life, control, [&] {
+    const auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt;
+    if (note && note->NeedsReview) run.Guard->HoldBack(note->Value);
+    return run.Guard->HeldBack().empty() && !run.Guard->HasChanged();
+  });
   if (!clicked) return fail("apply: click submit: {}", clicked.error());
   bool answered = !spec.Generic;
   const std::vector<std::string> lines = before.Objections.Lines;

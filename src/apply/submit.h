@@ -27,6 +27,9 @@ std::string SubmitTried(const SubmitSpec& spec);  // for reports
 // Whether a button is off, and stays so: many are released only when the page has looked through the answers.
 bool StaysOff(const forms::Run& run, const browser::Element& control);
 
+// What the button that sends says, where that is more than that it does: it belongs to the review like any answer.
+std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control);
+
 // Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
 // form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.
 Result<std::string> ReceiverOf(const forms::Run& run, const browser::Element& control,

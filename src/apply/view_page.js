@@ -14,7 +14,8 @@
   // A form in a frame of the same site is answered there.
   const frames = deepAll(document, 'iframe').filter(shown).map(insideOf).filter(Boolean);
   const pages = [document, .../** @type {Document[]} */ (frames)];
-  const body = pages.map(page => (page.body ? page.body.innerText : '')).join('\n');
+  const saidIn = (/** @type {Document} */ page) => /** @type {any} */ (page.defaultView)?.__qlSaid || '';
+  const body = pages.map(page => (page.body ? page.body.innerText : '') + saidIn(page)).join('\n');
 
   const asksForCode =
     /\b(security|verification|confirmation|one[- ]time)\s+code\b|c[oó]digo de (seguran[cç]a|verifica[cç][aã]o|confirma[cç][aã]o)|enter the code|digite o c[oó]digo|introduce el c[oó]digo/i;
@@ -90,8 +91,6 @@
       !roots.some(one => around(one, button))
     );
   };
-  let leftover = roots.some(emptied);
-
   const beside =
     'header, nav, footer, aside, [role=search], [role=banner], [role=navigation], [role=contentinfo], ' +
     '[role=complementary]';
@@ -112,14 +111,10 @@
       const asks = GOES_BACK.test(says) && nearest(button, dialogs);
       if (!asks && (!goesOn.test(says) || otherJobs.test(says) || subscribes(button))) continue;
       const form = formOf(button);
-      if (!asks && ((form && emptied(form)) || (plain.test(says) && asksAside(button)))) leftover = true;
-      else return clean(says);
+      if (asks || !((form && emptied(form)) || (plain.test(says) && asksAside(button)))) return clean(says);
     }
     return '';
   };
-  const makesAccount = /create (an |your )?(account|password)|sign up|register|criar (uma |sua )?(conta|senha)|crea(r)? (una |tu )?cuenta/i;
-  const passwords = deepAll(document, 'input[type=password]').filter(shown);
-  const way = wayOn();
   return {
     url: location.href,
     ready: pages.some(page => page.readyState === 'loading') ? 'loading' : document.readyState,
@@ -131,8 +126,6 @@
     covered: roots.length > 0 && roots.every(covered),
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
-    wayOn: way,
-    leftover,
-    login: passwords.length === 1 && !makesAccount.test(body),
+    wayOn: wayOn(),
   };
 }

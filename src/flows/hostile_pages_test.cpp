@@ -183,6 +183,7 @@ TEST_F(HostilePages, NothingOfADryRunOutlastsIt) {
       caches.open(coded).catch(() => 0);
       history.replaceState(0, '', '/jobs/1?' + coded);
       for (const letter of coded) fetch('/jobs/1', {referrerPolicy: 'unsafe-url', cache: 'no-store'}).catch(() => 0);
+      for (const path of ['/n/a', '/n/b', '/n/c', '/n/d', '/n/e', '/n/f', '/n/g', '/n/h', '/n/i']) fetch(path).catch(() => 0);
       new Image().src = '/named.png';
       (await database).transaction('all', 'readwrite').objectStore('all').put(coded, 1);
     })</script>)html";
@@ -201,6 +202,7 @@ TEST_F(HostilePages, NothingOfADryRunOutlastsIt) {
   const auto dry = applyTo(own, keeps);
   ASSERT_FALSE(dry.Err) << told(dry);
   EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "What the page may have told its site")));
+  EXPECT_LT(world->Proxy->count("/jobs/1"), 4) << "what was asked before spells nothing";
   world->Engine->CloseKept();
   (void)applyTo(own, tells);
   bool asks = false;

@@ -138,10 +138,8 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
 // What remains chosen once nobody agrees to anything that the candidate hasn't; nothing where the page leaves no way
 // back.
 static std::optional<std::vector<int>> withoutAgreement(const Control& control) {
-  const answers::Statement statement = answers::StatementIn(control);
-  std::vector<int> kept;
-  for (size_t i = 0; i < control.Options.size(); ++i)
-    if (control.Options[i].Checked && !statement.SaidBy(i)) kept.push_back(int(i));
+  const std::vector<size_t> free = answers::ChosenFreely(control);
+  const std::vector<int> kept(free.begin(), free.end());
   if (control.Kind == "checkbox" || control.Kind == "select") return kept;
   for (size_t i = 0; i < control.Options.size(); ++i)
     if (answers::PolarityOf(answers::Normalize(control.Options[i].Label)) == answers::Polarity::No)

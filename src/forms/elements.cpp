@@ -76,6 +76,18 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
                        !voluntary.matches(answers::Normalize(control.Heading));
 }
 
+// The words of all questions that hold an answer, and of the options that are chosen.
+std::set<std::string> answeredWords(const std::vector<Found>& controls) {
+  std::set<std::string> words;
+  for (const Control& control : controls) {
+    bool answers = !text::isBlank(control.Value) && control.Kind != "file";  // its words tell how far it is
+    for (const Option& option : control.Options)
+      if (option.Checked) answers = words.insert(option.Label).second || true;
+    if (answers) words.insert(control.Label);
+  }
+  return words;
+}
+
 bool asksMiddleName(const Control& control) {
   static const Phrases words{"middle name", "middle names", "middle initial", "segundo nombre"};
   return control.Kind == "text" && words.in(answers::Normalize(control.Label)) &&
@@ -123,6 +135,7 @@ Result<std::vector<Control>> Filler::Discover() {
   auto found =
       Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
   if (!found) return fail("apply: discover fields: {}", found.error());
+  state_->Answered = answeredWords(*found);
   std::vector<Control> controls;
   Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
   const profile::Profile& profile = Known().Profile();
@@ -155,23 +168,12 @@ Result<std::vector<Control>> Filler::Discover() {
 
 std::function<std::string()> Filler::Reworded() const {
   constexpr Duration limit = 3s;  // a page that is too busy to be read tells nothing
-  const auto answered = [tab = Run.Tab, life = Run.Life,
-                         spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks)] {
+  return [tab = Run.Tab, life = Run.Life, spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks),
+          before = state_->Answered]() -> std::string {
     const auto& [root, choices, byLooks] = spec;
-    std::set<std::string> words;
-    for (const Control& control :
-         tab.Call<std::vector<Control>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks)
-             .value_or(std::vector<Control>())) {
-      bool answers = !text::isBlank(control.Value) && control.Kind != "file";  // its words tell how far it is
-      for (const Option& option : control.Options)
-        if (option.Checked) answers = words.insert(option.Label).second || true;
-      if (answers) words.insert(control.Label);
-    }
-    return words;
-  };
-  return [answered, before = answered()]() -> std::string {
-    if (!before.empty())
-      for (const std::string& words : answered())
+    const auto now = tab.Call<std::vector<Found>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks);
+    if (now && !before.empty())
+      for (const std::string& words : answeredWords(*now))
         if (!before.contains(words)) return words;
     return "";
   };

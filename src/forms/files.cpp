@@ -170,6 +170,15 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const std::string name = std::filesystem::path(file).filename().string();
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error());
+  static const std::string refuses = browser::PageScript(R"js(function (ending) {
+    const kinds = (this.getAttribute('accept') || '').toLowerCase();
+    return !!kinds && !kinds.includes('*') && !kinds.includes(ending === 'docx' ? 'wordprocessing' : ending) &&
+      !kinds.includes('.' + ending) ? kinds : '';
+  })js");
+  if (const std::string kinds =
+          element->Call<std::string>(run.Life, refuses, text::lower(name.substr(name.rfind('.') + 1))).value_or("");
+      !kinds.empty())
+    return Filler::Skipped(std::move(field), NoUpload(fmt::format("the form takes only {}", kinds)));
   // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
   const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
   const auto shown = [&] { return text::contains(says(), name); };

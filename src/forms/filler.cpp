@@ -22,6 +22,23 @@ answers::FormAnswers answersFor(const Run& run) {
                     : answers::FormAnswers(run.Applicant);
 }
 
+// What stands beside a field while one types tells how far one is.
+bool isTicked(const Control& control) {
+  return control.Kind == "radio" || control.Kind == "checkbox" || control.Kind == "buttons";
+}
+std::string askedBy(const Control& control) {
+  return answers::Normalize(isTicked(control) ? control.Label + " " + control.Help : control.Label);
+}
+// Whether a control that has its answer asks for something else now. Pages also put the answer itself there, or count
+// its letters, and take away what they had against it.
+bool asksOther(const Control& control, std::string_view asked) {
+  if (control.Kind == "file") return false;
+  const std::string known = fmt::format(" {} {} ", asked, answers::Normalize(control.Value)), now = askedBy(control);
+  return std::ranges::any_of(text::fields(now), [&](std::string_view word) {
+    return (isTicked(control) || !text::integer(word)) && !text::contains(known, fmt::format(" {} ", word));
+  });
+}
+
 // ---- one step -----------------------------------------------------------------------------------------------------
 
 struct Step {
@@ -109,7 +126,7 @@ struct Step {
   // page's own is none.
   void keepPreset(const Control& control, FieldResult& field) const {
     const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
-    if (field.Source != "skipped" || control.Required || holdsHint || text::isBlank(control.Value) ||
+    if (field.Source != "skipped" || field.Required || holdsHint || text::isBlank(control.Value) ||
         answers::ShowsAgreement(control))
       return;
     field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
@@ -124,6 +141,14 @@ struct Step {
     if (pick < 0) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
     if (pick < 0) return std::nullopt;
     return filler.FillAs(control, field, {pick}, "profile");
+  }
+
+  // What the page says for him in a text he says himself, or nobody.
+  void takeBack(const Control& control, const FieldResult& field) const {
+    if (field.Source != "skipped" || !control.Options.empty() || control.Kind == "file" ||
+        !answers::ShowsAgreement(control))
+      return;
+    if (const auto element = filler.Element(control.ID)) filler.ClearText(*element);
   }
 
   FieldResult fillNow(const Control& control, FieldResult field, Kept& kept) const {
@@ -234,6 +259,7 @@ struct Step {
         if (field.Source == "skipped" && field.Err.empty())
           field = Filler::Skipped(std::move(field), NotKept(filler.Read(control)));
       } else {
+        takeBack(control, field);
         keepPreset(control, field);
         state.Answers.Finish(field);
       }
@@ -245,6 +271,7 @@ struct Step {
     const bool box = !filler.Spec.Widgets && (control.Kind == "checkbox" || control.Kind == "radio");
     if (run.Permit && skipped && box) filler.Expect(withPicks(control, {}), field, "");
     kept.Control = control.ID;
+    kept.Asked = askedBy(control);
     if (!skipped && !kept.BySite && control.Kind != "file") kept.Shown = shownNow(control);
     if (!place) {
       place = filler.Fields.size();
@@ -312,17 +339,22 @@ struct Step {
   }
   // False when the page has drawn a list anew since it was looked at: then only another look tells what it shows now,
   // unless this is the last one.
-  bool compare(const std::vector<Control>& controls, bool last) {
+  bool compare(std::vector<Control>& controls, bool last) {
     static const std::string there = browser::PageScript("ids => ids.every(id => byId(id) !== null)");
     again.clear();
     std::vector<std::string_view> lists;
     for (const Control& control : controls)
       if (control.Kind == "combobox" && state.Records.InStep(control.ID)) lists.push_back(control.ID);
     if (!last && !lists.empty() && !run.Tab.Call<bool>(run.Life, there, lists).value_or(false)) return false;
-    for (const Control& control : controls) {
+    for (Control& control : controls) {
       const auto place = state.Records.InStep(control.ID);
       if (!place) continue;
       FieldResult& field = filler.Fields[*place];
+      if (field.Source != "skipped" && asksOther(control, state.Records.At(*place).Asked)) {
+        state.Records.Release(control);
+        control.Required = true;  // what was said to the other question would be sent
+        continue;
+      }
       // What nobody answered it may have filled in itself.
       if (field.Err.empty() && !state.Records.At(*place).BySite) keepPreset(control, field);
       if (isLost(control, *place)) again.insert(control.ID);
@@ -509,6 +541,11 @@ void Records::Assign(const Control& control, size_t place, Kept kept) {
   for (const Option& option : control.Options)
     if (!option.ID.empty()) places_[option.ID] = place;
   kept_[place] = std::move(kept);
+}
+
+void Records::Release(const Control& control) {
+  places_.erase(control.ID);
+  for (const Option& option : control.Options) places_.erase(option.ID);
 }
 
 std::optional<size_t> Records::PlaceOf(std::string_view element) const {

@@ -11,6 +11,7 @@ namespace quillon::forms {
 // What is remembered of a field that was filled in, to tell later whether the page still holds it.
 struct Kept {
   std::string Control;  // the element that it was made for
+  std::string Asked;    // what that asked
   std::string Shown;    // what that showed when it was left; of a place for files what stood there before
   bool BySite = false;  // what the site draws itself may show its value anywhere
 };
@@ -22,6 +23,7 @@ class Records {
   size_t StepStart() const { return start_; }
   // From now on the elements of this control, its choices too, belong to the record at this place.
   void Assign(const Control& control, size_t place, Kept kept);
+  void Release(const Control& control);  // they belong to none any more
   std::optional<size_t> PlaceOf(std::string_view element) const;
   std::optional<size_t> InStep(std::string_view element) const;  // the same, if it was made in this step
   const Kept& At(size_t place) const;
@@ -84,7 +86,8 @@ struct FillerState {
   FieldResult describe(const Filler& filler, const Control& control) const;
 
   answers::FormAnswers Answers;
-  std::vector<Control> Seen;  // the questions of the step, as they were when nothing was left to do
+  std::vector<Control> Seen;       // the questions of the step, as they were when nothing was left to do
+  std::set<std::string> Answered;  // see Filler::Reworded: the words at the last look
   Inquiries Service;
   forms::Records Records;
   forms::Neighbours Neighbours;

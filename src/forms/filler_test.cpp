@@ -938,6 +938,26 @@ TEST_F(Fills, WhatHasChangedUntilTheClick) {
   EXPECT_EQ(filler.Fields[0].Err, "");
 }
 
+TEST_F(Fills, AQuestionThatChangesUnderItsAnswerIsAnotherOne) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Do you like cats?", .Text = "Yes"},
+                                   {.Key = "q_2", .Question = "Team", .Text = "Design"}};
+  open(
+      R"(<form><fieldset><legend id=asks>Do you like cats?</legend><label><input type=radio name=q value=yes>Yes</label>
+    <label><input type=radio name=q value=no>No</label></fieldset>
+    <label><span id=counts>Team</span><input name=team></label></form>)");
+  Filler filler(run, {});
+  ASSERT_TRUE(filler.FillStep());
+  const auto reworded = filler.Reworded();
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { counts.textContent = 'Team (6 of 20)' }"));
+  ASSERT_TRUE(filler.LookAgain());
+  EXPECT_THAT(filler.Unfilled(), IsEmpty());
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { asks.textContent = 'Do you owe us a cat?' }"));
+  EXPECT_EQ(reworded(), "Do you owe us a cat?");
+  ASSERT_TRUE(filler.LookAgain());
+  ASSERT_EQ(filler.Unfilled().size(), 1u);
+  EXPECT_EQ(filler.Unfilled()[0].Label, "Do you owe us a cat?");
+}
+
 TEST_F(Fills, BoxesThatOnlyScreenReadersKnow) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   open(R"(<style>[role] { display: inline-block; width: 20px; height: 20px; border: 1px solid }</style><form>

@@ -209,8 +209,12 @@ class TextField {
     if (numeric && !number && !text::integer(value.Text))  // "5 years"
       if (std::string plain = plainNumber(value.Text); !plain.empty()) value.Text = std::move(plain);
     if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
-    if (!number && !isPay() && text::fields(value.Text).size() > 1)
-      value.Text = answers::Truncate(value.Text, control.MaxLength);
+    if (control.MaxLength > 0 && text::characters(value.Text) > size_t(control.MaxLength)) {
+      // Half a name is another one; a letter may end with any of its sentences.
+      const std::string_view start = text::firstCharacters(value.Text, size_t(control.MaxLength));
+      const size_t end = start.find_last_of(".!?\n");
+      if (end != start.npos && text::fields(start).size() > 5) value.Text = start.substr(0, end + 1);
+    }
   }
 
   // ---- into the page ----

@@ -15,6 +15,7 @@ namespace quillon::guard {
 namespace {
 
 constexpr size_t MostBlocked = 1000;
+constexpr size_t MostBrought = 64 << 20;  // bytes
 
 // Whose puzzles a submit may answer before its click.
 constexpr std::string_view CaptchaDomains[] = {
@@ -379,6 +380,9 @@ Verdict GuardedTab::decide(const Paused& paused) {
       return paused.resourceType == "Document" ? Verdict::Abort : Verdict::Refuse;  // the page stays
     }
     if (quiet && isPicture(paused.resourceType)) return Verdict::Refuse;
+    // A submit may begin a page anew: what it does next is his.
+    if (quiet && !(submits && paused.resourceType == "Document") && named.Repeats(*url))
+      return method == "GET" && brought.contains(Named::Timeless(*url)) ? Verdict::Recall : Verdict::Refuse;
     choices += quiet && !named.LooksUp(*url);
     if (!open) met.insert(url->hostName());
     if (!open && !lent && !isOwn(page)) named.Ask(*url);
@@ -430,6 +434,11 @@ std::function<std::string()> GuardedTab::looksFirst(const Paused& paused) const 
   return !isReading(paused.request.method) || isMarked(paused.request.url) || !expected.Told(paused.request.url).empty()
              ? changed
              : nullptr;
+}
+
+bool GuardedTab::mayHandIn(const Paused& paused) const {
+  std::lock_guard lock(mutex);
+  return submits && !closed && (open || uploading > 0 || !moreSteps.empty()) && !isReading(paused.request.method);
 }
 
 void GuardedTab::holdBack(std::string label) {
@@ -497,7 +506,25 @@ void GuardedTab::hear(const Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
   if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second]))
     sent[place->second].Objects = SaysNo(body);
-  if (isRead(paused)) named.Hear(body);
+  if (!isRead(paused)) return;
+  named.Hear(body);
+  const auto url = Url::parse(paused.request.url);
+  if (!url || paused.request.method != "GET" || broughtSize + body.size() > MostBrought) return;
+  Brought& answer = brought[Named::Timeless(*url)];
+  broughtSize += body.size() - answer.Body.size();
+  answer = {.Status = paused.responseStatusCode, .Headers = paused.responseHeaders, .Body = body};
+  // The body is unpacked, and cookies may have changed since.
+  std::erase_if(answer.Headers, [](const Paused::Header& header) {
+    static const Pattern stale("(?i)^(content-(encoding|length)|transfer-encoding|set-cookie)$");
+    return stale.matches(header.name);
+  });
+}
+
+json::Raw GuardedTab::recalled(const Paused& paused) const {
+  std::lock_guard lock(mutex);
+  const Brought& answer = brought.find(Named::Timeless(*Url::parse(paused.request.url)))->second;
+  return browser::Object("requestId", paused.requestId, "responseCode", answer.Status, "responseHeaders",
+                         answer.Headers, "body", text::base64(answer.Body));
 }
 
 bool GuardedTab::isKept() const {
@@ -659,6 +686,8 @@ void Guard::LookBeforeSending(std::function<std::string()> changed) {
   std::lock_guard lock(tab_->mutex);
   tab_->changed = std::move(changed);
 }
+
+void Guard::HoldBack(std::string label) { tab_->holdBack(std::move(label)); }
 
 bool Guard::HasChanged() const {
   std::function<std::string()> changed;

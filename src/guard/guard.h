@@ -151,6 +151,7 @@ class Guard {
   // Asked on any thread after the final click, before a page sends what can be the application. What it names has
   // changed since it was reviewed, and nothing is sent any more.
   void LookBeforeSending(std::function<std::string()> changed);
+  void HoldBack(std::string label);  // the same: it has changed
   // Asks it now, for the browser's own sends: while they are under way no page can be read.
   bool HasChanged() const;
   // How many addresses a stranger's page has asked for in a dry run while his answers stood in it. All had been named

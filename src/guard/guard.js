@@ -303,6 +303,11 @@
   replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : allowed && !call(test, binds, ['' + given[0]]) && confirms-- > 0;
   });
+  // What it says in a window of the browser's it says on the page.
+  replace(page, 'alert', own => function alert(/** @type {any[]} */ ...given) {
+    if (kept) call(own, page, given);
+    else page.__qlSaid = `${page.__qlSaid || ''}\n${given[0]}`;
+  });
   replace(page, 'prompt', own => function prompt(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : null;
   });

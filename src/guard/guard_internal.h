@@ -11,6 +11,7 @@
 
 #include "base/task.h"
 #include "base/text.h"
+#include "browser/kept_lines.h"
 #include "guard/guard.h"
 #include "guard/named_internal.h"
 
@@ -61,6 +62,7 @@ bool SaysNo(std::string_view body);
 enum class Verdict {
   Pass,
   PassAndAnswer,  // its answer has to pause too
+  Recall,         // the page gets what the same address brought before, and its site hears nothing
   Refuse,
   Abort,  // the same for a form that would take the place of the page: the page stays
 };
@@ -74,10 +76,12 @@ struct GuardedTab {
   void answered(const Paused& paused);         // notes the status of a submit send
   bool wantsBody(const Paused& paused) const;  // of the answer, which goes to hear() before the page gets it
   void hear(const Paused& paused, const std::string& body);
+  json::Raw recalled(const Paused& paused) const;                  // how the browser is told of it
   void say(const std::string& address, std::string_view message);  // on a socket, past all requests
   Verdict refuseInside(const Paused& paused);
   // What has to be asked before this request is decided; see Guard::LookBeforeSending.
   std::function<std::string()> looksFirst(const Paused& paused) const;
+  bool mayHandIn(const Paused& paused) const;  // whether it can bring the site something of his
   void holdBack(std::string label);
   bool isOwn(std::string_view host) const;
   bool lend();  // an answer is put into the form; true: a stranger's, and the first one
@@ -130,9 +134,16 @@ struct GuardedTab {
   std::string form;             // the one whose form is being filled in
   bool lent = false;            // his data stand in a page that isn't the site's own
   Named named;                  // until then
-  size_t choices = 0;           // see Guard::Choices
-  int uploading = 0;            // see Guard::AllowUploads
-  std::string formAddress;      // the same: where the form goes
+  struct Brought {
+    int Status = 0;
+    std::vector<Paused::Header> Headers;
+    std::string Body;
+  };
+  std::map<std::string, Brought, std::less<>> brought;  // what it was answered, by timeless address
+  size_t broughtSize = 0;
+  size_t choices = 0;       // see Guard::Choices
+  int uploading = 0;        // see Guard::AllowUploads
+  std::string formAddress;  // the same: where the form goes
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
@@ -163,7 +174,7 @@ struct GuardedTab {
 // comes as a further event.
 class Loop {
  public:
-  explicit Loop(browser::Session root) : root_(std::move(root)) {}
+  explicit Loop(browser::Session root) : root_(std::move(root)), lines_(root_) {}
   void start();
   void stop();  // closes all guarded tabs and waits for that
 
@@ -230,6 +241,7 @@ class Loop {
   std::set<std::string> lookedAt_;  // requests before which the page was looked at
   std::unordered_map<std::string, std::pair<Paused, std::shared_ptr<GuardedTab>>> reading_;  // answers, by request
   std::unordered_map<std::string, std::string> sockets_;                                     // addresses, by request
+  browser::KeptLines lines_;
   std::thread thread_;
   TaskGroup lookups_;
 };

@@ -178,6 +178,35 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
   EXPECT_LT(letters, 20);
 }
 
+TEST(Decisions, NobodySpellsWithAddressesThatWereAskedForBefore) {
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{}, browser::Opened::InFront);
+  guarded->frames = {"tab"};
+  Guard guard(guarded);
+  auto page = request("GET", "https://acme.test/1", "Document");
+  page.frameId = "tab";
+  (void)guarded->decide(page);
+  const auto list = request("GET", "https://acme.test/towns.json");
+  (void)guarded->decide(list);
+  auto answer = list;
+  answer.responseStatusCode = 200;
+  guarded->hear(answer, R"(["Porto","/letters/a"])");
+  (void)guarded->decide(request("GET", "https://acme.test/letters/b", "Image"));
+  guard.FillsIn(Url::parse("https://acme.test/1").value());
+  guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
+  using detail::Verdict;
+  const std::string now = std::to_string(Time::now().unixSeconds());
+  const std::pair<std::string, Verdict> cases[] = {
+      {"towns.json", Verdict::Recall},
+      {"letters/b", Verdict::Refuse},
+      {"letters/a", Verdict::PassAndAnswer},
+      {"letters/a", Verdict::Refuse},
+      {"towns.json?_=" + now, Verdict::PassAndAnswer},
+      {"towns.json?_=" + std::to_string(Time::now().unixSeconds() - 2), Verdict::Refuse}};
+  for (const auto& [path, verdict] : cases)
+    EXPECT_EQ(guarded->decide(request("GET", "https://acme.test/" + path)), verdict) << path;
+  EXPECT_TRUE(text::contains(guarded->recalled(list).text, "responseCode"));
+}
+
 // What a site needs before the click goes there from its own pages, and from nobody else's.
 TEST(Decisions, ExceptionsHoldOnTheirOwnSite) {
   for (const char* host : {"jobs.board.test", "www.acme.test"}) {
@@ -540,6 +569,20 @@ TEST_F(Guarded, ADryRunSendsNothing) {
   settle();
   EXPECT_THAT(stolen(), IsEmpty());
   EXPECT_THAT(guard->Blocked(), Contains("POST http://one.test/stolen/first-fetch"));
+}
+
+TEST_F(Guarded, AnApplicationReachesItsSiteOnceThoughTheConnectionBreaks) {
+  const Right right;
+  open({.Right = &right}, "http://one.test/blank");
+  guard->OpenForSubmit(right, {"one.test"});
+  ASSERT_TRUE(guard->LiftForClick(context, right));
+  world->server->prescribe("one.test/apply", Reply{.Drop = true}, 9);
+  // The browser keeps the connections of these for later.
+  ASSERT_TRUE(tab().Call(context, R"js(async () => {
+    await Promise.all([1, 2, 3].map(number => fetch('/job/' + number)));
+    await fetch('/apply', {method: 'POST', body: 'name=Ada'}).catch(() => 0);
+  })js"));
+  EXPECT_EQ(world->server->count("/apply"), 1);
 }
 
 TEST_F(Guarded, AClickOfTheProgramLendsThePageNoRights) {

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <map>
 
+#include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
 #include "guard/named_internal.h"
@@ -34,11 +35,11 @@ bool holds(std::string_view whole, std::string_view part) {
 }
 
 // What keeps an answer from being an old one.
-bool isNow(std::string_view word) {
+bool isNow(std::string_view word, Duration about = 10s) {
   const auto number = text::integer(word);
   if (!number || (word.size() != 10 && word.size() != 13)) return false;
   const Duration away = Time::now() - Time::fromUnix(word.size() == 13 ? *number / 1000 : *number);
-  return away > -10s && away < 10s;
+  return away > -about && away < about;
 }
 
 std::string rawOf(const Url& address) { return address.RawPath + (address.HasQuery ? "?" + address.RawQuery : ""); }
@@ -65,7 +66,15 @@ bool isWrittenPlainly(std::string_view raw) {
 void Named::Ask(const Url& address) {
   hosts_.insert(address.Host);
   asked_.insert(address.Host + rawOf(address));
+  once_.insert(Timeless(address));
   Hear(address.text());
+}
+
+std::string Named::Timeless(const Url& address) {
+  static const Pattern number(R"(\d+)");
+  return address.Host + number.replaceAll(rawOf(address), [](const Match& match) {
+    return isNow(match[0], 1h) ? std::string() : std::string(match[0]);
+  });
 }
 
 void Named::Hear(std::string_view text) {

@@ -29,6 +29,11 @@ class Named {
   void AskWith(std::string_view line) { asked_.emplace(line); }
   bool SaysWith(std::string_view line);
   bool LooksUp(const Url& address);  // what he has typed, and for the first time
+  // What an address asks for, whenever it does: many have the time in them.
+  static std::string Timeless(const Url& address);
+  // Whether it was asked for before. From now on it was: whoever asks for the same few addresses again and again spells
+  // with them.
+  bool Repeats(const Url& address) { return !once_.insert(Timeless(address)).second; }
 
  private:
   size_t newWords(std::string_view text, std::string& shape) const;
@@ -36,7 +41,7 @@ class Named {
   bool pays(std::string_view text, std::string shape);
 
   std::string heard_;
-  std::set<std::string, std::less<>> typed_, lookedUp_, asked_, hosts_;
+  std::set<std::string, std::less<>> typed_, lookedUp_, asked_, once_, hosts_;
   size_t words_ = 0;
 };
 

@@ -14,7 +14,8 @@ using browser::Object;
 
 constexpr size_t MostRetired = 100;
 // The browser gives a page that was left half a second for its last words, in a process of its own.
-constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s;
+constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s,
+                   LinesLimit = 3s;
 
 // Replies that come back as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
@@ -157,9 +158,11 @@ void Loop::decide(const browser::Event& event) {
     std::lock_guard lock(mutex_);
     return lookedAt_.erase(paused->requestId) > 0;
   }();
-  if (const auto changed = guarded && !looked ? guarded->looksFirst(*paused) : nullptr)
+  const auto changed = guarded && !looked ? guarded->looksFirst(*paused) : nullptr;
+  if (changed || (guarded && !looked && guarded->mayHandIn(*paused)))
     return decideAfter("look " + guarded->tab.ID(), event, [this, guarded, changed, id = paused->requestId] {
-      if (std::string label = changed(); !label.empty()) guarded->holdBack(std::move(label));
+      if (std::string label = changed ? changed() : ""; !label.empty()) guarded->holdBack(std::move(label));
+      (void)lines_.Close(life_.withTimeout(LinesLimit));
       std::lock_guard lock(mutex_);
       lookedAt_.insert(id);
     });
@@ -174,6 +177,7 @@ void Loop::decide(const browser::Event& event) {
                               ? Object("requestId", paused->requestId, "interceptResponse", answer, "headers", *headers)
                               : Object("requestId", paused->requestId, "interceptResponse", answer));
     }
+    case Verdict::Recall: return session.Post("Fetch.fulfillRequest", guarded->recalled(*paused));
     case Verdict::Refuse:
       return session.Post("Fetch.failRequest",
                           Object("requestId", paused->requestId, "errorReason", "BlockedByClient"));

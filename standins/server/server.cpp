@@ -298,7 +298,7 @@ void Environment::set(const std::string& name, const std::optional<std::string>&
 }
 
 Reply relayed(const Request& request, const std::string& address) {
-  net::Request next{.Method = request.Method, .Url = address + request.Target};
+  net::Request next{.Method = request.Method, .Url = address + request.Target, .Once = request.Method != "GET"};
   const auto pass = [](const std::vector<net::Header>& from, std::vector<net::Header>& to,
                        std::initializer_list<std::string_view> names) {
     std::ranges::copy_if(from, std::back_inserter(to), [&](const net::Header& header) {
