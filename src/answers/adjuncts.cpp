@@ -173,6 +173,11 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "Aprovado(a)" is one word.
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+  // "Téléphone (nécessaire)"
+  static const Pattern mark(
+      R"((?i)\s*\((?:required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|)"
+      R"(n[ée]cessaire|necess[áa]ri[oa]|necesari[oa]|obbligatorio|verplicht)\)$)");
+  text = mark.replaceAll(text, "");
   // "N.º de contribuinte"
   static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
   text = numbered.replaceAll(text, "número ");

@@ -56,20 +56,11 @@ bool isClean(std::string_view label) {
   return before != ' ';
 }
 
-// "Phone (required)" asks for the phone.
-std::string_view withoutMark(std::string_view label) {
-  static const Pattern mark(
-      R"((?i)\s*\((?:required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|)"
-      R"(n[ée]cessaire|necess[áa]ri[oa]|necesari[oa]|obbligatorio|verplicht)\)$)");
-  const auto found = label.ends_with(')') ? mark.find(label) : std::nullopt;
-  return found ? label.substr(0, label.size() - (*found)[0].size()) : label;
-}
-
 }  // namespace
 
 std::string CleanLabel(std::string_view label) {
-  if (isClean(label)) return std::string(withoutMark(label));
-  return std::string(withoutMark(text::squash(text::replaceAll(text::replaceAll(label, "✱", " "), "*", " "))));
+  if (isClean(label)) return std::string(label);
+  return text::squash(text::replaceAll(text::replaceAll(label, "✱", " "), "*", " "));
 }
 
 std::string Humanize(std::string_view name) {

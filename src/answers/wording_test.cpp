@@ -56,8 +56,6 @@ TEST(Wording, QuestionsThatSayTheSame) {
 
 TEST(Wording, ForPeopleAndFields) {
   EXPECT_EQ(CleanLabel("  First\n name *✱"), "First name");
-  EXPECT_EQ(CleanLabel("Téléphone (Nécessaire)*"), "Téléphone");
-  EXPECT_EQ(CleanLabel("Languages (required for the job)"), "Languages (required for the job)");
   EXPECT_EQ(Humanize("job_application[firstName]"), "job application first Name ");
   EXPECT_EQ(Truncate("hello world foo", 13), "hello world");
   EXPECT_EQ(Truncate("hello world foo", 7), "hello w");

@@ -7,7 +7,7 @@
 (submitText, nextText) => {
   const submits = new RegExp(submitText, 'i'),
     leadsOn = new RegExp(nextText, 'i');
-  const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|curr[ií]culo|resume|\bcv\b/i;
+  const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|curr[ií]culo|resume|\bcv\b/i;
   const makesAccount =
     /create (an |your )?account|sign up|register|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
@@ -110,12 +110,14 @@
     button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING && !nearest(button, beside),
   );
   const boxWith = (/** @type {Element[]} */ buttons, /** @type {string} */ whole) => {
+    // A form without a button has it behind itself.
+    const ends = (/** @type {Element} */ box) => box.matches(whole) || (box.localName === 'form' && controlsOf(box).length > 0);
     let box = common;
-    while (box && !box.matches(whole) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
-    return box?.matches(whole) ? null : box;
+    while (box && !ends(box) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
+    return box && !ends(box) ? box : null;
   };
   const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
-  common = boxWith(ending, 'body, form') || boxWith(behind, 'body, main, form') || common;
+  common = boxWith(ending, 'body') || boxWith(behind, 'body, main') || common;
   if (common && !candidates.includes(common)) candidates.push(common);
 
   const weighed = candidates
@@ -176,6 +178,16 @@
   /** @param {Element} element */
   const waysOf = element =>
     [...controlsOf(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
+  /** By what a field goes. @param {Element} field @param {Element} form */
+  const wordsFor = (field, form) => {
+    const {labels} = /** @type {HTMLInputElement} */ (field);
+    const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name => attribute(field, name));
+    let near = up(field); // older pages have their labels in the next cell
+    for (let level = 0; near && near !== form && !textOf(near) && level < 3; ++level) near = up(near);
+    const alone = fillable.every(other => other === field || !around(form, other));
+    const label = textOf(labels && labels[0]) || (near === form && !alone ? '' : textOf(near).slice(0, 80));
+    return [label, ...names].join(' | ');
+  };
   /** What may be an application's first step: it "asks" about a person, or only "leads" on. @param {Element} element */
   const beginningOf = element => {
     const all = waysOf(element),
@@ -183,17 +195,7 @@
     const words = [headingOf(element), ...ways];
     if (words.some(text => returns.test(text) || (makesAccount.test(text) && !applies.test(text)))) return '';
     if (passwords.some(password => around(element, password))) return '';
-    const asks = fillable.some(field => {
-      const {labels} = /** @type {HTMLInputElement} */ (field);
-      const names = ['type', 'name', 'id', 'placeholder', 'aria-label', 'autocomplete'].map(name =>
-        attribute(field, name),
-      );
-      let near = up(field); // older pages have their labels in the next cell
-      for (let level = 0; near && near !== element && !textOf(near) && level < 3; ++level) near = up(near);
-      const alone = fillable.every(other => other === field || !around(element, other));
-      const label = textOf(labels && labels[0]) || (near === element && !alone ? '' : textOf(near).slice(0, 80));
-      return around(element, field) && aboutPerson.test([label, ...names].join(' | '));
-    });
+    const asks = fillable.some(field => around(element, field) && aboutPerson.test(wordsFor(field, element)));
     if (asks && all.length) return 'asks';
     const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
     return only || ways.some(text => leadsOn.test(text)) ? 'leads' : '';
@@ -214,7 +216,10 @@
   const ways = waysOf(best.element);
   // Nobody but an employer asks for all that beneath a posting.
   const asksMuch =
-    best.fields >= 5 && ['email', 'tel'].every(type => fillable.some(field => typeOf(field) === type && around(best.element, field)));
+    best.fields >= 5 &&
+    [/e-?mail|correo/i, /\btel\b|phone|mobile|telefon|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
+      fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
+    );
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
     (asksMuch || [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text)));

@@ -147,11 +147,14 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
   open("<h1>Apply as a baker</h1><form><label>E-mail <input></label><button>Continue</button></form>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
   // Or the first step stands beneath the posting, without a word of what it is.
-  open(
-      "<h1>Padeiro</h1><p>Começamos cedo.</p><form><label>Nome <input></label><label>E-mail <input type=email></label>"
-      "<label>Celular <input type=tel></label><label>CPF <input></label><label>Cidade <input></label>"
-      "<button>Continuar</button></form>");
-  EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  for (const std::string_view end : {"<button>Continuar</button></form>", "</form><button>Continuar</button>"}) {
+    open(
+        fmt::format("<h1>Padeiro</h1><p>Começamos cedo.</p><div><form><label>Nome <input></label><label>E-mail "
+                    "<input></label><label>Celular <input></label><label>CPF <input></label><label>Cidade "
+                    "<input></label>{}</div>",
+                    end));
+    EXPECT_FALSE(FindGeneric(run, 5s).Err) << end;
+  }
 }
 
 TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
@@ -510,14 +513,23 @@ TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
 
 TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
-  open(
-      "<form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid driver's license? "
-      "*</legend><label><input "
-      "type=radio name=a value=1>Yes</label><label><input type=radio name=a value=2>No</label></fieldset>"
-      "<button>Submit application</button></form><div style='position:fixed;bottom:0;left:0;right:0;height:60vh;"
-      "background:#fff'>We use cookies. <button>Accept all</button><button>Decline</button></div>");
-  ASSERT_TRUE(walk({}));
-  EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
+  // Some keep everybody from the page: they are answered, with the refusal.
+  for (const std::string_view wall : {"", " inert"}) {
+    SCOPED_TRACE(wall);
+    open(fmt::format(
+        "<div id=page{}><form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid "
+        "driver's license? *</legend><label><input type=radio name=a value=1>Yes</label><label><input type=radio "
+        "name=a "
+        "value=2>No</label></fieldset><button>Submit application</button></form></div><div role=dialog "
+        "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use cookies. <button "
+        "onclick=\"window.chosen = 'all'\">Accept all</button><button onclick=\"window.chosen = 'none'; page.inert = "
+        "false; "
+        "this.parentElement.remove()\">Continue without accepting</button></div>",
+        wall));
+    ASSERT_TRUE(walk({}));
+    EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
+    EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), wall.empty() ? "" : "none");
+  }
 }
 
 TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {

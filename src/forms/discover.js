@@ -162,7 +162,7 @@
               : 'text';
     const instead = tag === 'select' && !ownLabel(element).text && drawnFor.get(element);
     const labelled =
-      instead && [instead, ...deepAll(instead, 'input, [role=combobox]')].find(part => says(ownLabel(part).text));
+      instead && [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text));
     const label = fieldLabel(labelled || element);
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];

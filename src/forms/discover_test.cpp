@@ -444,6 +444,15 @@ TEST_F(Discovers, AComplaintIsNoPartOfItsQuestion) {
   EXPECT_EQ(found[0].Help, "In weeks");
 }
 
+TEST_F(Discovers, AHiddenSelectByTheWordsOfItsButton) {
+  const auto found = read(R"html(<form><div><span id=q>Highest degree *</span>
+    <button type=button aria-haspopup=listbox aria-labelledby="v q" id=b><span id=v>Select an option</span></button>
+    <div aria-hidden=true style="position:fixed;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)"><label><select
+      name=education tabindex=-1><option value=""></option><option>Bachelor</option></select></label></div></div></form>)html",
+                          {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(found, testing::ElementsAre(testing::HasSubstr("Highest degree *")));
+}
+
 TEST_F(Discovers, TheSameElementUnderTheSameId) {
   open("<form><div class=row><label>Company<input></label></div></form>");
   Filler filler(run, {});
