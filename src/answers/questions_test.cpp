@@ -477,6 +477,8 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "No");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Finance?"), "");  // close enough, or not
   EXPECT_EQ(answer("Which of these tools have you used?", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Skills", {"Excel", "SAP", "Kafka"}), "Excel, Kafka");
+  EXPECT_EQ(answer("Skills that you would like to learn", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_EQ(answer("Which of these tools have you NOT used?", {"Excel", "SAP", "Kafka"}), "");
   EXPECT_NE(answer("Do you have 5 years of accounting experience?"), "");
   EXPECT_EQ(answer("Do you have 5 years of underground accounting experience?"), "");

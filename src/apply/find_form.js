@@ -72,8 +72,16 @@
       !isSearch(element),
   );
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
+  /** What a page that marks no heading writes larger than anything else. */
+  const largestWords = () => {
+    const sizeOf = (/** @type {Element} */ part) => parseFloat(styleOf(part).fontSize);
+    const large = deepAll(document.body, 'div, span, p, b, strong, td').filter(
+      part => part.childElementCount < 2 && clean(part.textContent) !== '' && sizeOf(part) >= 20 && shown(part),
+    );
+    return textOf(large.sort((a, b) => sizeOf(b) - sizeOf(a))[0]);
+  };
   const heading = (
-    deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || ''
+    deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || largestWords()
   ).slice(0, 160);
 
   /** @param {number} count @param {Element | null} scope */
@@ -222,7 +230,7 @@
     );
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
-    (asksMuch || [headingOf(best.element), best.names, location.pathname, ...ways].some(text => applies.test(text)));
+    (asksMuch || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
   return {
     root: stampOf(best.element),
     fields: best.fields,

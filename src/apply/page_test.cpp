@@ -146,6 +146,10 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
   // The address may lead to it without a posting before.
   open("<h1>Apply as a baker</h1><form><label>E-mail <input></label><button>Continue</button></form>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  open(
+      "<div style='font-size:30px'>Application as a baker</div><div><div><label>E-mail "
+      "<input></label></div><button>Next</button></div>");
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
   // Or the first step stands beneath the posting, without a word of what it is.
   for (const std::string_view end : {"<button>Continuar</button></form>", "</form><button>Continuar</button>"}) {
     open(

@@ -367,9 +367,14 @@ function draws(element, field) {
   });
 }
 
-/** Whether a field belongs to a list that the page draws: it says so, or is too narrow to write in. @param {Element} field */
+/**
+ * Whether a field belongs to a list that the page draws: it says so, has its choices beside it, or is too narrow to write in.
+ * @param {Element} field
+ */
 function isListField(field) {
+  const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
   return (
+    (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
     field.matches('[role=combobox], [aria-haspopup=listbox]') ||
     (field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '')) ||
     (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
@@ -432,9 +437,27 @@ function standIn(field) {
   return (drawnList && label) || null;
 }
 
+/**
+ * Whether a person sees the words of a text field in the place where one writes, and the field once he is in it.
+ * @param {Element} field
+ */
+function liesUnderWords(field) {
+  if (!field.matches('input, textarea') || !shown(field) || inReach(field)) return false;
+  const words = clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label'));
+  const place = field.getBoundingClientRect();
+  const isOver = (/** @type {Element} */ part) => {
+    const {left, top, height} = part.getBoundingClientRect();
+    return left >= place.left - 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
+  };
+  let box = up(field);
+  for (let level = 0; box && level < 5 && !inReach(box); ++level) box = up(box);
+  if (!words || !box || deepAll(box, FIELDS).length > 1) return false;
+  return deepAll(box, '*').some(part => clean(part.textContent).replace(/\s*[*✱]$/, '') === words && rendered(part) && inReach(part) && isOver(part));
+}
+
 /** Whether a person can fill it in. @param {Element} field */
 function usable(field) {
-  return seen(field) || once('stand-in', field, standIn) !== null;
+  return seen(field) || once('stand-in', field, standIn) !== null || once('under-words', field, liesUnderWords);
 }
 
 /**
@@ -442,6 +465,10 @@ function usable(field) {
  * @param {Element} option
  */
 function isMarked(option) {
+  // Elements of the page's own may only say it to scripts.
+  const own_ = option.localName.includes('-') ? option : /** @type {any} */ (option.getRootNode()).host;
+  const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');
+  if (state !== undefined) return state;
   if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
   const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   // The tick may stand in a box of its own.

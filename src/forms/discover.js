@@ -162,8 +162,10 @@
               : 'text';
     const instead = tag === 'select' && !ownLabel(element).text && drawnFor.get(element);
     const labelled =
-      instead && [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text));
-    const label = fieldLabel(labelled || element);
+      instead &&
+      [instead, ...deepAll(instead, 'input, [role=combobox], [aria-haspopup=listbox]')].find(part => says(ownLabel(part).text) && !isPromptText(ownLabel(part).text));
+    // What stands in the drawn list with the select shows its answer.
+    const label = fieldLabel(labelled || (instead && around(instead, element) ? instead : element));
     /** @type {HTMLOptionElement[]} */
     const options = tag === 'select' ? [...element.options] : [];
     add(element, {

@@ -263,6 +263,21 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div>Start</div><div><input type=number placeholder=MM><input type=number placeholder=YYYY></div>",
        "text: Start"},
       {"<div>Code</div><input role=combobox aria-label=Search>", "combobox: Code"},
+      {"<div>Country</div><div class=choices><select style='position:absolute;opacity:0'><option value=''>Choose a "
+       "country<option>Ireland</select><div role=combobox tabindex=0 aria-label='Choose a country'>Choose a "
+       "country</div></div>",
+       "select: Country [Ireland]"},
+      {"<div><div style='font-size:30px'>Where do you live?</div><div>Choose your country</div><div><input><ul "
+       "role=listbox><li role=option>Ireland</ul></div></div>",
+       "combobox: Where do you live?"},
+      // What lies closed in an element is named by what stands around that.
+      {"<label><x-box><template shadowrootmode=open><input type=checkbox></template></x-box> I agree to the "
+       "terms</label>"
+       "<div><div>Name</div><input></div>",
+       "checkbox: I agree to the terms [I agree to the terms]; text: Name"},
+      {"<div style='position:relative'><label for=t style='position:absolute;left:4px;top:8px'>City</label><div "
+       "style='opacity:0'><input id=t style='height:40px'></div></div>",
+       "text: City"},
       // An element and the field in it are one question.
       {"<div>Country</div><x-drop><x-button role=combobox tabindex=0 style='cursor:pointer'><span>-None-</span>"
        "</x-button></x-drop>",

@@ -42,6 +42,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   /** Whether it belongs to a file field that is there. @param {Element} element */
   const inField = element => {
+    if (deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, element))) return true;
     let box = /** @type {Element | null} */ (element);
     while (box && box !== root && !holdsField(box)) box = up(box);
     const fields = box ? deepAll(box, FIELD) : [];
@@ -118,6 +119,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };
+  // Nothing else tells of buttons to press whether one excludes the others.
+  const wantsSeveral =
+    /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
   const drawnBoxes = new Set();
   /** @type {Element[]} */
   const drawnOptions = [];
@@ -131,8 +135,10 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
     )
       continue;
-    // Beside the field of a list stands what was chosen in it.
+    // Beside the field of a list stands what was chosen in it, or anywhere in an element that is nothing but a list.
     if ([...box.children].some(part => part.matches('input[role=combobox], input[aria-autocomplete]'))) continue;
+    const {host} = /** @type {any} */ (box.getRootNode());
+    if (host && deepAll(host, FIELDS).length === 1 && deepAll(host, '[role=combobox]').length) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
@@ -168,6 +174,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     const start = /** @type {HTMLElement} */ (options[0]);
     const alone = several && options.length === 1;
+    const toggles = options.every(option => [option, ...deepAll(option, 'button')].some(part => part.hasAttribute('aria-pressed')));
     let label = itself && textOf(box) ? {text: texts[0] || '', from: [box]} : groupLabel(box);
     if (!label.text && alone && !textOf(start)) label = ownLabel(start);
     if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
@@ -195,7 +202,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several,
+      multiple: several || (toggles && wantsSeveral.test(label.text)),
       value: list
         .filter(option => option.checked)
         .map(option => option.label)

@@ -171,7 +171,23 @@ struct Step {
     }
     if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
     if (control.Kind == "combobox") return fillCombo(filler, state, control, std::move(field));
-    return filler.FillChoice(control, std::move(field));
+    FieldResult done = filler.FillChoice(control, field);
+    if (control.Kind == "select" && filler.Spec.ByLooks && done.ErrKind == adapters::FieldKind("not_kept"))
+      if (auto drawn = fillDrawnList(control, field)) return *std::move(drawn);
+    return done;
+  }
+
+  // A select that doesn't keep its answer is led by the list that the page draws in its place, as a person does it.
+  std::optional<FieldResult> fillDrawnList(Control control, const FieldResult& field) const {
+    static const std::string script = browser::PageScript(R"js(id => {
+      const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
+      return list ? idOf(deepAll(list, '[role=combobox]')[0] || list) : '';
+    })js");
+    control.ID = run.Tab.Call<std::string>(run.Life, script, control.ID).value_or("");
+    if (control.ID.empty()) return std::nullopt;
+    control.Kind = control.Type = "combobox";
+    control.Options.clear();
+    return fillCombo(filler, state, control, field);
   }
 
   // Some pages draw their form anew for as long as nobody is in it.

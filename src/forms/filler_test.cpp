@@ -173,6 +173,29 @@ TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   EXPECT_EQ(held()["d"] + "." + held()["m"] + "." + held()["y"], "14.5.2031") << told;
 }
 
+TEST_F(Fills, AListWhoseSelectKeepsNothingAndButtonsThatTakeSeveral) {
+  run.Applicant.Profile.Skills = {"Go", "Java"};
+  open(R"js(<form><div>Country *</div><select id=real style="position:absolute;opacity:0;width:1px;height:1px">
+      <option value=""><option>Brazil<option>Chile</select><div id=drawn role=combobox aria-haspopup=listbox tabindex=0>Pick one</div>
+    <p>Which of these do you use? *</p><div id=tools></div></form>
+    <script>
+      let chosen = '';
+      real.onchange = () => { real.value = chosen; };
+      drawn.onclick = () => {
+        const list = document.body.appendChild(document.createElement('ul'));
+        list.setAttribute('role', 'listbox');
+        list.innerHTML = '<li role=option>Brazil</li><li role=option>Chile</li>';
+        for (const line of list.children) line.onclick = () => { drawn.textContent = real.value = chosen = line.textContent; list.remove(); };
+      };
+      tools.innerHTML = ['C', 'Go', 'Java'].map(one => `<button type=button aria-pressed=false>${one}</button>`).join('');
+      for (const button of tools.children) button.onclick = () => button.ariaPressed = String(button.ariaPressed !== 'true');
+      window.held = () => ({country: chosen, tools: [...tools.children].filter(one => one.ariaPressed === 'true').map(one => one.textContent).join()});
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"country", "Brazil"}, {"tools", "Go,Java"}}))
+      << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   world->Server->prescribe("/terms",

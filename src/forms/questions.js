@@ -20,7 +20,8 @@ function markLists(root) {
     if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
     const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=dialog], [aria-haspopup=false])') && named_;
-    const asks = text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
+    const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
     const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field);
@@ -39,7 +40,7 @@ const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|port
 function questionsBelow(root) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
@@ -54,7 +55,14 @@ function questionsBelow(root) {
   /** Whether words only invite to put a file there. @param {string} text */
   const invites = text => !names(text) && (!says(text) || UPLOADS.test(text));
   const classOf = (/** @type {Element} */ element) => element.getAttribute('class') || '';
-  const labelsOf = (/** @type {any} */ element) => /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
+  /** What is tied to a field, or to the element of the page's own in which it is the only one. @returns {HTMLElement[]} */
+  const labelsOf = (/** @type {any} */ element) => {
+    const {host} = element.getRootNode();
+    if (element.labels?.length || !host || deepAll(host, FIELDS).length > 1) return [...(element.labels || [])];
+    const around_ = nearest(host, 'label'),
+      named_ = host.id && host.getRootNode().querySelector(`label[for="${CSS.escape(host.id)}"]`);
+    return [around_, named_].filter(Boolean);
+  };
 
   /** What a person reads in each element. @type {Map<Element, string>} */
   const texts = new Map();
@@ -180,12 +188,13 @@ function questionsBelow(root) {
     // And before a box the words of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
     const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part);
-    const alone = fieldsIn(up(element) || element) < 2 && up(element) !== root;
+    const alone = fieldsIn(up(element) || element) < 2;
+    const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
         // In a box of its own a question may stand over what explains it.
         const over = part.previousElementSibling;
-        if (alone && over && fits(over) && !holdsField(over) && explains(part, over)) continue;
+        if (alone && over && fits(over) && asks(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return {text: read(words), from: [words]};
       }
@@ -262,7 +271,9 @@ function questionsBelow(root) {
     let box = /** @type {Element} */ (input);
     for (let outer = up(box); outer && fieldsIn(outer) === 1 && box !== root; outer = up(box)) box = outer;
     const near = box === root ? none : before(box);
-    const lines = [...linesIn(box).map(line => ({text: read(line), from: [line]})), near];
+    const drawn = standIn(input);
+    const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
+    const lines = [...parts.flatMap(linesIn).map(line => ({text: read(line), from: [line]})), near];
     const all = own.from[0] === input ? [...lines, own] : [own, ...lines];
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));

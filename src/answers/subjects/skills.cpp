@@ -218,7 +218,8 @@ std::string tools(const Asked& asked) {
 
 // "Suas principais habilidades": as he lists them.
 std::string skills(const Asked& asked) {
-  return typesText(asked.control) && !opensWithVerb(asked.question) ? text::join(asked.profile().Skills, ", ") : "";
+  if (!asked.control.Options.empty()) return tools(asked);
+  return opensWithVerb(asked.question) ? "" : text::join(asked.profile().Skills, ", ");
 }
 
 }  // namespace
