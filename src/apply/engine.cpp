@@ -123,8 +123,8 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
     watching.run("apply tab", [closing, filling, life = run.Life]() mutable {
       if (!closing.Next(filling) && !filling.ended()) life.cancel();
     });
-    watching.run("page health", [&trouble, filling, life = run.Life, tab = run.Tab] {
-      const Error why = browser::AwaitTrouble(filling, tab);
+    watching.run("page health", [&trouble, filling, life = run.Life, tab = run.Tab, guard = run.Guard] {
+      const Error why = browser::AwaitTrouble(filling, tab, [&] { return guard && guard->Sends() > 0; });
       if (filling.ended() || !(why.is(browser::ErrStuck) || why.is(browser::ErrGreedy))) return;
       trouble = why;
       life.cancel();

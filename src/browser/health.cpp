@@ -37,13 +37,13 @@ bool isGreedy(const Context& context, const Session& root) {
 
 }  // namespace
 
-Error AwaitTrouble(const Context& context, const Tab& tab) {
+Error AwaitTrouble(const Context& context, const Tab& tab, const std::function<bool()>& sends) {
   for (auto heard = std::chrono::steady_clock::now();;) {
     if (const auto done = context.sleep(Pause); !done) return done.error();
     const auto answer = tab.Session().Send(context.withTimeout(Pause), "Runtime.evaluate", Object("expression", "0"));
     if (!answer && !tab.Session().Open()) return answer.error();
     const auto now = std::chrono::steady_clock::now();
-    if (answer || !answer.error().is(ErrDeadline)) heard = now;
+    if (answer || !answer.error().is(ErrDeadline) || sends()) heard = now;
     if (now - heard > Patience) return ErrStuck;
     if (isGreedy(context.withTimeout(Pause), tab.Session().Root())) return ErrGreedy;
   }

@@ -300,8 +300,12 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
 TEST_F(Discovers, WhoseDataAFieldWants) {
   EXPECT_THAT(read(R"(<form><section><h2>About you</h2><label>Name<input></label></section>
       <section><h2>Emergency contact</h2><label>Name<input></label></section>
+      <section><h2>Your current manager</h2><label>Email<input></label></section>
+      <section><h2>Who referred you?</h2><label>Name<input></label></section>
+      <section><h2>Manager, Finance</h2><label>Name<input></label></section>
       <h3>Reference number</h3><label>Code<input></label></form>)"),
-              ElementsAre("text: Name", "text: Emergency contact: Name", "text: Code"));
+              ElementsAre("text: Name", "text: Emergency contact: Name", "text: Your current manager: Email",
+                          "text: Who referred you?: Name", "text: Name", "text: Code"));
 }
 
 TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {

@@ -126,7 +126,8 @@ struct Step {
   // page's own is none.
   void keepPreset(const Control& control, FieldResult& field) const {
     const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
-    if (field.Source != "skipped" || field.Required || holdsHint || text::isBlank(control.Value) ||
+    const bool needed = field.Required || control.Required;  // it may have been gone, and asks again
+    if (field.Source != "skipped" || needed || holdsHint || text::isBlank(control.Value) ||
         answers::ShowsAgreement(control))
       return;
     field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
@@ -209,8 +210,8 @@ struct Step {
   }
 
   // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
-  // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it, or the
-  // form itself names what was changed: else the site may keep it as an application.
+  // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it, or
+  // the form itself names what was changed: else the site may keep it as an application.
   void letReload(const Control& control) const {
     if (!run.Guard || !filler.Spec.ByLooks) return;
     const int held = FormsHeldBack(run);
