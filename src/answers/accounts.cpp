@@ -2,9 +2,9 @@
 
 #include "answers/accounts_internal.h"
 #include "answers/adjuncts_internal.h"
-#include "answers/options_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"

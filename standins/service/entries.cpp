@@ -121,8 +121,8 @@ std::vector<Name> namesIn(const std::vector<Cell>& cells, const Kind& kind) {
 
 using Habits = std::map<Order, double>;  // how much speaks for each
 
-// What the lines around the dates say: plain facts stand in the heading at once, of the other cells it is tried out which
-// of them name it.
+// What the lines around the dates say: plain facts stand in the heading at once, of the other cells it is tried out
+// which of them name it.
 struct Parts {
   Heading heading;
   std::vector<Cell> cells;

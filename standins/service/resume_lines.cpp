@@ -255,8 +255,7 @@ bool isIdle(std::string_view line) {
 
 // "Ana Lima – Curriculum vitae" is her name.
 std::string withoutTitle(std::string line) {
-  static const Pattern running(
-      R"((?i)^(.{3,60}?)\s*[,|–—-]\s*(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)$)"),
+  static const Pattern running(R"((?i)^(.{3,60}?)\s*[,|–—-]\s*(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)$)"),
       ofWhom(R"((?i)^(?:curriculum(?: vitae)?|currículo|résumé|resume|cv)\s+(?:de|of|[|–—:-])\s+(.{3,60})$)");
   for (const Pattern* title : {&running, &ofWhom})
     if (const auto match = title->find(line)) line = std::string((*match)[1]);
