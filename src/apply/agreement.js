@@ -1,5 +1,5 @@
-// The question that a button asks by which one agrees or pays, as answers::Control reads it: its words, and all that stands with it in
-// the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
+// The question that a button asks by which one agrees or pays, as answers::Control reads it: its words, and all that stands
+// with it in the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
 // data: "By clicking Submit I agree to pay a fee". Null for all others.
 (
   /** @this {HTMLElement} */

@@ -457,11 +457,11 @@ std::optional<SendQuestion> summaryAfter(const forms::Run& run, const std::vecto
   auto summary = LookAt<std::optional<SendQuestion>>(run, script, SubmitText).value_or(std::nullopt);
   if (!summary) return std::nullopt;
   // Of a question it may have left the star away.
+  std::set<std::string> known;
+  for (const std::string& line : before) known.insert(answers::CleanLabel(line));
   std::vector<std::string_view> news;
   for (const std::string_view line : text::split(summary->Text, "\n"))
-    if (const std::string words = answers::CleanLabel(line);
-        std::ranges::none_of(before, [&](const std::string& old) { return answers::CleanLabel(old) == words; }))
-      news.push_back(line);
+    if (!known.contains(answers::CleanLabel(line))) news.push_back(line);
   summary->Text = text::join(news, "\n");
   return summary;
 }

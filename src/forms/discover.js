@@ -476,7 +476,7 @@
     (part.compareDocumentPosition(root) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0 && !around(part, root);
   let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part)).at(-1)),
     over = ''; // what stands between a field and the one before it
-  const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+|signature)(?![\p{L}])/iu;
+  const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
   const asked = new Set(controls.map(({control}) => /** @type {any} */ (control).label));
   const isBoldLine = (/** @type {Element} */ part) => {
