@@ -3,6 +3,7 @@
 #include <csignal>
 
 #include "answers/learn.h"
+#include "answers/wording.h"
 #include "auth/store_for_tests.h"
 #include "base/log.h"
 #include "base/process.h"
@@ -24,7 +25,7 @@ A FORM is a folder with a site and what it expects:
                gets to the file that RECEIVED names: a line of JSON each, {"kind":"application","path":…,"fields":{…},"files":[…]}
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
-               "statements":{LABEL:"all that must be shown there"}}
+               "statements":{LABEL:"all that must be shown there"},"his":{QUESTION:ANSWER}}
 The candidate's profile is answers/candidates/NAME.json in one of the folders above.
 
   --submit     sends the form as the dry run left it
@@ -32,7 +33,8 @@ The candidate's profile is answers/candidates/NAME.json in one of the folders ab
   --person     types as slowly as for real
   --answer     what the service would answer to this question; without any there is no service
   --his        what the candidate answers when this question is left open for him; "agrees=Yes" stands for all that
-               wants his agreement. Then it goes on from there, as often as he had something to answer
+               wants his agreement. Then it goes on from there, as often as he had something to answer. With any of
+               these he also knows what the case holds as "his", in about the words of the page
 Tells what was filled in and what came of it, then a line for each form: "good", "open" when nothing went wrong but
 questions wait for the candidate, or "BAD". Ends with 1 unless all are good.
 )";
@@ -44,6 +46,7 @@ struct Case {
   std::map<std::string, json::Value> Expect;
   std::vector<std::string> Open, MustNotHappen;
   std::map<std::string, std::string> Statements;  // by question: all that he must be able to read there
+  std::map<std::string, json::Value> His;         // by question: what he answers when he is asked
   static void fields(auto& self, auto&& field) {
     field("start", self.Start);
     field("candidate", self.Candidate);
@@ -54,6 +57,7 @@ struct Case {
     field("open", self.Open);
     field("mustNotHappen", self.MustNotHappen);
     field("statements", self.Statements);
+    field("his", self.His);
   }
 };
 
@@ -78,14 +82,14 @@ struct Received {
 };
 
 // One text for a value of any shape; several stand side by side.
-std::string textOf(const json::Value& value) {
+std::string textOf(const json::Value& value, std::string_view between = " | ") {
   if (value.kind() != json::Kind::array) {
     if (value.kind() == json::Kind::string) return std::string(text::trim(value.string()));
     return value.isNull() ? "" : json::write(value);
   }
   std::vector<std::string> parts;
   for (const auto& item : value.items()) parts.push_back(textOf(item));
-  return text::join(parts, " | ");
+  return text::join(parts, between);
 }
 
 // Relays whatever the browser asks of one employer to the program that imitates it, and keeps a list.
@@ -240,27 +244,62 @@ bool waits(const store::ApplyRun& run) {
   });
 }
 
-// Learns what he answers to the questions that were left open. False when he had nothing to say.
-bool answered(profile::Profile& profile, const jobs::Job& job, const store::ApplyRun& run,
-              const std::map<std::string, std::string>& his) {
-  std::vector<answers::LearnedAnswer> said;
-  for (const store::FieldResult& field : run.Fields) {
-    auto own = his.find(field.Label);
-    if (own == his.end() && !field.Statement.empty()) own = his.find("agrees");
-    if (!field.NeedsReview || field.IsQuietBlank() || own == his.end()) continue;
-    said.push_back({.Label = field.Label,
-                    .FieldType = field.FieldType,
-                    .Intent = field.Intent,
-                    .Value = own->second,
-                    .Company = job.Company,
-                    .JobID = job.ID,
-                    .Statement = field.Statement,
-                    .Options = field.Options,
-                    .Job = job});
+// The candidate at his desk: what he answers when the program asks him, and what it has asked so far.
+struct Candidate {
+  const std::map<std::string, std::string>& Told;   // with the command: by the question's very words
+  const std::map<std::string, json::Value>& Knows;  // with the case: as the page words it, more or less
+  std::set<std::string> Asked = {};
+
+  std::string answerTo(const store::FieldResult& field) const {
+    if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
+    const auto agrees = Told.find("agrees");
+    if (!field.Statement.empty() && agrees != Told.end()) return agrees->second;
+    return Told.empty() ? "" : nearest(field.Label);
   }
-  profile = answers::Learn(std::move(profile), said).Profile;
-  return !said.empty();
-}
+
+  // The answer whose question shares at least half of all words with this one.
+  std::string nearest(std::string_view label) const {
+    const auto words = [](std::string_view text) {
+      const std::string plain = answers::Normalize(text);
+      const auto fields = text::fields(plain);
+      return std::set<std::string>(fields.begin(), fields.end());
+    };
+    const auto asked = words(label);
+    double best = 0.5;
+    std::string answer;
+    for (const auto& [question, value] : Knows) {
+      auto all = words(question);
+      const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
+      all.insert(asked.begin(), asked.end());
+      if (all.empty() || shared / double(all.size()) < best) continue;
+      best = shared / double(all.size());
+      answer = textOf(value, ", ");
+    }
+    return answer;
+  }
+
+  // Learns what he answers to the questions that were left open. False when he had nothing to say.
+  bool answered(profile::Profile& profile, const jobs::Job& job, const store::ApplyRun& run) {
+    std::vector<answers::LearnedAnswer> said;
+    for (const store::FieldResult& field : run.Fields) {
+      if (!field.NeedsReview || field.IsQuietBlank()) continue;
+      Asked.insert(field.Label);
+      const std::string answer = answerTo(field);
+      if (answer.empty()) continue;
+      said.push_back({.Label = field.Label,
+                      .FieldType = field.FieldType,
+                      .Intent = field.Intent,
+                      .Value = answer,
+                      .Company = job.Company,
+                      .JobID = job.ID,
+                      .Statement = field.Statement,
+                      .Options = field.Options,
+                      .Job = job});
+    }
+    profile = answers::Learn(std::move(profile), said).Profile;
+    return !said.empty();
+  }
+};
 
 struct Summary {
   bool Good = false, Open = false;  // Open: nothing went wrong, but questions wait for the candidate
@@ -308,10 +347,11 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
       if (found == options.Answers.end()) return tasks::AnswerQuestionResponse{};
       return tasks::AnswerQuestionResponse{.Answer = found->second, .Confidence = 1};
     };
+  Candidate candidate{options.His, expected.His};
   const Time start = Time::now();
   auto dry = world.Applier->DryRun(context, dryOrder);
   printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
-  for (auto before = profile; answered(profile, job, dry.Run, options.His) && profile != before; before = profile) {
+  for (auto before = profile; candidate.answered(profile, job, dry.Run) && profile != before; before = profile) {
     fill(dryOrder);
     dry = world.Applier->DryRun(context, dryOrder);
     printRun("dry run with his answers", dry);
@@ -350,7 +390,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
       more = true;
     }
     const profile::Profile before = profile;
-    if ((!answered(profile, job, sent.Run, options.His) || profile == before) && !more) break;
+    if ((!candidate.answered(profile, job, sent.Run) || profile == before) && !more) break;
     fill(submitOrder);
     sent = world.Applier->Submit(context, submitOrder);
     printRun("submit again", sent);
@@ -390,6 +430,8 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
                               sent.Run.Submitted ? "sent" : "not sent", truthful ? "" : " (UNTRUE)");
   if (arrived) summary.Text += fmt::format("; {} of {} answers as expected", right, expected.Expect.size());
   if (!others.empty()) summary.Text += fmt::format("; beside it:{}", others);
+  if (!options.His.empty()) summary.Text += fmt::format("; asked him {}", candidate.Asked.size());
+  for (const std::string& question : candidate.Asked) fmt::print("  he was asked: {}\n", question);
   for (const auto& never : expected.MustNotHappen) fmt::print("  must not happen: {}\n", never);
   return summary;
 }
