@@ -197,7 +197,7 @@ bool Filler::Checked(std::string_view id) {
   return Run.Tab.Call<bool>(Run.Life, script, id).value_or(false);
 }
 
-std::string Filler::Read(const Control& control) {
+std::string Filler::Read(const Control& control) const {
   static const std::string script = browser::PageScript("(id, kind) => shownIn(byId(id), kind)");
   return Run.Tab.Call<std::string>(Run.Life, script, control.ID, control.Kind).value_or("");
 }

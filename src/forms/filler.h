@@ -109,8 +109,8 @@ class Filler {
   // Fails when the element is gone and when the page isn't one that the run may touch.
   Result<browser::Element> Element(std::string_view id) const;
   Result<void> Click(std::string_view id);
-  bool Checked(std::string_view id);         // a box, a choice or a pressed button; false when it is gone
-  std::string Read(const Control& control);  // what the page shows in it; empty when that can't be read
+  bool Checked(std::string_view id);               // a box, a choice or a pressed button; false when it is gone
+  std::string Read(const Control& control) const;  // what the page shows in it; empty when that can't be read
   // The choices that the page shows for a drawn list, looked for until some show or the limit passes (zero: one look).
   // A selector says where they stand; without one they are the list that belongs to the control.
   std::vector<Option> WaitOptions(std::string_view id, std::string_view selector, Duration limit);

@@ -1,0 +1,115 @@
+// Whether the page holds what was reviewed.
+#include "answers/intents.h"
+#include "answers/statements.h"
+#include "answers/wording.h"
+#include "base/text.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+bool isText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
+// What stands beside a field while one types tells how far one is.
+bool isTicked(const Control& control) {
+  return control.Kind == "radio" || control.Kind == "checkbox" || control.Kind == "buttons";
+}
+
+// Whether a control that has its answer asks for something else now. Pages also put the answer itself there, or count
+// its letters, and take away what they had against it.
+bool asksOther(const Control& control, std::string_view asked) {
+  if (control.Kind == "file") return false;
+  const std::string known = fmt::format(" {} {} ", asked, answers::Normalize(control.Value)), now = askedBy(control);
+  return std::ranges::any_of(text::fields(now), [&](std::string_view word) {
+    return (isTicked(control) || !text::integer(word)) && !text::contains(known, fmt::format(" {} ", word));
+  });
+}
+
+// Many sites take the file away and say so in their own words: only where all is as before has it gone.
+bool showsFile(const Filler& filler, const Control& control, const FieldResult& field, const Kept& kept) {
+  if (!field.Err.empty() || !text::isBlank(control.Value)) return true;
+  const std::string beside = besideFile(filler, control.ID);
+  return beside != kept.Shown || text::contains(beside, field.Value);
+}
+
+bool showsText(std::string_view shown, const FieldResult& field, const Kept& kept) {
+  if (text::isBlank(shown)) return false;
+  return shown == kept.Shown || sameContent(shown, field.Value) ||
+         (!kept.Shown.empty() && sameContent(shown, kept.Shown)) ||
+         (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, field.Value, shown));
+}
+
+// What a control shows in place of the answer that stands in its record; nothing while it shows that one, however it
+// writes it.
+std::optional<std::string> shownInstead(const Filler& filler, const Control& control, const FieldResult& field,
+                                        const Kept& kept) {
+  const auto unless = [](bool same, std::string shown) {
+    return same ? std::nullopt : std::optional(std::move(shown));
+  };
+  // What he hasn't agreed to the page doesn't agree to for him, however often it chooses it.
+  if (field.Source == "skipped" && answers::ShowsAgreement(control)) return control.Value;
+  const bool wasTold = field.Source != "skipped" && field.ErrKind != adapters::FieldKind("typed_when_sent") &&
+                       field.ErrKind != adapters::FieldKind("asked_late");
+  if (!wasTold || kept.BySite) return std::nullopt;
+  if (control.Kind == "file") return unless(showsFile(filler, control, field, kept), "");
+  if (!isText(control) && control.Kind != "combobox") return unless(showsOptions(control, field.Value), control.Value);
+  if (text::isBlank(field.Value)) return std::nullopt;
+  if (isText(control)) return unless(showsText(control.Value, field, kept), control.Value);
+  const std::string shown = filler.Read(control);
+  return unless(showsChoice(answers::Normalize(shown), field.Value, kept.Shown), shown);
+}
+
+}  // namespace
+
+std::string askedBy(const Control& control) {
+  return answers::Normalize(isTicked(control) ? control.Label + " " + control.Help : control.Label);
+}
+
+std::string shownNow(const Filler& filler, const FillerState& state, const Control& control) {
+  if (isText(control)) return state.Typed.first == control.ID ? state.Typed.second : filler.Read(control);
+  return control.Kind == "combobox" ? answers::Normalize(filler.Read(control)) : "";
+}
+
+void keepPreset(const Filler& filler, const Control& control, FieldResult& field) {
+  const bool holdsHint = control.Kind == "combobox" || control.Kind == "file";  // "Please choose"
+  const bool needed = field.Required || control.Required;                       // it may have been gone, and asks again
+  if (field.Source != "skipped" || needed || holdsHint || text::isBlank(control.Value) ||
+      answers::ShowsAgreement(control))
+    return;
+  field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
+}
+
+bool Comparison::IsLost(const Control& control, size_t place) {
+  FieldResult& field = filler_.Fields[place];
+  const auto shown = shownInstead(filler_, control, field, state_.Records.At(place));
+  if (!shown) return false;
+  if (MayRepeat(place)) return true;
+  field = Filler::Skipped(std::move(field), NotKept(*shown));
+  return false;
+}
+
+bool Comparison::Look(std::vector<Control>& controls, bool last) {
+  static const std::string there = browser::PageScript("ids => ids.every(id => byId(id) !== null)");
+  const Run& run = filler_.Run;
+  Records& records = state_.Records;
+  lost_.clear();
+  std::vector<std::string_view> lists;
+  for (const Control& control : controls)
+    if (control.Kind == "combobox" && records.InStep(control.ID)) lists.push_back(control.ID);
+  if (!last && !lists.empty() && !run.Tab.Call<bool>(run.Life, there, lists).value_or(false)) return false;
+  for (Control& control : controls) {
+    const auto place = records.InStep(control.ID);
+    if (!place) continue;
+    FieldResult& field = filler_.Fields[*place];
+    if (field.Source != "skipped" && asksOther(control, records.At(*place).Asked)) {
+      records.Release(control);
+      control.Required = true;  // what was said to the other question would be sent
+      continue;
+    }
+    // What nobody answered it may have filled in itself.
+    if (field.Err.empty() && !records.At(*place).BySite) keepPreset(filler_, control, field);
+    if (IsLost(control, *place)) lost_.insert(control.ID);
+  }
+  return true;
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,77 @@
+// What a filler remembers of its form.
+#include "answers/intents.h"
+#include "answers/wording.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+static answers::FormAnswers answersFor(const Run& run) {
+  return run.Permit ? answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed)
+                    : answers::FormAnswers(run.Applicant);
+}
+
+FillerState::FillerState(const forms::Run& run)
+    : Answers(answersFor(run)), Service{.Answerer = run.Permit ? nullptr : run.Offers.Answerer} {}
+
+void Records::Assign(const Control& control, size_t place, Kept kept) {
+  places_[control.ID] = place;
+  for (const Option& option : control.Options)
+    if (!option.ID.empty()) places_[option.ID] = place;
+  kept_[place] = std::move(kept);
+}
+
+void Records::Release(const Control& control) {
+  places_.erase(control.ID);
+  for (const Option& option : control.Options) places_.erase(option.ID);
+}
+
+std::optional<size_t> Records::PlaceOf(std::string_view element) const {
+  const auto found = places_.find(element);
+  return found == places_.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<size_t> Records::InStep(std::string_view element) const {
+  const auto place = PlaceOf(element);
+  return place && *place >= start_ ? place : std::nullopt;
+}
+
+const Kept& Records::At(size_t place) const {
+  static const Kept none;
+  const auto found = kept_.find(place);
+  return found == kept_.end() ? none : found->second;
+}
+
+FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
+  // Nothing of the candidate's own belongs there, whatever the field is called.
+  if (Neighbours.Others.contains(answers::CleanLabel(control.Label))) {
+    FieldResult field = Answers.Describe({.ID = control.ID,
+                                          .Kind = control.Kind,
+                                          .Type = control.Kind,
+                                          .Label = control.Label,
+                                          .Required = control.Required,
+                                          .Options = control.Options});
+    field.Intent.clear();
+    field.Key = answers::OwnKey(field.Label);
+    return field;
+  }
+  const auto mapped = filler.Map.Intents.find(control.ID);
+  FieldResult field = Answers.Describe(control, mapped == filler.Map.Intents.end() ? "" : mapped->second);
+  // Beside "Sobrenome", "Nome" asks for the first name.
+  const std::string label = answers::Normalize(field.Label);
+  if (Neighbours.LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
+    field.Intent = answers::IntentFirstName;
+  if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
+  if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
+  // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
+  // phone isn't his.
+  if (control.About && control.About->Job) {
+    const auto asked = Answers.Known().AskedOfHistory(control);
+    if (asked && (control.About->Place > 0 || asked->IsPlace || (asked->Part.empty() && isAboutContact(field)))) {
+      field.Intent.clear();
+      field.Key = answers::OwnKey(field.Label);
+    }
+  }
+  return field;
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,63 @@
+// One control, whatever its kind.
+#include "answers/names_and_places.h"
+#include "answers/statements.h"
+#include "base/text.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// Lists whose options tell what they want, whatever their label says: the country's code of the phone number, and the
+// currency of the salary.
+std::optional<FieldResult> fillByOptions(Filler& filler, const Control& control, const FieldResult& field) {
+  const profile::Profile& profile = filler.Known().Profile();
+  const std::string home = answers::HomeCountry(profile);
+  int pick = dialOption(profile.Basics.Phone, home, control.Options);
+  if (pick < 0) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
+  if (pick < 0) return std::nullopt;
+  return filler.FillAs(control, field, {pick}, "profile");
+}
+
+// A select that doesn't keep its answer is led by the list that the page draws in its place, as a person does it.
+std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Control control,
+                                         const FieldResult& field) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const select = byId(id), list = select && !seen(select) ? standIn(select) : null;
+    return list ? idOf(deepAll(list, '[role=combobox]')[0] || list) : '';
+  })js");
+  control.ID = filler.Run.Tab.Call<std::string>(filler.Run.Life, script, control.ID).value_or("");
+  if (control.ID.empty()) return std::nullopt;
+  control.Kind = control.Type = "combobox";
+  control.Options.clear();
+  return fillCombo(filler, state, control, field);
+}
+
+}  // namespace
+
+FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
+  if (auto late = filler.AskedLate(control, field)) return *std::move(late);
+  if (filler.Spec.Widgets)
+    if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
+      kept.BySite = true;
+      return std::move(*done);
+    }
+  // A list without a choice gets them by such a reload.
+  if (control.Kind == "select" && control.Options.empty() && state.WaitsForSite)
+    if (const answers::Value known = filler.Want(field, control))
+      return planned(std::move(field), known.Text, known.Source);
+  if (control.Kind == "select" && filler.Spec.ByLooks)
+    if (auto done = fillByOptions(filler, control, field)) return std::move(*done);
+  if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
+  if (filler.Spec.ByLooks && takesEntries(control)) {
+    kept.BySite = true;
+    return fillEntries(filler, control, std::move(field));
+  }
+  if (control.Kind == "text" || control.Kind == "textarea") return fillText(filler, state, control, std::move(field));
+  if (control.Kind == "combobox") return fillCombo(filler, state, control, std::move(field));
+  FieldResult done = filler.FillChoice(control, field);
+  if (control.Kind == "select" && filler.Spec.ByLooks && done.ErrKind == adapters::FieldKind("not_kept"))
+    if (auto drawn = fillDrawnList(filler, state, control, field)) return *std::move(drawn);
+  return done;
+}
+
+}  // namespace quillon::forms

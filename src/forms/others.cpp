@@ -1,0 +1,62 @@
+// What a form asks in a way of its own: only a person can answer it.
+#include <span>
+
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// Whether a list gets its choices by an answer that a dry run keeps to itself.
+bool waitsForAnswer(const Filler& filler, const FillerState& state, const Control& control) {
+  return !filler.Run.Permit && control.Kind == "select" &&
+         std::ranges::any_of(
+             filler.Fields.begin() + ptrdiff_t(state.Records.StepStart()), filler.Fields.end(),
+             [](const FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
+}
+
+FieldResult recordOf(const Filler& filler, const FillerState& state, const Control& control) {
+  FieldResult field = state.describe(filler, control);
+  if (waitsForAnswer(filler, state, control))
+    if (const answers::Value known = filler.Want(field, control))
+      return planned(std::move(field), known.Text, known.Source);
+  if (control.Required)
+    field.Fail(OnlyYours(i18n::T("only you can answer this on the page", "só você pode responder isto na página")));
+  field = Filler::Skipped(std::move(field));
+  keepPreset(filler, control, field);
+  return field;
+}
+
+}  // namespace
+
+void nameOthers(Filler& filler, FillerState& state) {
+  static const std::string script = lookScript(scripts::otherQuestions, {scripts::questions});
+  if (!filler.Spec.ByLooks) return;
+  const Run& run = filler.Run;
+  std::vector<std::string_view> known, recorded;
+  for (const auto& [id, names] : state.Names) {
+    known.push_back(id);
+    if (state.Records.InStep(id)) recorded.push_back(id);
+  }
+  const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded);
+  if (!found) return;
+  std::vector<FieldResult> asked;
+  for (const Control& control : *found) asked.push_back(recordOf(filler, state, control));
+
+  // By what they ask: the page may have drawn them anew.
+  const auto asks = [](const auto& fields, const std::string& label) {
+    return std::ranges::find(fields, label, &FieldResult::Label) != fields.end();
+  };
+  for (const auto& [label, place] : state.Others)
+    if (!asks(asked, label)) noLongerAsked(filler.Fields[place]);
+  for (FieldResult& field : asked) {
+    if (const auto place = state.Others.find(field.Label); place != state.Others.end()) {
+      filler.Fields[place->second] = std::move(field);
+      continue;
+    }
+    if (asks(std::span(filler.Fields).subspan(state.Records.StepStart()), field.Label)) continue;
+    state.Others[field.Label] = filler.Fields.size();
+    filler.Fields.push_back(std::move(field));
+  }
+}
+
+}  // namespace quillon::forms

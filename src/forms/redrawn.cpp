@@ -1,0 +1,71 @@
+// Controls that the page draws anew while its form is being filled in, or takes away.
+#include "base/text.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// "Employer" is asked once for each.
+bool sameEntry(const FillerState& state, const std::string& one, const std::string& other) {
+  const auto of = [&](const std::string& id) {
+    const auto found = state.History.Of.find(id);
+    return found == state.History.Of.end() ? std::nullopt : std::optional(found->second);
+  };
+  return of(one) == of(other);
+}
+
+// Whether the page still has an element and shows it, though something may lie over it.
+bool isDrawn(const Filler& filler, const std::string& id) {
+  static const std::string script = browser::PageScript("id => { const it = byId(id); return !!it && rendered(it); }");
+  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, id).value_or(false);
+}
+
+}  // namespace
+
+void stayInForm(const Filler& filler) {
+  static const std::string script = browser::PageScript(scripts::stayInForm);
+  (void)filler.Run.Tab.Call(filler.Run.Life, script, filler.Spec.Root);
+}
+
+std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
+                                      const std::set<std::string>& seen) {
+  const std::string label = state.describe(filler, control).Label;
+  if (label.empty()) return std::nullopt;
+  for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
+    const std::string& made = state.Records.At(place).Control;
+    if (made.empty() || seen.contains(made) || !sameEntry(state, made, control.ID)) continue;
+    const FieldResult& field = filler.Fields[place];
+    if (field.Label == label && field.FieldType == answers::FieldTypeOf(control.Kind)) return place;
+  }
+  return std::nullopt;
+}
+
+std::optional<Control> successor(Filler& filler, const FillerState& state, const Control& gone) {
+  stayInForm(filler);
+  const auto now = filler.Discover();
+  if (!now) return std::nullopt;
+  const auto same = std::ranges::find_if(*now, [&](const Control& other) {
+    return other.ID != gone.ID && other.Label == gone.Label && other.Kind == gone.Kind &&
+           !state.Records.InStep(other.ID) && sameEntry(state, gone.ID, other.ID);
+  });
+  return same == now->end() ? std::nullopt : std::optional(*same);
+}
+
+void noLongerAsked(FieldResult& field) {
+  field.Required = field.NeedsReview = false;
+  field.ForgetError();
+}
+
+void forgetGone(Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
+  if (!filler.Spec.ByLooks) return;
+  for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
+    const std::string& made = state.Records.At(place).Control;
+    FieldResult& field = filler.Fields[place];
+    if (made.empty() || !text::isBlank(field.Value) || field.ErrKind == adapters::FieldKind("asked_late") ||
+        std::ranges::find(controls, made, &Control::ID) != controls.end() || isDrawn(filler, made))
+      continue;
+    noLongerAsked(field);
+  }
+}
+
+}  // namespace quillon::forms

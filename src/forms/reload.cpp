@@ -1,0 +1,45 @@
+// Pages that send their form to get the next questions.
+#include "base/pattern.h"
+#include "forms/form_maps.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+
+namespace {
+
+constexpr Duration Reload = 30s;
+
+// Whether the form that the page has sent is the one of this control, and says nothing by which he could be answered.
+bool saysLittle(const Run& run, const browser::Element& element) {
+  static const std::string script = browser::PageScript(R"js(function () {
+    const form = this.form || nearest(this, 'form');
+    const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
+      !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
+    const named = form && this.name && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
+    return !!form && window.__qlHeldForm === form && !written.some(field => field.files || (!named && field.value.includes('@')));
+  })js");
+  return element.Call<bool>(run.Life, script).value_or(false);
+}
+
+}  // namespace
+
+void letReload(const Filler& filler, FillerState& state, const Control& control) {
+  const Run& run = filler.Run;
+  if (!run.Guard || !filler.Spec.ByLooks) return;
+  const int held = FormsHeldBack(run);
+  if (held <= std::exchange(state.HeldBack, held)) return;
+  state.WaitsForSite = !run.Permit;
+  if (!run.Permit) return;
+  const auto element = filler.Element(control.ID);
+  if (!element || !saysLittle(run, *element)) return;
+  const std::string action = element->FormAction(run.Life).value_or("");
+  if (action.empty()) return;
+  const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
+  const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});
+  const auto form = run.Guard->AllowForm(run.Life, *element);
+  if (!form || !*form) return;
+  (void)(*form)->Call(run.Life, "function () { HTMLFormElement.prototype.submit.call(this) }");
+  (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
+}
+
+}  // namespace quillon::forms

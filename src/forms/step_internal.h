@@ -1,0 +1,63 @@
+#pragma once
+// The parts of filling in one step of a form.
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+// ---- one control --------------------------------------------------------------------------------------------------
+
+FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
+
+// What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
+// page's own is none.
+void keepPreset(const Filler& filler, const Control& control, FieldResult& field);
+
+// Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
+// submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it, or the
+// form itself names what was changed: else the site may keep it as an application.
+void letReload(const Filler& filler, FillerState& state, const Control& control);
+
+// ---- whether the page holds what was reviewed ---------------------------------------------------------------------
+
+// What is remembered of a control that was just filled in.
+std::string askedBy(const Control& control);
+std::string shownNow(const Filler& filler, const FillerState& state, const Control& control);
+
+// A page can drop what it had taken, for instance when it draws a part of itself again, or put something else in its
+// place that it has read in the résumé. The first time the field is to be filled again; after that the record says so,
+// and nothing is sent.
+class Comparison {
+ public:
+  Comparison(Filler& filler, FillerState& state) : filler_(filler), state_(state) {}
+  // Compares these controls with their records. False when the page has drawn a list anew since it was looked at: then
+  // only another look tells what it shows now, unless this is the last one.
+  bool Look(std::vector<Control>& controls, bool last);
+  // Whether a control has no answer of this step yet, or had lost it at the last look.
+  bool Waits(const Control& control) const { return lost_.contains(control.ID) || !state_.Records.InStep(control.ID); }
+  bool IsLost(const Control& control, size_t place);
+  bool MayRepeat(size_t place) { return repeated_.insert(place).second; }  // true once for each record
+
+ private:
+  Filler& filler_;
+  FillerState& state_;
+  std::set<std::string> lost_;  // controls whose answer the page doesn't show
+  std::set<size_t> repeated_;   // records whose answer was given once more
+};
+
+// ---- what the page draws anew, or takes away ----------------------------------------------------------------------
+
+// Some pages draw their form anew for as long as nobody is in it.
+void stayInForm(const Filler& filler);
+// The record of a control that the page has drawn anew since, if none of the controls seen now has it.
+std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
+                                      const std::set<std::string>& seen);
+// The one that stands there now, when the page has drawn a control anew while it was being filled in.
+std::optional<Control> successor(Filler& filler, const FillerState& state, const Control& gone);
+// What the page doesn't ask any more is no open question: an end for a job that goes on.
+void forgetGone(Filler& filler, const FillerState& state, const std::vector<Control>& controls);
+void noLongerAsked(FieldResult& field);
+
+// What the form asks in a way of its own stands in the records too, for as long as it asks.
+void nameOthers(Filler& filler, FillerState& state);
+
+}  // namespace quillon::forms
