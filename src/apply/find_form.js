@@ -61,16 +61,19 @@
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
 
-  const fillable = deepAll(document, 'input, select, textarea, [role=combobox]').filter(
-    element =>
-      !/^(hidden|submit|button|image|reset)$/.test(typeOf(element)) &&
-      !(/** @type {HTMLInputElement} */ (element).disabled) &&
-      usable(element) &&
-      !nearest(element, beside) &&
-      !cookieNotice(element) &&
-      !others.some(form => around(form, element)) &&
-      !isSearch(element),
-  );
+  const fillableBy = (/** @type {string} */ kinds) =>
+    deepAll(document, kinds).filter(
+      element =>
+        !/^(hidden|submit|button|image|reset)$/.test(typeOf(element)) &&
+        !(/** @type {HTMLInputElement} */ (element).disabled) &&
+        usable(element) &&
+        !nearest(element, beside) &&
+        !cookieNotice(element) &&
+        !others.some(form => around(form, element)) &&
+        !isSearch(element),
+    );
+  const real = fillableBy('input, select, textarea, [role=combobox]');
+  const fillable = real.length ? real : fillableBy('[role=radio], [role=checkbox], [role=switch]'); // a step may be drawn as a whole
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
   /** What a page that marks no heading writes larger than anything else. */
   const largestWords = () => {
@@ -126,6 +129,8 @@
   };
   const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
   common = boxWith(ending, 'body') || boxWith(behind, 'body, main') || common;
+  // Without any button it goes on by itself, with questions that take the place of these.
+  if (common && !nearest(common, 'form, [role=form]') && !controlsOf(common).length) common = nearest(common, 'main, body');
   if (common && !candidates.includes(common)) candidates.push(common);
 
   const weighed = candidates

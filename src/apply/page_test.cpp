@@ -133,6 +133,9 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "name=user><input type=password><button>Sign in</button></form>",
       "<div id=x><p>1 → What's your first name?</p><input placeholder='Type your answer "
       "here'><button>OK</button></div>",
+      "<div id=x><p>Do you have a licence?</p><div role=radiogroup><div role=radio>Yes</div><div "
+      "role=radio>No</div></div>"
+      "<button>OK</button></div>",
       "<div id=x><div><label>E-mail <input></label><p><label><input type=checkbox>I agree with the</label> "
       "<button>terms</button></p></div><div><button>Next</button></div></div>",
   };

@@ -83,14 +83,11 @@ struct Combobox {
   }
 
   // All that he has named, of a list that takes several. Some never say so, but show it when the next one is chosen:
-  // there it must be just the options, "Pune, Bengaluru".
+  // that is tried where no single option is the answer.
   std::vector<int> several(std::string_view value) const {
     std::vector<int> picks = answers::ChooseMany(value, answers::Labels(options));
-    if (control.Multiple) return picks;
-    std::string named;
-    for (const int pick : picks) named += options[size_t(pick)].Label + " ";
-    const bool just = picks.size() > 1 && answers::Normalize(named) == answers::Normalize(value);
-    return just && !isPlace(intent) ? picks : std::vector<int>();
+    const bool tries = picks.size() > 1 && !isPlace(intent) && fitting(value) < 0;
+    return control.Multiple || tries ? picks : std::vector<int>();
   }
 
   // Lists that draw only what is in view show the rest while one scrolls.
@@ -226,8 +223,11 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   box.clearAndClose();
   const std::string shown = answers::Normalize(box.filler.Read(box.control));
   for (const std::string& label : labels)
-    if (!answers::HasPhrase(shown, answers::Normalize(label)))
-      return Filler::Skipped(std::move(field), NotChosen(label));
+    if (!answers::HasPhrase(shown, answers::Normalize(label))) {
+      if (box.control.Multiple) return Filler::Skipped(std::move(field), NotChosen(label));
+      field.NeedsReview = true;  // it takes one alone, and he has to say which
+      return Filler::Skipped(std::move(field));
+    }
   return Filler::Filled(std::move(field), text::join(labels, ", "), source);
 }
 

@@ -28,6 +28,12 @@
     );
   };
 
+  /** Choices without the keys by which many pages let them be picked: "A Yes", "2) No". @param {Choice[]} options */
+  const withoutKeys = options => {
+    const keyed = options.map(({label}) => /^\(?([A-Z](?=\W)|[a-z](?=[).])|\d+(?=[).]\s))[).]?\s*(?=[\p{L}\p{N}])(.+)$/u.exec(label));
+    const inOrder = keyed.length > 1 && keyed.every((key, i) => key && key[1]?.toUpperCase() === (/\d/.test(key[1]) ? String(i + 1) : String.fromCharCode(65 + i)));
+    return inOrder ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
+  };
   /** @type {{at: Element, control: object}[]} */
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
@@ -37,6 +43,10 @@
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, ...told} = control; // pages hang much on their elements
+    if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
+      told.options = withoutKeys(told.options);
+      told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');
+    }
     const agrees = told.kind === 'checkbox' && members.length === 1;
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
@@ -422,10 +432,6 @@
       fields: visible,
       maxLength: 0,
       multiple: start.type === 'checkbox',
-      value: options
-        .filter(option => option.checked)
-        .map(option => option.label)
-        .join(', '),
       options,
     }, visible);
   }
@@ -457,10 +463,6 @@
       required: isRequired([box], label) || (box.localName.includes('-') && box.hasAttribute('required')),
       maxLength: 0,
       multiple: false,
-      value: options
-        .filter(option => option.checked)
-        .map(option => option.label)
-        .join(', '),
       options,
     });
   }

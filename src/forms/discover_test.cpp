@@ -290,6 +290,18 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "combobox: Arbitration"},
       {"<b id=q>Arbitration</b><button type=button role=combobox aria-labelledby='v q'><i id=v>I agree</i></button>",
        "combobox: Arbitration"},
+      // What was chosen in a list isn't offered once more.
+      {"<label for=s>Skills</label><div><div><span style='cursor:pointer'>Go</span><span "
+       "style='cursor:pointer'>Java</span>"
+       "</div><input id=s role=combobox></div>",
+       "combobox: Skills"},
+      // What names a field to screen readers alone stands on the page as well, with its star and its number.
+      {"<div>6 → Your tools?*</div><p>As many as you like</p><div role=group aria-label='Your tools?'><div "
+       "role=checkbox>"
+       "<b>A</b> Hammer</div><div role=checkbox><b>B</b> Saw</div></div>",
+       "checkbox: Your tools? * [Hammer, Saw]"},
+      {"<div>Size?</div><label><input type=radio name=s>A Level</label><label><input type=radio name=s>O Level</label>",
+       "radio: Size? [A Level, O Level]"},
   };
   for (const auto& [html, wanted] : cases) {
     const std::string form = text::replaceAll(text::replaceAll(html, "AWAY", away), "UNREAD", unread);

@@ -122,6 +122,13 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // Nothing else tells of buttons to press whether one excludes the others.
   const wantsSeveral =
     /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+  // What was chosen in a list stands beside its field, with no other words between them.
+  const isChosen = (/** @type {Element} */ box) => {
+    let holder = /** @type {Element | null} */ (box);
+    while (holder && !questions.holdsField(holder)) holder = up(holder);
+    const lists = holder && questions.fieldsIn(holder) === 1 ? deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]') : [];
+    return lists.length > 0 && clean(rawText(/** @type {Element} */ (holder), '[role=listbox]')) === textOf(box);
+  };
   const drawnBoxes = new Set();
   /** @type {Element[]} */
   const drawnOptions = [];
@@ -135,10 +142,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
     )
       continue;
-    // Beside the field of a list stands what was chosen in it, or anywhere in an element that is nothing but a list.
-    if ([...box.children].some(part => part.matches('input[role=combobox], input[aria-autocomplete]'))) continue;
-    const {host} = /** @type {any} */ (box.getRootNode());
-    if (host && deepAll(host, FIELDS).length === 1 && deepAll(host, '[role=combobox]').length) continue;
+    if (isChosen(box)) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
@@ -203,10 +207,6 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       required: isRequired([box, ...options], label),
       maxLength: 0,
       multiple: several || (toggles && wantsSeveral.test(label.text)),
-      value: list
-        .filter(option => option.checked)
-        .map(option => option.label)
-        .join(', '),
       options: list,
     }, options);
   }
@@ -232,7 +232,6 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       required: isRequired([holder, group, ...options], label),
       maxLength: 0,
       multiple: false,
-      value: texts.filter((_, i) => isMarked(/** @type {any} */ (options[i]))).join(', '),
       options: options.map((option, i) => ({
         id: idOf(option),
         click: idOf(option),

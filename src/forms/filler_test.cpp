@@ -741,7 +741,7 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
 }
 
 TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
-  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin"}};
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin, Oslo"}};
   open(
       R"js(<form><p id=q>Preferred offices *</p><button type=button id=all aria-haspopup=listbox aria-labelledby=q>Select…</button></form>
     <div id=list role=listbox hidden></div><script>

@@ -331,7 +331,22 @@ function questionsBelow(root) {
     }
     return false;
   };
-  const isRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
+  /** A question that its field tells screen readers alone, as the page shows it. @param {Element} field @param {Words} label @returns {Words} */
+  const asShown = (field, label) => {
+    const plain = (/** @type {string} */ words) => words.replace(/^[^\p{L}]+|[^\p{L}\p{N}]+$/gu, '');
+    for (let at = /** @type {Element | null} */ (field); at && at !== root; at = up(at))
+      for (let part = at.previousElementSibling; part; part = part.previousElementSibling) {
+        if (holdsField(part)) return label;
+        if (plain(read(part)) === plain(label.text)) return {text: read(part), from: [part]};
+      }
+    return label;
+  };
+  /** @param {any[]} elements @param {Words} label @returns {boolean} */
+  const isRequired = (elements, label) => {
+    const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
+    return saysRequired(elements, silent ? asShown(elements[0], label) : label);
+  };
+  const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     /[*✱]/.test(label.text) ||
@@ -434,6 +449,7 @@ function questionsBelow(root) {
     says,
     names,
     classOf,
+    fieldsIn,
     holdsField,
     labelsOf,
     ownLabel,
