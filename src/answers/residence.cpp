@@ -22,65 +22,11 @@
 namespace quillon::answers {
 namespace {
 
-// Canada's and Australia's states are written by their codes too: "Perth, WA, Australia".
-struct Coded {
-  std::string_view country, code, name;
-};
-constexpr Coded codedStates[]{{"au", "NSW", "New South Wales"},
-                              {"au", "VIC", "Victoria"},
-                              {"au", "QLD", "Queensland"},
-                              {"au", "WA", "Western Australia"},
-                              {"au", "SA", "South Australia"},
-                              {"au", "TAS", "Tasmania"},
-                              {"au", "ACT", "Australian Capital Territory"},
-                              {"au", "NT", "Northern Territory"},
-                              {"ca", "AB", "Alberta"},
-                              {"ca", "BC", "British Columbia"},
-                              {"ca", "MB", "Manitoba"},
-                              {"ca", "NB", "New Brunswick"},
-                              {"ca", "NL", "Newfoundland and Labrador"},
-                              {"ca", "NS", "Nova Scotia"},
-                              {"ca", "NT", "Northwest Territories"},
-                              {"ca", "NU", "Nunavut"},
-                              {"ca", "ON", "Ontario"},
-                              {"ca", "PE", "Prince Edward Island"},
-                              {"ca", "QC", "Quebec"},
-                              {"ca", "SK", "Saskatchewan"},
-                              {"ca", "YT", "Yukon"}};
-const Coded* codedState(std::string_view country, std::string_view part) {
-  const auto* const found = std::ranges::find_if(codedStates, [&](const Coded& state) {
-    return state.country == country && (state.code == part || Normalize(state.name) == Normalize(part));
-  });
-  return found == std::end(codedStates) ? nullptr : found;
-}
-
-// "TX" for "Texas", in whatever case.
-std::string codeOfState(std::string_view country, std::string_view name) {
-  if (country == "br") return text::upper(judge::BrazilStateCode(name));
-  static const std::map<std::string, std::string, std::less<>> codes = [] {
-    std::map<std::string, std::string, std::less<>> found;
-    for (char first = 'A'; first <= 'Z'; ++first)
-      for (char second = 'A'; second <= 'Z'; ++second) {
-        const std::string code{first, second};
-        if (const auto state = judge::UnitedStatesStateName(code); !state.empty()) found[std::string(state)] = code;
-      }
-    return found;
-  }();
-  const auto code = country == "us" ? codes.find(Normalize(name)) : codes.end();
-  return code == codes.end() ? "" : code->second;
-}
-
-State stateOf(std::string_view location, std::string_view country) {
+judge::State stateOf(std::string_view location, std::string_view country) {
   const std::vector<std::string> parts = PlaceParts(location);
   for (size_t i = 1; i < parts.size(); ++i) {
-    const std::string& part = parts[i];
-    if (const Coded* const state = codedState(country, part))
-      return {std::string(state->code), std::string(state->name)};
-    const std::string name = country == "br"   ? std::string(judge::BrazilStateName(part))
-                             : country == "us" ? judge::TitleWords(judge::UnitedStatesStateName(part))
-                                               : "";
-    if (!name.empty()) return {text::upper(part), name};
-    if (i + 1 < parts.size() && part.size() > 2) return {codeOfState(country, part), part};
+    if (auto state = judge::StateOf(country, parts[i])) return *std::move(state);
+    if (i + 1 < parts.size() && parts[i].size() > 2) return {"", parts[i]};
   }
   return {};
 }
@@ -255,12 +201,12 @@ class Claims {
     if (const std::string_view states = regionOf(normal); !states.empty()) {
       if (home_.country.empty()) return std::nullopt;
       if (home_.country != "br") return false;
-      if (home_.state.code.empty()) return std::nullopt;
-      return text::contains(states, home_.state.code);
+      if (home_.state.Code.empty()) return std::nullopt;
+      return text::contains(states, home_.state.Code);
     }
     if (const auto same = inSameState(text); !same.value_or(true)) return false;
     const uint32_t marks = placeWords().in(normal);
-    const std::string state = Normalize(home_.state.name);
+    const std::string state = Normalize(home_.state.Name);
     const bool speaksOfStates = beside_.states || ((marks & district) && !(marks & town));
     if (speaksOfStates && !state.empty() && HasPhrase(normal, state)) return true;
     if (const auto there = livesInOneOf(home_.location, text, Listed::ByOr)) return there;
@@ -282,7 +228,7 @@ class Claims {
     const bool american = !judge::UnitedStatesStateName(code).empty(),
                brazilian = !judge::BrazilStateName(code).empty();
     if ((home_.country == "us" && american) || (home_.country == "br" && brazilian))
-      return home_.state.code.empty() ? std::nullopt : std::optional(code == home_.state.code);
+      return home_.state.Code.empty() ? std::nullopt : std::optional(code == home_.state.Code);
     if (!american || home_.country.empty() || text::lower(code) == home_.country) return std::nullopt;
     return false;
   }

@@ -5,18 +5,14 @@
 #include <string_view>
 
 #include "answers/options.h"
+#include "judge/places.h"
 
 namespace quillon::answers {
-
-// "Recife, PE, Brazil" is in "PE", Pernambuco.
-struct State {
-  std::string code, name;
-};
 
 struct Home {
   explicit Home(std::string_view location, std::string_view country = {});
   std::string location, city, country;  // the city normalised, the country by its code
-  State state;
+  judge::State state;                   // "Recife, PE, Brazil" is in Pernambuco
 };
 
 // The code of the state behind a town: "TX" in "Austin, TX", "PE" in "Recife/PE". Empty where there is none.

@@ -59,7 +59,7 @@ constexpr Zone zones[]{
 
 const Zone* zoneOf(const Home& home) {
   const bool parted = home.country == "us" || home.country == "br";
-  const std::string place = parted ? fmt::format("{}-{}", home.country, home.state.code) : home.country;
+  const std::string place = parted ? fmt::format("{}-{}", home.country, home.state.Code) : home.country;
   for (const Zone& zone : zones)
     for (const std::string_view other : text::fields(zone.places))
       if (other == place) return &zone;

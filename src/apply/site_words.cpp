@@ -1,7 +1,5 @@
 #include "apply/site_words.h"
 
-#include <deque>
-
 #include "answers/wording.h"
 #include "apply/words/answers_internal.h"
 #include "base/phrases.h"
@@ -39,40 +37,33 @@ enum Mark : uint32_t {
   over = limit << 1,
 };
 
-Phrases::Group group(Mark mark, std::string_view list) {
-  static std::deque<std::string> phrases;
-  Phrases::Group group{mark, {}};
-  for (const std::string_view phrase : text::fields(list))
-    group.phrases.push_back(phrases.emplace_back(text::replaceAll(phrase, "_", " ")));
-  return group;
-}
 const Phrases& known() {
-  static const Phrases phrases{group(handedIn, words::handedIn),
-                               group(part, words::part),
-                               group(applied, words::applied),
-                               group(arrived, words::arrived),
-                               group(arrivedAfter, words::arrivedAfter),
-                               group(thanks, words::thanks),
-                               group(notSo, words::notSo),
-                               group(draft, words::draft),
-                               group(less, words::less),
-                               group(notYet, words::notYet),
-                               group(sending, words::sending),
-                               group(taking, words::taking),
-                               group(refused, words::refused),
-                               group(trouble, words::trouble),
-                               group(finish, words::finish),
-                               group(step, words::step),
-                               group(handOver, words::handOver),
-                               group(file, words::file),
-                               group(counts, words::counts),
-                               group(only, words::only),
-                               group(asked, words::asked),
-                               group(please, words::please),
-                               group(free, words::free),
-                               group(sorry, words::sorry),
-                               group(limit, words::limit),
-                               group(over, words::over)};
+  static const Phrases phrases{{handedIn, phrasesIn(words::handedIn)},
+                               {part, phrasesIn(words::part)},
+                               {applied, phrasesIn(words::applied)},
+                               {arrived, phrasesIn(words::arrived)},
+                               {arrivedAfter, phrasesIn(words::arrivedAfter)},
+                               {thanks, phrasesIn(words::thanks)},
+                               {notSo, phrasesIn(words::notSo)},
+                               {draft, phrasesIn(words::draft)},
+                               {less, phrasesIn(words::less)},
+                               {notYet, phrasesIn(words::notYet)},
+                               {sending, phrasesIn(words::sending)},
+                               {taking, phrasesIn(words::taking)},
+                               {refused, phrasesIn(words::refused)},
+                               {trouble, phrasesIn(words::trouble)},
+                               {finish, phrasesIn(words::finish)},
+                               {step, phrasesIn(words::step)},
+                               {handOver, phrasesIn(words::handOver)},
+                               {file, phrasesIn(words::file)},
+                               {counts, phrasesIn(words::counts)},
+                               {only, phrasesIn(words::only)},
+                               {asked, phrasesIn(words::asked)},
+                               {please, phrasesIn(words::please)},
+                               {free, phrasesIn(words::free)},
+                               {sorry, phrasesIn(words::sorry)},
+                               {limit, phrasesIn(words::limit)},
+                               {over, phrasesIn(words::over)}};
   return phrases;
 }
 

@@ -1,19 +1,15 @@
-#include "base/text.h"
 #include "judge/language_words_internal.h"
+#include "profile/language_names.h"
 
 namespace quillon::judge {
 
-std::span<const std::pair<std::string_view, int>> languageWords() {
-  static const std::vector<std::string> ownNames = [] {
-    std::vector<std::string> names;
-    for (const LanguageName& language : languages) names.push_back(text::lower(language.name));
-    return names;
-  }();
-  static const std::vector<std::pair<std::string_view, int>> words = [] {
-    std::vector<std::pair<std::string_view, int>> all;
-    for (size_t i = 0; i < std::size(languages); ++i) {
-      all.emplace_back(ownNames[i], int(i));
-      for (const std::string_view word : text::fields(languages[i].words)) all.emplace_back(word, int(i));
+const std::map<std::string, int, std::less<>>& languageWords() {
+  static const auto words = [] {
+    std::map<std::string, int, std::less<>> all;
+    int place = 0;
+    for (const profile::LanguageName& language : profile::AllLanguages()) {
+      for (std::string& name : profile::NamesOf(language)) all.emplace(std::move(name), place);
+      ++place;
     }
     return all;
   }();

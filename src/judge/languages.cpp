@@ -4,18 +4,21 @@
 
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/language_words_internal.h"
 #include "judge/languages_internal.h"
 #include "judge/normalise.h"
 #include "judge/normalise_internal.h"
 #include "judge/places_internal.h"
 #include "judge/words/languages_internal.h"
+#include "profile/language_names.h"
 
 namespace quillon::judge {
 namespace {
 
-// What is spoken in a country besides English.
 constexpr std::string_view countryLanguages[][2] = {
+    {"English",
+     "united states, united kingdom, ireland, canada, australia, new zealand, india, south africa, singapore"},
     {"Portuguese", "brazil, portugal, angola, mozambique, macau"},
     {"Spanish",
      "spain, mexico, argentina, colombia, chile, peru, uruguay, paraguay, bolivia, ecuador, venezuela, costa rica, "
@@ -53,6 +56,7 @@ constexpr std::string_view countryLanguages[][2] = {
      "tunisia, algeria, iraq"},
     {"Japanese", "japan"},
     {"Chinese", "china, taiwan, hong kong, macau, singapore"},
+    {"Cantonese", "hong kong, macau"},
     {"Malay", "singapore, malaysia"},
     {"Korean", "south korea"},
     {"Vietnamese", "vietnam"},
@@ -63,11 +67,9 @@ constexpr std::string_view countryLanguages[][2] = {
     {"Urdu", "pakistan"},
     {"Bengali", "bangladesh"}};
 
-int languageNamed(std::string_view name) {
-  const auto found =
-      std::find_if(std::begin(languages), std::end(languages), [&](const auto& entry) { return entry.name == name; });
-  return int(found - std::begin(languages));
-}
+// A set of languages has a bit for each.
+uint64_t bitOf(int language) { return uint64_t(1) << language; }
+uint64_t bitOf(std::string_view name) { return bitOf(languageWords().at(text::lower(name))); }
 
 // What a word of a clause is to the test whether a language is required.
 enum WordKind : uint32_t {
@@ -174,11 +176,11 @@ class Clause {
       std::vector<std::string_view> names;
       for (const size_t i : run) {
         if (i != run[0] && words_[i].nice < words_[i].stop) continue;
-        const uint64_t bit = uint64_t(1) << words_[i].language;
+        const uint64_t bit = bitOf(words_[i].language);
         if (spoken & bit)
           oneSpoken = true;
         else if (!(seen & bit))
-          names.push_back(languages[words_[i].language].name);
+          names.push_back(profile::AllLanguages()[size_t(words_[i].language)].English);
         seen |= bit;
       }
       if (names.empty() || (alternatives && oneSpoken)) continue;
@@ -263,8 +265,7 @@ bool isRemark(std::string_view text) {
   bool language = false;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = std::string_view(normal).substr(from, to - from);
-    language |= word.starts_with("language") || word.starts_with("idioma") ||
-                std::ranges::any_of(languageWords(), [&](const auto& known) { return known.first == word; });
+    language |= word.starts_with("language") || word.starts_with("idioma") || languageWords().contains(word);
   });
   return !language;
 }
@@ -302,27 +303,33 @@ std::optional<uint64_t> spokenLanguages(const profile::Profile& profile) {
   for (const profile::Language& language : profile.Languages) {
     const std::string name = NormText(language.Name);
     for (const std::string_view word : text::fields(name))
-      for (const auto& [known, i] : languageWords())
-        if (known == word) spoken |= uint64_t(1) << i;
+      if (const auto known = languageWords().find(word); known != languageWords().end()) spoken |= bitOf(known->second);
   }
   if (spoken == 0) return {};
-  spoken |= uint64_t(1) << languageNamed("English");
+  spoken |= bitOf("English");
   const PlaceSet home = places().closure(places().direct(profile.Basics.Location));
   for (const auto& [language, countries] : countryLanguages)
     for (const std::string_view country : text::split(countries, ", "))
       if (const int place = places().find(country);
           place >= 0 && home.test(size_t(place)) && places().level(place) == countryLevel)
-        spoken |= uint64_t(1) << languageNamed(language);
+        spoken |= bitOf(language);
   return spoken;
 }
 
 List<std::string> SpokenLanguages(const profile::Profile& profile) {
   List<std::string> names;
   if (const auto spoken = spokenLanguages(profile)) {
-    for (size_t i = 0; i < std::size(languages); ++i)
-      if (*spoken >> i & 1) names.emplace_back(languages[i].name);
+    for (const profile::LanguageName& language : profile::AllLanguages())
+      if (*spoken & bitOf(language.English)) names.emplace_back(language.English);
   }
   return names;
+}
+
+bool IsSpokenIn(std::string_view language, std::string_view country) {
+  const std::string_view name = CountryName(country);
+  for (const auto& [spoken, countries] : countryLanguages)
+    if (spoken == language) return std::ranges::count(text::split(countries, ", "), name) > 0;
+  return false;
 }
 
 std::string missingLanguages(const PostingText& posting, uint64_t spoken) {

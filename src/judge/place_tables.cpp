@@ -412,7 +412,12 @@ manitoba: winnipeg)";
 
 const std::string_view caProvinces = R"(
 on ontario, qc quebec, bc british columbia, ab alberta, mb manitoba, sk saskatchewan, ns nova scotia,
-  nb new brunswick)";
+  nb new brunswick, nl newfoundland and labrador, pe prince edward island, nt northwest territories, nu nunavut,
+  yt yukon)";
+
+const std::string_view auStates = R"(
+nsw new south wales, vic victoria, qld queensland, wa western australia, sa south australia, tas tasmania,
+  act australian capital territory, nt northern territory)";
 
 const std::string_view countryCodes2 = R"(
 us united states, ca canada, mx mexico, br brazil, ar argentina, cl chile, co colombia, pe peru, uy uruguay,

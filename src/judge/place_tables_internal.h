@@ -8,7 +8,7 @@
 namespace quillon::judge {
 
 extern const std::string_view placeAliases, regionCountries, regionParents, metroAreas, suburbs, countryCities;
-extern const std::string_view usStates, caProvinces;  // two-letter codes
+extern const std::string_view usStates, caProvinces, auStates;  // by their codes
 extern const std::string_view stateCities;
 extern const std::string_view brazilCities, brazilTowns;     // by two-letter codes
 extern const std::string_view countryCodes2, countryCodes3;  // ISO 3166-1

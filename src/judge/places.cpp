@@ -20,6 +20,9 @@ bool isAmbiguousState(std::string_view code) {
   return codes.of(code);
 }
 
+// "Utrecht, NL" and "Recife, PE" are far from Canada.
+bool isAmbiguousProvince(std::string_view code) { return code == "nl" || code == "pe"; }
+
 // Programmers' tools are named like places: these are tools when one of the others stands in the same text.
 void blankOtherThings(std::string_view text, std::string& normal) {
   static constexpr std::pair<std::string_view, std::string_view> things[] = {
@@ -126,6 +129,7 @@ PlaceIndex::PlaceIndex() {
     for (const std::string& place : atlas.around(name)) factsOf(name).around.set(size_t(find(place)));
   states_ = readCodes(usStates);
   provinces_ = readCodes(caProvinces);
+  std::erase_if(provinces_, [](const auto& province) { return isAmbiguousProvince(province.first); });
   countries2_ = readCodes(countryCodes2);
   countries3_ = readCodes(countryCodes3);
   for (const auto& [code, place] : countries2_) facts_[size_t(place)].code = code;
@@ -170,6 +174,25 @@ std::string_view BrazilStateOf(std::string_view town) {
 }
 
 std::string_view UnitedStatesStateName(std::string_view code) { return nameIn(usStates, code); }
+
+std::optional<State> StateOf(std::string_view country, std::string_view text) {
+  if (country == "br") {
+    const std::string_view named = BrazilStateCode(text), code = named.empty() ? text::trim(text) : named;
+    const std::string_view name = BrazilStateName(code);
+    return name.empty() ? std::nullopt : std::optional(State{text::upper(code), std::string(name)});
+  }
+  const std::string_view states = country == "us"   ? usStates
+                                  : country == "ca" ? caProvinces
+                                  : country == "au" ? auStates
+                                                    : std::string_view();
+  const std::string wanted = NormText(text);
+  std::optional<State> found;
+  eachCode(states, [&](std::string_view code, std::string_view name) {
+    if (code == wanted || name == wanted)
+      found = State{text::upper(code), text::replaceAll(TitleWords(name), " And ", " and ")};
+  });
+  return found;
+}
 
 PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
   Codes codes;

@@ -1,6 +1,8 @@
 #pragma once
 // Places that location texts name. A place is called by its canonical English name in NormText form: "sao paulo",
 // "united states", "latam".
+#include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -30,5 +32,12 @@ std::string_view BrazilStateOf(std::string_view town);
 
 // The name of a state of the United States by its two letters in any case ("texas"), or empty.
 std::string_view UnitedStatesStateName(std::string_view code);
+
+// A part of a country that addresses write by its code: "PE", "Pernambuco".
+struct State {
+  std::string Code, Name;
+};
+// The one of this country (by its code) that a text is the code or the name of, in any case.
+std::optional<State> StateOf(std::string_view country, std::string_view text);
 
 }  // namespace quillon::judge

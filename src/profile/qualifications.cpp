@@ -1,5 +1,6 @@
 #include "profile/qualifications.h"
 
+#include "profile/language_names.h"
 #include "profile/roles_internal.h"
 #include "profile/text_internal.h"
 
@@ -143,18 +144,13 @@ const std::vector<Rank>& languageRanks() {
   return ranks;
 }
 
-const std::vector<Words>& languages() {  // the canonical name first
-  static const std::vector<Words> names{
-      {"english", "ingles", "anglais", "englisch"},
-      {"spanish", "espanol", "espanhol", "castellano", "castelhano"},
-      {"portuguese", "portugues"},
-      {"french", "frances", "francais"},
-      {"german", "alemao", "aleman", "deutsch"},
-      {"italian", "italiano"},
-      {"dutch", "holandes", "neerlandes"},
-      {"chinese", "mandarin", "mandarim", "chines", "chino"},
-      {"japanese", "japones"},
-  };
+const std::vector<std::vector<std::string>>& languages() {
+  static const auto names = [] {
+    std::vector<std::vector<std::string>> all;
+    for (const LanguageName& language : AllLanguages())
+      if (language.Common) all.push_back(NamesOf(language));
+    return all;
+  }();
   return names;
 }
 
@@ -252,7 +248,7 @@ std::string_view LanguageOf(std::string_view text) {
   const std::string folded = padded(foldQuestion(text));
   std::string_view language;
   size_t first = folded.npos;
-  for (const Words& names : languages())
+  for (const std::vector<std::string>& names : languages())
     for (const std::string_view name : names)
       if (const size_t at = folded.find(padded(name)); at < first) {
         first = at;
@@ -264,7 +260,8 @@ std::string_view LanguageOf(std::string_view text) {
 const std::vector<std::string_view>& LanguageNames() {
   static const Words names = [] {
     Words all;
-    for (const Words& language : languages()) all.insert(all.end(), language.begin(), language.end());
+    for (const std::vector<std::string>& language : languages())
+      all.insert(all.end(), language.begin(), language.end());
     return all;
   }();
   return names;

@@ -66,7 +66,7 @@ TEST(Qualifications, FindsTheLanguageNamedFirst) {
             {"Inglês fluente, espanhol básico", "english"},
             {"", ""}};
   for (const auto& [text, language] : cases) EXPECT_EQ(LanguageOf(text), language) << text;
-  EXPECT_EQ(LanguageNames().size(), 30u);
+  EXPECT_EQ(LanguageNames().size(), 31u);
 
   Profile profile;
   profile.Languages = {{"Klingon", "Native"}, {"Inglês", "Fluente"}, {"English", "Basic"}};

@@ -1,24 +1,13 @@
 // Which paper and which file name a candidate's documents have.
+#include <algorithm>
+
 #include "base/accents.h"
-#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
 #include "render/render.h"
 
 namespace quillon::render {
 namespace {
-
-// A state's code standing alone between commas, also with a ZIP code behind it. Letter case counts: "de" is Spanish.
-const Pattern StateCode(
-    R"((?:,|^)\s*(?:AL|AK|AZ|AR|CA|CO|CT|DE|DC|FL|GA|HI|ID|IL|IN|IA|KS|KY|LA|ME|MD|MA|MI|MN|MS|MO|MT|NE|NV|NH|NJ|NM|NY|NC|ND|)"
-    R"(OH|OK|OR|PA|RI|SC|SD|TN|TX|UT|VT|VA|WA|WV|WI|WY|PR)(?:\s+\d{5}(?:-\d{4})?)?\s*(?:,|$))");
-// No "georgia": that is a country too.
-const Pattern StateName(
-    R"((?i)\b(?:usa|u\.s\.a?\.?|united states|alabama|alaska|arizona|arkansas|california|colorado|connecticut|delaware|florida|)"
-    R"(hawaii|idaho|illinois|indiana|iowa|kansas|kentucky|louisiana|maine|maryland|massachusetts|michigan|minnesota|mississippi|)"
-    R"(missouri|montana|nebraska|nevada|new hampshire|new jersey|new mexico|new york|north carolina|north dakota|ohio|oklahoma|)"
-    R"(oregon|pennsylvania|rhode island|south carolina|south dakota|tennessee|texas|utah|vermont|virginia|washington|)"
-    R"(west virginia|wisconsin|wyoming|puerto rico)\b)");
 
 std::string slug(std::string_view text) {
   std::string replaced;
@@ -47,9 +36,9 @@ std::string slug(std::string_view text) {
 }  // namespace
 
 Paper PaperFor(std::string_view location) {
-  // Brazil's states have codes that are American ones too: Curitiba, PR.
-  if (judge::CountryCodes(location) == std::vector<std::string>{"br"}) return Paper(A4);
-  return Paper(StateCode.matches(location) || StateName.matches(location) ? Letter : A4);
+  const auto isAmerican = [](std::string_view country) { return country == "us" || country == "pr"; };
+  const std::vector<std::string> countries = judge::CountryCodes(location);
+  return Paper(!countries.empty() && std::ranges::all_of(countries, isAmerican) ? Letter : A4);
 }
 
 std::string FileName(std::string_view company, std::string_view extension, const resume::Resume& resume) {

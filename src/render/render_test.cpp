@@ -62,10 +62,10 @@ TEST(Words, SayHowToReachTheCandidate) {
 }
 
 TEST(Paper, IsTheOneOfTheCountry) {
-  for (const char* place : {"Austin, TX 78701", "Remote - USA", "Texas", "Atlanta, GA",
+  for (const char* place : {"Austin, TX 78701", "Remote - USA", "Texas", "Atlanta, GA", "Atlanta, Georgia",
                             "Portland, OR 97201-1234, United States", "San Juan, PR, Puerto Rico"})
     EXPECT_EQ(PaperFor(place), Letter) << place;
-  for (const char* place : {"Atlanta, Georgia", "Toronto, ON", "tx", "São Paulo, Brazil", "Curitiba, PR", "Cuiabá, MT",
+  for (const char* place : {"Paris, France", "Toronto, ON", "tx", "São Paulo, Brazil", "Curitiba, PR", "Cuiabá, MT",
                             "Belém, PA, Brasil", ""})
     EXPECT_EQ(PaperFor(place), A4) << place;
 }

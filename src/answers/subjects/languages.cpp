@@ -1,3 +1,5 @@
+#include "judge/languages.h"
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -18,55 +20,22 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/normalise.h"
+#include "profile/language_names.h"
 #include "profile/qualifications.h"
 
 // The languages that he speaks.
 namespace quillon::answers {
 namespace {
 
-// Languages as people write them, each with the word beside "língua" and the countries where one takes it for granted.
-struct Spoken {
-  std::string_view english, portuguese, spanish, others, countries = {};
-};
-constexpr Spoken spokenLanguages[]{
-    {"English", "Inglês", "Inglés", "inglesa anglais englisch", "us gb ie ca au nz in za sg"},
-    {"Portuguese", "Português", "Portugués", "portuguesa", "br pt ao mz"},
-    {"Spanish", "Espanhol", "Español", "espanhola espanola castellano castelhano castellana",
-     "es mx ar cl co pe uy py bo ec ve cr pa gt hn sv ni do us"},
-    {"French", "Francês", "Francés", "francesa francais", "fr be ch ca lu"},
-    {"German", "Alemão", "Alemán", "alema alemana deutsch", "de at ch lu"},
-    {"Italian", "Italiano", "Italiano", "italiana", "it ch"},
-    {"Dutch", "Holandês", "Neerlandés", "holandesa neerlandes neerlandesa holandes", "nl be"},
-    {"Chinese", "Chinês", "Chino", "mandarin mandarim chinesa", "cn tw sg"},
-    {"Japanese", "Japonês", "Japonés", "japonesa", "jp"},
-    {"Swedish", "Sueco", "Sueco", "sueca", "se"},
-    {"Danish", "Dinamarquês", "Danés", "dinamarquesa danesa", "dk"},
-    {"Norwegian", "Norueguês", "Noruego", "norueguesa", "no"},
-    {"Finnish", "Finlandês", "Finés", "finlandesa", "fi"},
-    {"Polish", "Polonês", "Polaco", "polonesa polaca", "pl"},
-    {"Czech", "Tcheco", "Checo", "tcheca checa", "cz"},
-    {"Hungarian", "Húngaro", "Húngaro", "hungara", "hu"},
-    {"Romanian", "Romeno", "Rumano", "romena rumana", "ro"},
-    {"Greek", "Grego", "Griego", "grega griega", "gr"},
-    {"Russian", "Russo", "Ruso", "russa rusa", "ru"},
-    {"Ukrainian", "Ucraniano", "Ucraniano", "ucraniana", "ua"},
-    {"Turkish", "Turco", "Turco", "turca", "tr"},
-    {"Arabic", "Árabe", "Árabe", "", "ae sa eg"},
-    {"Hebrew", "Hebraico", "Hebreo", "hebraica", "il"},
-    {"Hindi", "Hindi", "Hindi", "", "in"},
-    {"Korean", "Coreano", "Coreano", "coreana", "kr"},
-    {"Vietnamese", "Vietnamita", "Vietnamita", "", "vn"},
-    {"Irish", "Irlandês", "Irlandés", "gaelic gaeilge irlandesa", "ie"},
-    {"Catalan", "Catalão", "Catalán", "catala", "es"},
-};
+using profile::LanguageName;
 
-// Every word for a language, normalised, with its row.
-const std::map<std::string, const Spoken*, std::less<>>& languageWords() {
+// Every word for a language, normalised, also the one beside "língua".
+const std::map<std::string, const LanguageName*, std::less<>>& languageWords() {
   static const auto words = [] {
-    std::map<std::string, const Spoken*, std::less<>> words;
-    for (const Spoken& one : spokenLanguages) {
-      for (const std::string_view name : {one.english, one.portuguese, one.spanish}) words[Normalize(name)] = &one;
-      for (const std::string_view name : text::fields(one.others)) words[std::string(name)] = &one;
+    std::map<std::string, const LanguageName*, std::less<>> words;
+    for (const LanguageName& one : profile::AllLanguages()) {
+      for (const std::string& name : profile::NamesOf(one)) words[name] = &one;
+      for (const std::string_view name : text::fields(one.Beside)) words[std::string(name)] = &one;
     }
     return words;
   }();
@@ -74,8 +43,8 @@ const std::map<std::string, const Spoken*, std::less<>>& languageWords() {
 }
 
 // The languages that a text names.
-std::vector<const Spoken*> languagesIn(std::string_view text) {
-  std::vector<const Spoken*> found;
+std::vector<const LanguageName*> languagesIn(std::string_view text) {
+  std::vector<const LanguageName*> found;
   const std::string normal = Normalize(text);
   eachWord(normal, [&](size_t from, size_t to) {
     const auto word = languageWords().find(std::string_view(normal).substr(from, to - from));
@@ -85,7 +54,7 @@ std::vector<const Spoken*> languagesIn(std::string_view text) {
   return found;
 }
 
-const profile::Language* spokenBy(const profile::Profile& profile, const Spoken* language) {
+const profile::Language* spokenBy(const profile::Profile& profile, const LanguageName* language) {
   const auto known = std::ranges::find_if(
       profile.Languages, [&](const profile::Language& one) { return languagesIn(one.Name) == std::vector{language}; });
   return known == profile.Languages.end() ? nullptr : &*known;
@@ -93,9 +62,8 @@ const profile::Language* spokenBy(const profile::Profile& profile, const Spoken*
 
 // Who names his mother tongue has listed the others too, as far as one can assume. That of his country he may take for
 // granted, and a rare one nobody asks for without a reason.
-bool listsAllLanguages(const profile::Profile& profile, std::string_view home, const Spoken* language) {
-  if (home.empty() || profile::LanguageOf(language->english).empty() || text::contains(language->countries, home))
-    return false;
+bool listsAllLanguages(const profile::Profile& profile, std::string_view home, const LanguageName* language) {
+  if (home.empty() || !language->Common || judge::IsSpokenIn(language->English, home)) return false;
   return std::ranges::any_of(
       profile.Languages, [](const profile::Language& one) { return profile::LanguageRanks(one.Level).contains(5); });
 }
@@ -106,13 +74,13 @@ int rankOf(const profile::Language& language) {
 }
 
 // "Are you fluent in English and Spanish?" He is what he is in the weaker one.
-Value ofSeveral(const Asked& asked, const std::vector<const Spoken*>& named) {
+Value ofSeveral(const Asked& asked, const std::vector<const LanguageName*>& named) {
   static const Phrases both{"and", "e", "y", "both"};
   const std::string normal = Normalize(asked.question);
   const profile::Profile& profile = asked.profile();
   const profile::Language* weakest = nullptr;
   if (!isYesOrNo(Labels(asked.control.Options)) || !both.in(normal) || saysOr(normal, asked.tongue)) return {};
-  for (const Spoken* const language : named) {
+  for (const LanguageName* const language : named) {
     const profile::Language* const spoken = spokenBy(profile, language);
     if (!spoken)
       return listsAllLanguages(profile, asked.candidate().homeCountry, language) ? answer(noLanguageLevel, fromDefaults)
@@ -141,10 +109,10 @@ bool asksForAbility(const Asked& asked) {
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;
   if (isYesOrNo(Labels(asked.control.Options)) && !asksForAbility(asked)) return {};
-  std::vector<const Spoken*> named = languagesIn(asked.question);
+  std::vector<const LanguageName*> named = languagesIn(asked.question);
   if (named.empty()) named = languagesIn(asked.all);
   if (named.size() != 1) return ofSeveral(asked, named);
-  const std::string language = text::lower(named[0]->english);
+  const std::string language = text::lower(named[0]->English);
   const auto isLevel = [](const Value& value) { return !profile::LanguageRanks(value.Text).empty(); };
   const Value told = known.told(IntentLanguageLevel, {.about = language});  // "Yes" to one question is no level
   if (isLevel(told)) return told;
@@ -324,14 +292,14 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
 std::string languageIn(std::string_view language, Tongue tongue) {
   const auto own = languagesIn(language);
   if (own.size() != 1) return std::string(language);
-  return std::string(tongue == Tongue::English      ? own[0]->english
-                     : tongue == Tongue::Portuguese ? own[0]->portuguese
-                                                    : own[0]->spanish);
+  return std::string(tongue == Tongue::English      ? own[0]->English
+                     : tongue == Tongue::Portuguese ? own[0]->Portuguese
+                                                    : own[0]->Spanish);
 }
 
 // "Do you speak a language other than English?", "any other languages?": other than the form's own, and a foreign one
 // than his.
-std::vector<const Spoken*> leftOut(const Asked& asked) {
+std::vector<const LanguageName*> leftOut(const Asked& asked) {
   static const Phrases beside{"other than", "besides", "apart from", "aside from", "in addition to", "beyond",
                               "alem de",    "alem do", "alem da",    "fora o",     "sem contar o",   "ademas del"},
       another{"other language",  "other languages", "another language", "additional languages",
@@ -350,7 +318,7 @@ std::vector<const Spoken*> leftOut(const Asked& asked) {
                                                           : "Spanish");
 }
 
-std::string speaksOthers(const Asked& asked, const std::vector<const Spoken*>& without) {
+std::string speaksOthers(const Asked& asked, const std::vector<const LanguageName*>& without) {
   static const Phrases speaks{"speak", "speaks", "fluent", "know", "fala", "falas", "fluente", "domina", "hablas"};
   if (without.empty() || !speaks.in(Normalize(asked.question))) return "";
   int best = 0;
@@ -365,8 +333,8 @@ std::string speaksOthers(const Asked& asked, const std::vector<const Spoken*>& w
 }
 
 // "Besides English, which language do you speak best?"
-std::string bestOther(const Asked& asked, const std::vector<const Spoken*>& without) {
-  std::vector<const Spoken*> best;
+std::string bestOther(const Asked& asked, const std::vector<const LanguageName*>& without) {
+  std::vector<const LanguageName*> best;
   int rank = 1;
   for (const profile::Language& one : asked.profile().Languages) {
     const auto named = languagesIn(one.Name);
@@ -382,9 +350,9 @@ std::string bestOther(const Asked& asked, const std::vector<const Spoken*>& with
 
 // Every language that he speaks well enough, of those that are offered.
 std::string languages(const Asked& asked) {
-  const std::vector<const Spoken*> without = leftOut(asked);
+  const std::vector<const LanguageName*> without = leftOut(asked);
   if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, without);
-  const auto counts = [&](const std::vector<const Spoken*>& named) {
+  const auto counts = [&](const std::vector<const LanguageName*>& named) {
     return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
   };
   static const Phrases fluency{"fluent", "fluently",    "fluency", "fluente",  "fluencia", "fluidez",
@@ -439,7 +407,7 @@ std::string languages(const Asked& asked) {
 
 // The one language that he grew up with. Who names two knows himself which is meant.
 std::string nativeLanguage(const Asked& asked) {
-  std::vector<const Spoken*> own;
+  std::vector<const LanguageName*> own;
   std::string_view written;
   for (const profile::Language& language : asked.profile().Languages) {
     if (!profile::LanguageRanks(language.Level).contains(5)) continue;
@@ -453,7 +421,7 @@ std::string nativeLanguage(const Asked& asked) {
                ? std::string(written)
                : labelAt(Labels(asked.control.Options), chooseLabel(written, Labels(asked.control.Options)));
   if (own.size() != 1) return "";
-  if (asked.control.Options.empty()) return languageIn(own[0]->english, asked.tongue);
+  if (asked.control.Options.empty()) return languageIn(own[0]->English, asked.tongue);
   if (std::string label = onlyOption(
           asked.control, [&](const std::string&, const std::string& label) { return languagesIn(label) == own; });
       !label.empty())

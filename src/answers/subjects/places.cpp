@@ -60,12 +60,12 @@ std::string state(const Asked& asked) {
     // Where there are no states, few would call a district one.
     static const Phrases parts{"county", "district", "region", "distrito", "regiao", "concelho"};
     if (home.country != "us" && home.country != "br" && !parts.in(Normalize(asked.question)) &&
-        home.state.name == CityOf(home.location))
+        home.state.Name == CityOf(home.location))
       return "";
-    return codes.in(Normalize(asked.question)) ? home.state.code : home.state.name;
+    return codes.in(Normalize(asked.question)) ? home.state.Code : home.state.Name;
   }
-  if (asked.control.Options.empty()) return home.state.name;
-  const std::string name = Normalize(home.state.name), code = Normalize(home.state.code);
+  if (asked.control.Options.empty()) return home.state.Name;
+  const std::string name = Normalize(home.state.Name), code = Normalize(home.state.Code);
   std::string found = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     const bool coded = home.country == "us" && Normalize(judge::UnitedStatesStateName(normal)) == name;
     return !name.empty() && (normal == name || normal == code || coded || normal == fmt::format("{} {}", code, name) ||
