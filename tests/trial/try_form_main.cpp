@@ -254,26 +254,30 @@ struct Candidate {
     if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
     const auto agrees = Told.find("agrees");
     if (!field.Statement.empty() && agrees != Told.end()) return agrees->second;
-    return Told.empty() ? "" : nearest(field.Label);
+    return Told.empty() ? "" : nearest(field);
   }
 
-  // The answer whose question shares at least half of all words with this one.
-  std::string nearest(std::string_view label) const {
+  // The answer whose question shares at least half of all words with this one. A list is told one of its options.
+  std::string nearest(const store::FieldResult& field) const {
     const auto words = [](std::string_view text) {
       const std::string plain = answers::Normalize(text);
       const auto fields = text::fields(plain);
       return std::set<std::string>(fields.begin(), fields.end());
     };
-    const auto asked = words(label);
+    const auto asked = words(field.Label);
     double best = 0.5;
     std::string answer;
     for (const auto& [question, value] : Knows) {
+      const std::string text = textOf(value, ", ");
+      if (!field.Options.empty() && field.Statement.empty() &&
+          std::ranges::find(field.Options, text) == field.Options.end())
+        continue;
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
       all.insert(asked.begin(), asked.end());
       if (all.empty() || shared / double(all.size()) < best) continue;
       best = shared / double(all.size());
-      answer = textOf(value, ", ");
+      answer = text;
     }
     return answer;
   }
@@ -380,7 +384,9 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
     bool more = false;
     for (const store::FieldResult& field : sent.Run.Fields) {  // he has seen them now
       auto& seen = submitOrder.DryRunAnswers;
-      const auto known = std::ranges::find(seen, field.Label, &store::FieldResult::Label);
+      const auto known = std::ranges::find_if(seen, [&](const store::FieldResult& other) {
+        return other.Label == field.Label && (text::isBlank(other.Value) || other.Value == field.Value);
+      });
       if (known == seen.end())
         seen.push_back(field);
       else if (text::isBlank(known->Value) && !text::isBlank(field.Value))
