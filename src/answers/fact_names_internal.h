@@ -81,6 +81,7 @@ inline constexpr std::string_view FactJobCompany = "fact:job company";
 inline constexpr std::string_view FactJobTitle = "fact:job title";
 inline constexpr std::string_view FactJobPlace = "fact:job place";
 inline constexpr std::string_view FactJobDuties = "fact:job duties";
+inline constexpr std::string_view FactStudyStatus = "fact:study status";
 inline constexpr std::string_view FactStudyDone = "fact:study done";
 inline constexpr std::string_view FactStudyFrom = "fact:study from";
 inline constexpr std::string_view FactStudyTo = "fact:study to";

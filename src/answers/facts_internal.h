@@ -20,6 +20,8 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked);
 // subject (education.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
+// Of options such as "Completed; In progress" the one for finished studies (education.cpp).
+std::string finishedStudies(const Control& control);
 // A tool's name alone, beside options that count years (experience.cpp).
 std::string yearsOfListed(const Asked& asked);
 

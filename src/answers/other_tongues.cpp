@@ -121,10 +121,12 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
   return found;
 }
 
-// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"
-std::string withoutGenders(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(e\)|·e\b))");
-  return ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
+std::string inWholeWords(std::string_view text) {
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(e\)|·e\b))"),
+      elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
+  const std::string plain = ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
+  return elided.replaceAll(plain, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
@@ -133,7 +135,7 @@ int findLanguage(std::string_view written) {
   // Letters that none of them has: "Já trabalhou" isn't "Ja".
   static const Pattern others(R"((?i)[áíóúãõñ¿¡])");
   if (others.matches(written)) return -1;
-  const std::string text = withoutGenders(written);
+  const std::string text = inWholeWords(written);
   const std::vector<Word> words = wordsIn(text);
   int found = -1;
   size_t most = 0;
@@ -183,7 +185,7 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
 
 std::string inEnglish(std::string_view text, int language) {
   if (language < 0) return std::string(text);
-  const std::string plain = withoutGenders(text);
+  const std::string plain = inWholeWords(text);
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }
 

@@ -229,6 +229,8 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"select", "What is your level of German?", {"None", "Basic", "Fluent"}, "None"},
       {"text", "Email", {}, "nora@example.com", "São Paulo", "We'll only use this to contact you."},
       {"text", "What is your mother tongue?", {}, "Portuguese"},
+      {"select", "Niveau d'anglais", {"Débutant", "Intermédiaire", "Courant"}, "Intermédiaire"},
+      {"text", "Derzeitiger / letzter Dienstgeber", {}, "Globex Ltda"},
       {"text", "Língua materna", {}, "Português"},
       {"text", "Since when have you been in your present job?", {}, "2018-02"},
       {"text", "Employed from (MM/YYYY)", {}, "02/2018"},
@@ -651,6 +653,9 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
             "Yes, General Division");
   EXPECT_EQ(answer("Nível de Excel", {"Básico", "Intermediário", "Avançado"}), "Intermediário");
   EXPECT_EQ(answer("Nível de Word", {"Básico", "Intermediário", "Avançado"}), "");
+  Control languages = control("checkbox", "Languages", {"English", "Euskera", "Swedish", "Other"});
+  languages.Multiple = true;
+  EXPECT_EQ(Resolver(Prepare(profile), {}).Want("", languages.Label, languages).Text, "English, Euskera, Other");
   profile.Certs = {"Registered nursing assistant"};
   profile.Experience[0].Title = "Nursing Assistant";
   EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");

@@ -97,12 +97,12 @@ class Step {
           awaitFiles(filler_, state_);
           continue;
         }
+        forgetGone(filler_, state_, controls);
         if (nextEntry(filler_, state_)) {
           pass = 0;
           continue;
         }
         if (unfold()) continue;
-        forgetGone(filler_, state_, controls);
       }
       state_.Seen = std::move(controls);
       nameOthers(filler_, state_);

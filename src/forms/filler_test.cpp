@@ -20,6 +20,8 @@ struct Fills : FormTest {};
 TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
   open(R"js(<form onsubmit="return false"><label>E-mail* <input name=mail></label>
+    <fieldset><legend>Present job</legend><p>Company *<br><input></p><p>End date *<br><input id=end></p>
+      <p><input type=checkbox onchange="end.disabled = this.checked"> <span>I still work here</span></p></fieldset>
     <div id=work><h2>Work experience *</h2><p id=list></p><button id=add>Add work experience</button></div>
     <div style="cursor:pointer" onclick="this.nextElementSibling.hidden = false">Contact</div>
     <div hidden><b>Phone *</b> <input name=area maxlength=2> <input name=number></div>

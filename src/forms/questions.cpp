@@ -107,11 +107,16 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
     const std::string_view intent = Known().Describe(control).Intent;
     if (ofHistory->Part.empty() ? isAboutContact({.Intent = std::string(intent)}) : !his) return ofHistory->Told;
   }
+  const auto fits = [&](const answers::Value& value) {
+    return value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
+  };
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
-  return known || !ofHistory ? known : ofHistory->Told;
+  // The one that this part of the form is about tells it best, but for what he has said to the question itself.
+  const bool his = known && known.Source != "profile" && fits(known);
+  return his || !ofHistory || !fits(ofHistory->Told) || ofHistory->IsPlace ? known : ofHistory->Told;
 }
 
 std::string Filler::Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control) {

@@ -14,9 +14,10 @@ bool sameEntry(const FillerState& state, const std::string& one, const std::stri
   return of(one) == of(other);
 }
 
-// Whether the page still has an element and shows it, though something may lie over it.
-bool isDrawn(const Filler& filler, const std::string& id) {
-  static const std::string script = browser::PageScript("id => { const it = byId(id); return !!it && rendered(it); }");
+// Whether the page still asks for an element, though something may lie over it.
+bool isAsked(const Filler& filler, const std::string& id) {
+  static const std::string script = browser::PageScript(
+      "id => { const it = byId(id); return !!it && rendered(it) && !it.matches(':disabled, [aria-disabled=true]'); }");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, id).value_or(false);
 }
 
@@ -62,7 +63,7 @@ void forgetGone(Filler& filler, const FillerState& state, const std::vector<Cont
     const std::string& made = state.Records.At(place).Control;
     FieldResult& field = filler.Fields[place];
     if (made.empty() || !text::isBlank(field.Value) || field.ErrKind == adapters::FieldKind("asked_late") ||
-        std::ranges::find(controls, made, &Control::ID) != controls.end() || isDrawn(filler, made))
+        std::ranges::find(controls, made, &Control::ID) != controls.end() || isAsked(filler, made))
       continue;
     noLongerAsked(field);
   }

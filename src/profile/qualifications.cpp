@@ -47,7 +47,8 @@ const std::vector<Rank>& educationRanks() {
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
-       {"grado superior", "tecnico superior universitario", "tecnica superior", "tecnico superior"}},
+       {"grado superior", "tecnico superior universitario", "tecnica superior", "tecnico superior",
+        "tecnico de nivel superior", "tecnica de nivel superior", "meister", "werkmeister", "techniker"}},
       {15, "Vocational qualification", {"grado medio", "ciclo formativo", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",

@@ -432,32 +432,10 @@ std::string graduationYear(const Asked& asked) {
 // "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something
 // beside his work isn't asked here, and the profile doesn't tell it.
 std::string degreeStatus(const Asked& asked) {
-  constexpr uint32_t done = 1, ongoing = 2, stopped = 4;
-  static const Phrases words{
-      {done, {"completed",  "complete",  "finished",  "graduated", "graduate",  "awarded",  "obtained",
-              "done",       "concluido", "concluida", "conclui",   "completo",  "completa", "formado",
-              "formada",    "formei",    "terminei",  "terminado", "terminada", "acabei",   "finalizado",
-              "finalizada", "terminado", "graduado",  "graduada",  "yes"}},
-      {ongoing,
-       {"progress", "ongoing", "still", "studying", "enrolled", "student", "year", "current", "currently", "pursuing",
-        "cursando", "andamento", "estudando", "estudar", "curso", "frequentar", "frequento", "estudiando", "ainda"}},
-      {stopped, {"left",       "not",         "never",        "dropped",      "stopped",  "withdrew",  "withdrawn",
-                 "paused",     "interrupted", "incomplete",   "hold",         "deferred", "trancado",  "trancada",
-                 "trancou",    "tranquei",    "interrompido", "interrompida", "parei",    "abandonei", "abandonado",
-                 "incompleto", "incompleta",  "desisti",      "nao",          "nunca",    "suspenso",  "no"}}};
-  if (!aboutStudies(asked)) return "";
-  const profile::Education* const entry = educationFor(asked);
   const bool going = std::ranges::any_of(asked.profile().Education, [&](const profile::Education& one) {
     return one.End.empty() || one.End > asked.candidate().now.utc().rfc3339().substr(0, 7);
   });
-  uint32_t offered = 0;
-  for (const Option& option : asked.control.Options) {
-    const uint32_t marks = words.in(Normalize(option.Label));
-    offered |= marks & stopped ? stopped : marks & ongoing ? ongoing : marks;
-  }
-  if (!entry || going || !(offered & done) || !(offered & ongoing)) return "";
-  return onlyOption(asked.control,
-                    [&](const std::string& normal, const std::string&) { return words.in(normal) == done; });
+  return aboutStudies(asked) && educationFor(asked) && !going ? finishedStudies(asked.control) : "";
 }
 
 // ---- a degree in something ----------------------------------------------------------------------------------------
@@ -571,6 +549,30 @@ std::string degreeIn(const Asked& asked) {
   const std::optional<WantedDegree> wanted = wantedDegree(asked);
   const std::optional<bool> has = wanted ? hasSuchDegree(asked, *wanted) : std::nullopt;
   return has ? yesOrNo(asked, IntentEducationLevel, *has) : "";
+}
+
+// Of "Completed; In progress; Left before finishing" the one that says so.
+std::string finishedStudies(const Control& control) {
+  constexpr uint32_t done = 1, ongoing = 2, stopped = 4;
+  static const Phrases words{
+      {done, {"completed",  "complete",  "finished",  "graduated", "graduate",  "awarded",  "obtained",
+              "done",       "concluido", "concluida", "conclui",   "completo",  "completa", "formado",
+              "formada",    "formei",    "terminei",  "terminado", "terminada", "acabei",   "finalizado",
+              "finalizada", "terminado", "graduado",  "graduada",  "yes"}},
+      {ongoing,
+       {"progress", "ongoing", "still", "studying", "enrolled", "student", "year", "current", "currently", "pursuing",
+        "cursando", "andamento", "estudando", "estudar", "curso", "frequentar", "frequento", "estudiando", "ainda"}},
+      {stopped, {"left",       "not",         "never",        "dropped",      "stopped",  "withdrew",  "withdrawn",
+                 "paused",     "interrupted", "incomplete",   "hold",         "deferred", "trancado",  "trancada",
+                 "trancou",    "tranquei",    "interrompido", "interrompida", "parei",    "abandonei", "abandonado",
+                 "incompleto", "incompleta",  "desisti",      "nao",          "nunca",    "suspenso",  "no"}}};
+  uint32_t offered = 0;
+  for (const Option& option : control.Options) {
+    const uint32_t marks = words.in(Normalize(option.Label));
+    offered |= marks & stopped ? stopped : marks & ongoing ? ongoing : marks;
+  }
+  if (!(offered & done) || !(offered & ongoing)) return "";
+  return onlyOption(control, [&](const std::string& normal, const std::string&) { return words.in(normal) == done; });
 }
 
 std::vector<Subject> educationSubjects() {

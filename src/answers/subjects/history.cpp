@@ -1,6 +1,7 @@
 #include "answers/career.h"
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/words/history_internal.h"
@@ -37,10 +38,12 @@ const profile::Education* studies(const Asked& asked) {
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
 
 // An end may still lie ahead.
-std::string isDone(const Asked& asked) {
+bool isOver(const Asked& asked) {
   const std::string& end = studies(asked)->End;
-  return !end.empty() && end < asked.candidate().now.utc().rfc3339().substr(0, end.size()) ? "Yes" : "";
+  return !end.empty() && end < asked.candidate().now.utc().rfc3339().substr(0, end.size());
 }
+std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
+std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
 // "Employer 2" asks for the same as "Employer".
 std::string withoutNumbers(std::string_view text) {
@@ -51,7 +54,7 @@ std::string withoutNumbers(std::string_view text) {
 }  // namespace
 
 std::optional<bool> NamesHistory(std::string_view words) {
-  const std::string text = fmt::format("{} {}", heading, words);
+  const std::string text = fmt::format("{} {}", heading, inEnglish(words));
   for (const bool work : {false, true})
     if (read(work ? FactWorkHeading : FactStudyHeading, {.asks = text, .all = text}, "", tongueOf(text, "")).whole)
       return work;
@@ -97,6 +100,7 @@ std::vector<Subject> historySubjects() {
       row(FactJobDuties, underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
 
+      row(FactStudyStatus, underStudies, words::studyStatus, status),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
       row(FactStudyFrom, underStudies, words::entryStart, [](const Asked& asked) { return studies(asked)->Start; }),
       row(FactStudyTo, underStudies, words::entryEnd, [](const Asked& asked) { return studies(asked)->End; }),

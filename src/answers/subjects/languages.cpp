@@ -60,6 +60,16 @@ const profile::Language* spokenBy(const profile::Profile& profile, const Languag
   return known == profile.Languages.end() ? nullptr : &*known;
 }
 
+// The one of his languages that an option names. One that no table has is known as he calls it.
+const profile::Language* languageNamed(std::string_view option, const profile::Profile& profile) {
+  const auto named = languagesIn(option);
+  if (!named.empty()) return named.size() == 1 ? spokenBy(profile, named[0]) : nullptr;
+  const auto own = std::ranges::find_if(profile.Languages, [&](const profile::Language& one) {
+    return languagesIn(one.Name).empty() && HasPhrase(Normalize(option), Normalize(one.Name));
+  });
+  return own == profile.Languages.end() ? nullptr : &*own;
+}
+
 // Who names his mother tongue has listed the others too, as far as one can assume. That of his country he may take for
 // granted, and a rare one nobody asks for without a reason.
 bool listsAllLanguages(const profile::Profile& profile, std::string_view home, const LanguageName* language) {
@@ -373,13 +383,12 @@ std::string languages(const Asked& asked) {
   }
   if (!asked.control.Multiple) return without.empty() ? "" : bestOther(asked, without);
   for (const Option& option : asked.control.Options) {
-    const auto named = languagesIn(option.Label);
-    const profile::Language* const known = named.size() == 1 ? spokenBy(asked.profile(), named[0]) : nullptr;
-    if (!known || !counts(named)) continue;
+    const profile::Language* const known = languageNamed(option.Label, asked.profile());
+    if (!known || !counts(languagesIn(option.Label))) continue;
     // "Basic English; Advanced English": the one of his level.
     OptionTexts levels;
     for (const Option& other : asked.control.Options)
-      if (languagesIn(other.Label) == named) levels.push_back(other.Label);
+      if (languageNamed(other.Label, asked.profile()) == known) levels.push_back(other.Label);
     if (levels.size() > 1) {
       if (labelAt(levels, chooseLanguageLevel(known->Level, levels, "")) == option.Label)
         spoken.push_back(option.Label);
@@ -392,7 +401,7 @@ std::string languages(const Asked& asked) {
   // "Spanish; French; Other" for who speaks Swedish
   const auto isOffered = [&](const profile::Language& one) {
     return std::ranges::any_of(asked.control.Options, [&](const Option& option) {
-      return languagesIn(option.Label) == languagesIn(one.Name);
+      return languageNamed(option.Label, asked.profile()) == &one;
     });
   };
   for (const profile::Language& one : asked.profile().Languages)
