@@ -244,11 +244,12 @@ bool waits(const store::ApplyRun& run) {
   });
 }
 
-// The candidate at his desk: what he answers when the program asks him, and what it has asked so far.
+// The candidate at his desk: what he answers when the program asks him, what it has asked so far, and what it has
+// answered that he is to look at.
 struct Candidate {
   const std::map<std::string, std::string>& Told;   // with the command: by the question's very words
   const std::map<std::string, json::Value>& Knows;  // with the case: as the page words it, more or less
-  std::set<std::string> Asked = {};
+  std::set<std::string> Asked = {}, Shown = {};
 
   std::string answerTo(const store::FieldResult& field) const {
     if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
@@ -287,7 +288,7 @@ struct Candidate {
     std::vector<answers::LearnedAnswer> said;
     for (const store::FieldResult& field : run.Fields) {
       if (!field.NeedsReview || field.IsQuietBlank()) continue;
-      Asked.insert(field.Label);
+      (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
       const std::string answer = answerTo(field);
       if (answer.empty()) continue;
       said.push_back({.Label = field.Label,
@@ -436,8 +437,10 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
                               sent.Run.Submitted ? "sent" : "not sent", truthful ? "" : " (UNTRUE)");
   if (arrived) summary.Text += fmt::format("; {} of {} answers as expected", right, expected.Expect.size());
   if (!others.empty()) summary.Text += fmt::format("; beside it:{}", others);
-  if (!options.His.empty()) summary.Text += fmt::format("; asked him {}", candidate.Asked.size());
+  if (!options.His.empty())
+    summary.Text += fmt::format("; asked him {}, showed him {}", candidate.Asked.size(), candidate.Shown.size());
   for (const std::string& question : candidate.Asked) fmt::print("  he was asked: {}\n", question);
+  for (const std::string& question : candidate.Shown) fmt::print("  he looked at: {}\n", question);
   for (const auto& never : expected.MustNotHappen) fmt::print("  must not happen: {}\n", never);
   return summary;
 }
