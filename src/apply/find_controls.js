@@ -101,8 +101,8 @@
   const direct = bySelector(nextSelectors) || anywhere(nextText);
   const review = direct ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
-  // Nobody is hired without a word of himself: a form that takes no file goes on.
-  const next = direct || review || (takesFile ? null : last);
+  // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.
+  const next = direct || review || (takesFile && last && isSubmit(last) ? null : last);
   const sends = submit || (takesFile && last && isSubmit(last) ? last : null);
   return {
     next: next ? idOf(next) : '',

@@ -75,14 +75,6 @@
   const real = fillableBy('input, select, textarea, [role=combobox]');
   const fillable = real.length ? real : fillableBy('[role=radio], [role=checkbox], [role=switch]'); // a step may be drawn as a whole
   const passwords = deepAll(document, 'input[type=password]').filter(shown);
-  /** What a page that marks no heading writes larger than anything else. */
-  const largestWords = () => {
-    const sizeOf = (/** @type {Element} */ part) => parseFloat(styleOf(part).fontSize);
-    const large = deepAll(document.body, 'div, span, p, b, strong, td').filter(
-      part => part.childElementCount < 2 && clean(part.textContent) !== '' && sizeOf(part) >= 20 && shown(part),
-    );
-    return textOf(large.sort((a, b) => sizeOf(b) - sizeOf(a))[0]);
-  };
   const heading = (
     deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf).find(Boolean) || largestWords()
   ).slice(0, 160);

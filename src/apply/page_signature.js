@@ -4,7 +4,7 @@
   // Many pages give their fields new ids whenever they are drawn: a step that comes back with complaints is the same one.
   const complaints = '[role=alert], [class*="error" i], [class*="invalid" i]';
   const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complaints)).slice(0, 60) : '');
-  const fields = deepAll(document, 'input:not([type=hidden]), select, textarea')
+  const fields = deepAll(document, 'input:not([type=hidden]), select, textarea, [role=radio], [role=checkbox], [role=switch]')
     .filter(field => shown(field) || shown(up(field)))
     .map(field => {
       const {labels} = /** @type {HTMLInputElement} */ (field);
@@ -14,5 +14,5 @@
       for (let level = 0; near && !said(near) && level < 3; ++level) near = up(near);
       return said(near) || field.id || field.getAttribute('type') || field.localName;
     });
-  return [location.href, headings.join('/'), fields.join(',')].join('|');
+  return [location.href, headings.join('/') || largestWords(), fields.join(',')].join('|');
 }

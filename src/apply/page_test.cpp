@@ -455,6 +455,31 @@ TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
+TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                                   {.Key = "willing_to_relocate", .Text = "No"}};
+  open(R"(<div id=form></div><script>
+    const asked = ["Do you have a driver's license?", 'Are you willing to relocate?'], said = [];
+    const draw = () => {
+      form.innerHTML = `<div style="font-size:24px">${said.length + 1} → ${asked[said.length]}*</div><div role=radiogroup>
+        <div role=radio tabindex=0><b>A</b> Yes</div><div role=radio tabindex=0><b>B</b> No</div></div>
+        <button type=button>${said.length ? 'Submit' : 'OK ✓'}</button>`;
+      form.querySelectorAll('[role=radio]').forEach(one => {
+        one.onclick = () => { form.querySelectorAll('[role=radio]').forEach(other => other.ariaChecked = other === one); };
+      });
+      form.querySelector('button').onclick = () => {
+        const chosen = form.querySelector('[aria-checked=true]');
+        if (chosen) said.push(chosen.textContent) && draw();
+      };
+    };
+    draw();</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No")));
+}
+
 TEST_F(Steps, SayWhatTheyObjectTo) {
   open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
     step.querySelector('input').setAttribute('aria-invalid', 'true'))"));

@@ -584,6 +584,15 @@ function textOf(node) {
   return node ? once('text', node, () => clean(rawText(node))) : '';
 }
 
+/** What a page that marks no heading writes larger than anything else. */
+function largestWords() {
+  const sizeOf = (/** @type {Element} */ part) => parseFloat(styleOf(part).fontSize);
+  const large = deepAll(document.body, 'div, span, p, b, strong, td').filter(
+    part => part.childElementCount < 2 && clean(part.textContent) !== '' && sizeOf(part) >= 20 && shown(part),
+  );
+  return textOf(large.sort((a, b) => sizeOf(b) - sizeOf(a))[0]);
+}
+
 /** What a button or a link says, in words or by its picture. One in two languages says it in the first. @param {Element} control */
 function wordsOn(control) {
   /** @param {Element} element */

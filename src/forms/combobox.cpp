@@ -174,6 +174,11 @@ struct Combobox {
     const Shown now = filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID, control.Kind).value_or(Shown());
     return {answers::Normalize(now.Around), answers::Normalize(now.Own)};
   }
+  bool isTaken(const Option& option) const {
+    static const std::string script = browser::PageScript(
+        "id => ['aria-selected', 'aria-checked'].some(name => byId(id)?.getAttribute(name) === 'true')");
+    return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
+  }
   Result<void> choose(const std::string& label, bool again = true) const {
     const std::string wanted = answers::Normalize(label);
     const Shown before = shown();
@@ -202,7 +207,10 @@ struct Combobox {
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
-    if (!now.empty() && std::ranges::find(now, label, &Option::Label) == now.end()) return fail(ErrBranch);
+    const auto option = std::ranges::find(now, label, &Option::Label);
+    if (!now.empty() && option == now.end()) return fail(ErrBranch);
+    if (!now.empty() && isTaken(*option))
+      return {};  // a slow page shows it later, and another click would take it back
     // A late answer to the search may have put another list in its place just then.
     if (again && !now.empty()) return choose(label, false);
     return fail(NotChosen(label));

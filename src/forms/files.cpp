@@ -232,10 +232,13 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
         return Filler::Skipped(std::move(field), NoUpload("file did not attach"));
     }
     static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
+    static const std::string drawn = browser::PageScript("function () { return standIn(this) }");
     if (!input->Call<bool>(run.Life, showsFile).value_or(true))
       untilNoticed(run, noticed, [&] {
         (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
-        (void)input->SetFiles(run.Life, {file});
+        // Some pages listen only once they were asked for the file in the way that they have drawn.
+        const auto button = input->CallElement(run.Life, drawn).value_or(std::nullopt);
+        if (!button || !button->ChooseFiles(run.Life, {file})) (void)input->SetFiles(run.Life, {file});
       });
     const auto handed = watched ? handIn(run, *input, sends) : false;
     if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());

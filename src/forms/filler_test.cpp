@@ -553,6 +553,10 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
         onchange="says.textContent = files[0].name" style="display:none"><b id=says></b><label>Name
         <input name=n></label></form><div id=menu hidden style="position:absolute;background:#fff"><p>Dropbox</p>
         <label for=cv>My computer</label></div>)"},
+      {"a button that is listened to",
+       R"(<form><p>Résumé *</p><div><input type=file id=f hidden><input type=hidden name=cv>
+        <label for=f onclick="f.onchange = () => { f.nextSibling.value = says.textContent = f.files[0].name }">Select
+        file</label><b id=says></b></div><label>Name <input name=n></label></form>)"},
   };
   for (const auto& [what, page] : pages) {
     SCOPED_TRACE(what);
