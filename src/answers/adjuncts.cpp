@@ -4,6 +4,7 @@
 #include "answers/companies_internal.h"
 #include "answers/intent_names.h"
 #include "answers/phrases_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
@@ -182,6 +183,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
   text = numbered.replaceAll(text, "número ");
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
+  if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(text));
   if (subject.holds == Holds::Tool) {  // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");

@@ -15,7 +15,7 @@ namespace quillon::answers {
 // What a phrase does in the questions of each subject.
 class Lexicon {
  public:
-  using Subjects = std::bitset<128>;  // a bit for each row of subjects()
+  using Subjects = std::bitset<192>;  // a bit for each row of subjects()
   struct Uses {
     Subjects accounted, turns, needed, alsoNeeded, other, denies, named;
     Subjects own;    // whose own word it is

@@ -53,7 +53,8 @@ Polarity PolarityOf(std::string_view normal) {
   if (isYesWord(first)) return Polarity::Yes;
   // "Autorizada a trabalhar no Brasil"
   const bool denies = (found & no) || ((found & inside) && tongueOf(normal, "") != Tongue::Portuguese);
-  if (isNoWord(first) || denies) return Polarity::No;
+  const bool prefix = first == "non" && normal != first;  // "Non-binary"
+  if ((isNoWord(first) && !prefix) || denies) return Polarity::No;
   for (const std::string_view start :
        {"i am", "i have", "i do", "i will", "i can", "i identify", "i consent", "i agree", "i would"})
     if (normal.starts_with(start) && (normal.size() == start.size() || normal[start.size()] == ' '))
@@ -346,12 +347,12 @@ bool isCompanyWebsite(std::string_view normal) {
                             "job",   "jobs", "busca",   "search",   "reviews", "other"};
   for (const std::string_view opening : {"site ", "site da ", "website ", "web de ", "pagina web de ", "sitio web de "})
     if (normal.starts_with(opening) && normal.size() > opening.size() && !jobs.in(normal)) return true;
-  if (text::fields(normal).size() > 4) return false;
   static const WordIndex alone({"website", "web site", "pagina web", "sitio web"});
   if (alone.find(normal) >= 0) return true;
   static const Phrases careers{"careers page", "careers site", "career site", "career page", "careers website"};
   const uint32_t found = marksOfAll(parts, normal);
-  return ((found & site) && (found & own)) || careers.in(normal);  // "Acme Careers Page"
+  // "Acme Careers Page"
+  return ((found & site) && (found & own)) || (careers.in(normal) && text::fields(normal).size() < 5);
 }
 }  // namespace
 

@@ -183,8 +183,18 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
   return english.append(text.substr(at));
 }
 
+// "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?"
+std::string asInSpain(std::string_view text) {
+  static const Pattern verb(R"((?i)\b(tenés|podés|querés|contás|preferís|vivís|empezás|sos|vos)\b)");
+  static const std::unordered_map<std::string_view, std::string_view> verbs{
+      {"tenes", "tienes"},     {"podes", "puedes"},       {"queres", "quieres"},
+      {"contas", "cuentas"},   {"preferis", "prefieres"}, {"vivis", "vives"},
+      {"empezas", "empiezas"}, {"sos", "eres"},           {"vos", "tú"}};
+  return verb.replaceAll(text, [](const Match& match) { return std::string(verbs.at(Normalize(match[0]))); });
+}
+
 std::string inEnglish(std::string_view text, int language) {
-  if (language < 0) return std::string(text);
+  if (language < 0) return asInSpain(text);
   const std::string plain = inWholeWords(text);
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }

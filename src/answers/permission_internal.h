@@ -27,6 +27,9 @@ struct Citizenship {
 Citizenship citizenshipOf(std::string_view said);
 Citizenship citizenshipOf(const Candidate& candidate);  // by his profile and his answers
 
+// Whether a normalised text says that somebody may stay for good, though he is no citizen: "US permanent resident".
+bool isSettled(std::string_view normal);
+
 // The European Union stands for a country where a form asks for the right to work in it.
 inline constexpr std::string_view europeanUnion = "eu";
 bool namesUnion(std::string_view text);
@@ -35,12 +38,6 @@ bool namesUnion(std::string_view text);
 std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string_view country);
 // Whether a citizen may work in a country; nothing when nobody but he can tell.
 std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country);
-
-// "Brasileira", "Sou brasileira e italiana": a normalised text that names peoples and says nothing else.
-bool isNationality(std::string_view normal);
-
-// "Irish citizen", "Cidadania irlandesa"
-std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue);
 
 // The one country whose people a text names: "Brazilian", "citizen of Brazil".
 std::string countryOfPeople(std::string_view text);

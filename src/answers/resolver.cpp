@@ -274,7 +274,9 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   const Said said = saidOf(label, written, job_);
   const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
-    if (typesText(control)) value.Text = withoutUnit(inTongue(value.Text, tongue), said.all);
+    if (typesText(control))
+      value.Text = withSignsAsked(withoutUnit(inTongue(value.Text, tongue), said.all),
+                                  fmt::format("{} {}", said.all, written.Placeholder));
     return value;
   };
   // What he said once is the answer, unless the form offers nothing like it.

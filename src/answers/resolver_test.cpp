@@ -46,6 +46,21 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
   for (const auto& [label, expected] : cases) EXPECT_EQ(want({}, jobIn("São Paulo"), label), expected) << label;
 }
 
+TEST(Resolver, NumbersHaveTheSignsThatTheFormWants) {
+  const std::pair<const char*, const char*> cases[]{
+      {"RG", "12.345.678-9"},
+      {"RG (sem pontos)", "12345678-9"},
+      {"RG (sem pontos e com traço)", "12345678-9"},
+      {"RG (sem pontos nem traços)", "123456789"},
+      {"RG (somente números)", "123456789"},
+      {"Número do documento", "12.345.678-9"},
+  };
+  for (const auto& [label, expected] : cases)
+    EXPECT_EQ(want({answered("RG", "12.345.678-9")}, jobIn("São Paulo"), label),
+              fmt::format("{} (answer_bank)", expected))
+        << label;
+}
+
 TEST(Resolver, TitlesAreNoPartOfTheName) {
   const auto named = [](std::string name, std::string email = "") {
     profile::Profile profile = candidate();

@@ -44,6 +44,14 @@ std::string CountryDisplayName(std::string_view code) {
   return text::replaceAll(text::replaceAll(TitleWords(CountryName(code)), " And ", " and "), " Of ", " of ");
 }
 
+std::vector<std::pair<std::string, std::string>> CountryNames() {
+  std::vector<std::pair<std::string, std::string>> names;
+  for (size_t i = 0; i < places().spellings().size(); ++i)
+    if (const int place = places().spelled(i); places().level(place) == countryLevel && !places().code(place).empty())
+      names.emplace_back(places().spellings()[i], places().code(place));
+  return names;
+}
+
 std::string CountryOf(std::string_view location) {
   location = text::trim(location);
   // "Chicago, IL 60616", "Sheffield S6 3HT": people write their postal code behind their town.

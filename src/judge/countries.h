@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "jobs/jobs.h"
@@ -14,6 +15,8 @@ namespace quillon::judge {
 std::string_view CountryName(std::string_view code);
 // The same for display ("United Kingdom").
 std::string CountryDisplayName(std::string_view code);
+// Every name of every country, in any language and written like NormText, with its code.
+std::vector<std::pair<std::string, std::string>> CountryNames();
 
 // The one country that a location text ("São Paulo, SP") implies; empty when there is none or more than one.
 std::string CountryOf(std::string_view location);

@@ -70,8 +70,10 @@ std::string Normalize(std::string_view text) {
 }
 
 std::optional<bool> YesOrNo(std::string_view word) {
-  static const WordIndex yes({"yes", "y", "true", "yeah", "yep", "sure", "sim", "si", "ja", "verdadeiro", "verdadero"}),
-      no({"no", "nein", "n", "false", "none", "nope", "falso", "nao", "nenhum", "nenhuma", "ninguno", "ninguna"});
+  static const WordIndex yes(
+      {"yes", "y", "true", "yeah", "yep", "sure", "sim", "si", "ja", "oui", "verdadeiro", "verdadero"}),
+      no({"no", "nein", "nee", "non", "n", "false", "none", "nope", "falso", "nao", "nenhum", "nenhuma", "ninguno",
+          "ninguna"});
   if (yes.find(word) >= 0) return true;
   return no.find(word) >= 0 ? std::optional(false) : std::nullopt;
 }

@@ -7,14 +7,14 @@ namespace quillon::judge {
 // The canonical name, and its other spellings. The states of Brazil stand for their country: nobody looks for a job in
 // the whole of one.
 const std::string_view placeAliases = R"(
-united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america,
-  estados unidos de america, eua, ee uu,
-  eeuu
-united kingdom: uk, u k, great britain, britain, england, scotland, wales, northern ireland, reino unido,
-  gra bretanha, gran bretana, inglaterra, escocia
+united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, estados
+  unidos de america, eua, ee uu, eeuu, vereinigte staaten, etats unis
+united kingdom: uk, u k, great britain, britain, england, scotland, wales, northern ireland, reino unido, gra
+  bretanha, gran bretana, inglaterra, escocia, grossbritannien, vereinigtes konigreich, royaume uni, verenigd
+  koninkrijk
 brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
-  espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins,
-  rondonia, roraima, amapa, rio grande do norte
+  espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins, rondonia,
+  roraima, amapa, rio grande do norte, bresil, brasilien
 el salvador: san salvador
 sao paulo: sp, sampa
 rio de janeiro: rj
@@ -23,7 +23,7 @@ mexico: mx
 mexico city: cdmx, ciudad de mexico, miguel hidalgo
 china: prc, cn, people s republic of china, mainland china
 vietnam: viet nam, vn, vietna
-turkey: turkiye, turquia
+turkey: turkiye, turquia, turkei, turquie
 ho chi minh city: ho chi minh, hcmc, saigon
 bonifacio global city: bgc
 petah tikva: petah tiqva, petach tikva
@@ -34,11 +34,11 @@ xian: xi an
 ivory coast: cote d ivoire, costa do marfim
 turin: torino
 seville: sevilla
-germany: deutschland, alemanha, alemania
-netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos
-spain: espana, espanha
-switzerland: schweiz, suisse, suica, suiza
-czechia: czech republic, tchequia, chequia, republica tcheca, republica checa
+germany: deutschland, alemanha, alemania, allemagne, duitsland, germania
+netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos, nederland, niederlande, pays bas
+spain: espana, espanha, spanien, espagne, spanje, spagna
+switzerland: schweiz, suisse, suica, suiza, svizzera, zwitserland
+czechia: czech republic, tchequia, chequia, republica tcheca, republica checa, tschechien, tchequie, cesko
 south korea: korea, republic of korea, coreia do sul, corea del sur
 united arab emirates: uae, emirados arabes unidos, emiratos arabes unidos, emirados arabes
 new york: ny, nyc, new york city
@@ -66,31 +66,32 @@ latam: latin america, latinoamerica, america latina, south america, america do s
 apac: asia pacific, asia
 eu: european union, uniao europeia, union europea
 nordics: nordic countries, scandinavia, paises nordicos
-france: franca, francia
-italy: italia
+austria: osterreich, autriche, oostenrijk
+france: franca, francia, frankreich, frankrijk
+italy: italia, italien, italie
 japan: japao, japon
-sweden: suecia
-norway: noruega
-denmark: dinamarca
-finland: finlandia
+sweden: suecia, sverige, schweden, zweden
+norway: noruega, norge, norwegen, norvege
+denmark: dinamarca, danmark, danemark
+finland: finlandia, suomi, finnland, finlande
 iceland: islandia
-ireland: irlanda
-belgium: belgica
+ireland: irlanda, irland, irlande, ierland
+belgium: belgica, belgie, belgique, belgien, belgio
 luxembourg: luxemburgo
-poland: polonia
-hungary: hungria
-romania: romenia, rumania
-greece: grecia
-croatia: croacia
-slovakia: eslovaquia
-slovenia: eslovenia
+poland: polonia, polska, pologne
+hungary: hungria, ungarn, hongrie
+romania: romenia, rumania, rumanien, roumanie
+greece: grecia, griechenland
+croatia: croacia, kroatien, hrvatska
+slovakia: eslovaquia, slowakei, slovensko
+slovenia: eslovenia, slowenien, slovenija
 latvia: letonia
 lithuania: lituania
 ukraine: ucrania
 cyprus: chipre
 saudi arabia: arabia saudita
 egypt: egito, egipto
-morocco: marrocos, marruecos
+morocco: marrocos, marruecos, maroc, marokko
 south africa: africa do sul, sudafrica
 kenya: quenia
 mozambique: mocambique

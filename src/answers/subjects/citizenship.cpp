@@ -5,6 +5,7 @@
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
@@ -21,109 +22,6 @@
 
 // Of which countries he is a citizen, and where that lets him work.
 namespace quillon::answers {
-namespace {
-
-struct People {
-  std::string_view country;
-  std::string_view names[3];      // in the order of Tongue, as "nationality" wants them
-  std::string_view men[2];        // as they call themselves in Portuguese and Spanish
-  std::string_view another = {};  // what else they are called
-};
-constexpr People peoples[]{
-    {"br", {"Brazilian", "Brasileira", "Brasileña"}, {"Brasileiro", "Brasileño"}},
-    {"us", {"American", "Americana", "Estadounidense"}, {"Americano", "Estadounidense"}, "estadunidense"},
-    {"es", {"Spanish", "Espanhola", "Española"}, {"Espanhol", "Español"}},
-    {"pt", {"Portuguese", "Portuguesa", "Portuguesa"}, {"Português", "Portugués"}},
-    {"de", {"German", "Alemã", "Alemana"}, {"Alemão", "Alemán"}},
-    {"fr", {"French", "Francesa", "Francesa"}, {"Francês", "Francés"}},
-    {"it", {"Italian", "Italiana", "Italiana"}, {"Italiano", "Italiano"}},
-    {"gb", {"British", "Britânica", "Británica"}, {"Britânico", "Británico"}},
-    {"ie", {"Irish", "Irlandesa", "Irlandesa"}, {"Irlandês", "Irlandés"}},
-    {"nl", {"Dutch", "Holandesa", "Neerlandesa"}, {"Holandês", "Neerlandés"}},
-    {"pl", {"Polish", "Polonesa", "Polaca"}, {"Polonês", "Polaco"}},
-    {"ro", {"Romanian", "Romena", "Rumana"}, {"Romeno", "Rumano"}},
-    {"ca", {"Canadian", "Canadense", "Canadiense"}, {"Canadense", "Canadiense"}},
-    {"mx", {"Mexican", "Mexicana", "Mexicana"}, {"Mexicano", "Mexicano"}},
-    {"ar", {"Argentinian", "Argentina", "Argentina"}, {"Argentino", "Argentino"}, "argentine"},
-    {"co", {"Colombian", "Colombiana", "Colombiana"}, {"Colombiano", "Colombiano"}},
-    {"cl", {"Chilean", "Chilena", "Chilena"}, {"Chileno", "Chileno"}},
-    {"pe", {"Peruvian", "Peruana", "Peruana"}, {"Peruano", "Peruano"}},
-    {"uy", {"Uruguayan", "Uruguaia", "Uruguaya"}, {"Uruguaio", "Uruguayo"}},
-    {"ve", {"Venezuelan", "Venezuelana", "Venezolana"}, {"Venezuelano", "Venezolano"}},
-    {"in", {"Indian", "Indiana", "India"}, {"Indiano", "Indio"}},
-    {"au", {"Australian", "Australiana", "Australiana"}, {"Australiano", "Australiano"}},
-    {"nz", {"New Zealander", "Neozelandesa", "Neozelandesa"}, {"Neozelandês", "Neozelandés"}},
-    {"ch", {"Swiss", "Suíça", "Suiza"}, {"Suíço", "Suizo"}},
-    {"at", {"Austrian", "Austríaca", "Austriaca"}, {"Austríaco", "Austriaco"}},
-    {"be", {"Belgian", "Belga", "Belga"}, {"Belga", "Belga"}},
-    {"se", {"Swedish", "Sueca", "Sueca"}, {"Sueco", "Sueco"}},
-    {"no", {"Norwegian", "Norueguesa", "Noruega"}, {"Norueguês", "Noruego"}},
-    {"dk", {"Danish", "Dinamarquesa", "Danesa"}, {"Dinamarquês", "Danés"}},
-    {"fi", {"Finnish", "Finlandesa", "Finlandesa"}, {"Finlandês", "Finlandés"}},
-    {"gr", {"Greek", "Grega", "Griega"}, {"Grego", "Griego"}},
-    {"cz", {"Czech", "Tcheca", "Checa"}, {"Tcheco", "Checo"}},
-    {"hu", {"Hungarian", "Húngara", "Húngara"}, {"Húngaro", "Húngaro"}},
-    {"ua", {"Ukrainian", "Ucraniana", "Ucraniana"}, {"Ucraniano", "Ucraniano"}},
-    {"py", {"Paraguayan", "Paraguaia", "Paraguaya"}, {"Paraguaio", "Paraguayo"}},
-    {"bo", {"Bolivian", "Boliviana", "Boliviana"}, {"Boliviano", "Boliviano"}},
-    {"ec", {"Ecuadorian", "Equatoriana", "Ecuatoriana"}, {"Equatoriano", "Ecuatoriano"}},
-    {"ao", {"Angolan", "Angolana", "Angoleña"}, {"Angolano", "Angoleño"}},
-    {"mz", {"Mozambican", "Moçambicana", "Mozambiqueña"}, {"Moçambicano", "Mozambiqueño"}},
-    {"cv", {"Cape Verdean", "Cabo-verdiana", "Caboverdiana"}, {"Cabo-verdiano", "Caboverdiano"}},
-    {"jp", {"Japanese", "Japonesa", "Japonesa"}, {"Japonês", "Japonés"}},
-    {"cn", {"Chinese", "Chinesa", "China"}, {"Chinês", "Chino"}},
-    {"za", {"South African", "Sul-africana", "Sudafricana"}, {"Sul-africano", "Sudafricano"}},
-    {"ng", {"Nigerian", "Nigeriana", "Nigeriana"}, {"Nigeriano", "Nigeriano"}},
-    {"ph", {"Filipino", "Filipina", "Filipina"}, {"Filipino", "Filipino"}},
-};
-
-// In any language but English.
-std::string_view manOf(const People& people, Tongue tongue) { return people.men[tongue == Tongue::Spanish ? 1 : 0]; }
-
-// All of a people's names, as Normalize leaves them.
-std::vector<std::string> namesOf(const People& people) {
-  std::vector<std::string> names;
-  for (const std::string_view name : people.names) names.push_back(Normalize(name));
-  for (const std::string_view name : people.men) names.push_back(Normalize(name));
-  if (!people.another.empty()) names.emplace_back(people.another);
-  return names;
-}
-
-// The countries whose people a text names, of what isn't a country's name itself: "Argentina".
-std::vector<std::string> peoplesIn(std::string_view normal) {
-  static const PhraseLists names = [] {
-    std::vector<PhraseList> lists;
-    for (const People& people : peoples) {
-      std::vector<std::string> own = namesOf(people);
-      std::erase_if(own, [](const std::string& name) { return !judge::CountryNamed(name).empty(); });
-      lists.push_back(text::join(own, ", "));
-    }
-    return PhraseLists(lists);
-  }();
-  std::vector<std::string> found;
-  const PhraseLists::Found named = names.in(normal);
-  for (size_t i = 0; i < std::size(peoples); ++i)
-    if (named.test(i)) found.emplace_back(peoples[i].country);
-  return found;
-}
-
-}  // namespace
-
-bool isNationality(std::string_view normal) {
-  static const Phrases around{"sou", "soy", "i am", "im", "a",   "nato", "nata", "nativo", "nativa",
-                              "i",   "am",  "e",    "y",  "and", "yes",  "sim",  "si"};
-  if (peoplesIn(normal).empty()) return false;
-  static const std::vector<std::string> names = [] {
-    std::vector<std::string> all;
-    for (const People& people : peoples)
-      for (const std::string& name : namesOf(people)) all.push_back(fmt::format(" {} ", name));
-    return all;
-  }();
-  std::string rest = fmt::format(" {} ", normal);
-  for (const std::string& name : names) rest = text::replaceAll(rest, name, "  ");
-  return std::ranges::all_of(text::fields(rest), [](std::string_view word) { return around.of(word) != 0; });
-}
-
 namespace {
 
 bool inUnion(std::string_view country) {
@@ -171,35 +69,12 @@ std::string optionOf(std::string_view country, const Control& control) {
   return tied || (best == rest && !allNamed) ? "" : found;
 }
 
-// "Irish", "Brasileira e italiana", or the countries' names.
-std::string peopleNames(const std::vector<std::string>& countries, bool asCountry, Tongue tongue) {
-  std::vector<std::string> names;
-  for (const std::string& one : countries) {
-    const auto people = std::ranges::find(peoples, one, &People::country);
-    std::string name =
-        asCountry || people == std::end(peoples) ? countryIn(one, tongue) : std::string(people->names[size_t(tongue)]);
-    const bool small = !names.empty() && tongue != Tongue::English && !asCountry;
-    names.push_back(small ? text::lower(name) : std::move(name));
-  }
-  return text::join(names, tongue == Tongue::English ? " and " : tongue == Tongue::Spanish ? " y " : " e ");
-}
-
-// Whether he wrote his nationality as one does in this language: "Brasileiro" stays so in Portuguese.
-bool inWordsOf(Tongue tongue, std::string_view said) {
-  const std::string normal = Normalize(said);
-  return std::ranges::all_of(peoplesIn(normal), [&](const std::string& country) {
-    const People& people = *std::ranges::find(peoples, country, &People::country);
-    return HasPhrase(normal, Normalize(people.names[size_t(tongue)])) ||
-           (tongue != Tongue::English && (HasPhrase(normal, Normalize(manOf(people, tongue))) ||
-                                          (!people.another.empty() && HasPhrase(normal, people.another))));
-  });
-}
-
 Value nationality(const Asked& asked) {
   static const Phrases countryWords{"country", "pais"};
   const bool country = countryWords.in(Normalize(asked.question)) != 0;
   const Value told = asked.known.told(FactNationality);
-  const bool plain = told && isNationality(Normalize(told.Text));
+  const std::string english = inEnglish(told.Text);
+  const bool plain = isNationality(Normalize(english)) || !judge::CountryNamed(english).empty();
   if (told && (!plain || (typesText(asked.control) && inWordsOf(asked.tongue, told.Text)))) return told;
   const std::vector<std::string> all = citizenshipOf(asked.candidate()).countries;
   if (all.empty()) return {};
@@ -251,14 +126,14 @@ Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::str
   const bool english = asked.tongue == Tongue::English;
   if (!yes)
     return answer(english ? "No" : asked.tongue == Tongue::Spanish ? "No, extranjero" : "Não, estrangeiro", source);
-  const auto people = std::ranges::find(peoples, country, &People::country);
-  if (people == std::end(peoples)) return answer("Yes", source);
-  if (english)
-    return answer(fmt::format("Yes, {} citizen", country == "us" ? std::string_view("U.S.") : people->names[0]),
-                  source);
-  return answer(
-      fmt::format("{}, {}", asked.tongue == Tongue::Spanish ? "Sí" : "Sim", text::lower(manOf(*people, asked.tongue))),
-      source);
+  const std::string citizen = english ? citizenOf({std::string(country)}, asked.tongue) : manOf(country, asked.tongue);
+  if (citizen.empty()) return answer("Yes", source);
+  return answer(fmt::format("{}, {}",
+                            english                           ? "Yes"
+                            : asked.tongue == Tongue::Spanish ? "Sí"
+                                                              : "Sim",
+                            citizen),
+                source);
 }
 
 // "Are you a foreigner?" A citizen of the country isn't one. Who names another citizenship most likely is; he decides
@@ -287,7 +162,12 @@ bool wantsClearance(std::string_view normal) {
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
 Value citizen(const Asked& asked) {
   const Citizenship own = citizenshipOf(asked.candidate());
-  if (own.unknown()) return {};
+  // Who may stay in his country for good is no citizen of it.
+  if (own.unknown())
+    return isSettled(Normalize(asked.profile().Preferences.WorkAuthorization)) &&
+                   countryOfPeople(asked.question) == asked.candidate().homeCountry
+               ? answer(yesOrNo(asked, FactCitizen, false), fromProfile)
+               : Value();
   const std::string normal = Normalize(asked.question);
   static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
                                "estrangeira", "extranjero",       "extranjera"};
@@ -368,15 +248,6 @@ std::string livedThere(const Asked& asked) {
 }
 
 }  // namespace
-
-std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue) {
-  const auto one = std::ranges::find_if(
-      peoples, [&](const People& people) { return std::ranges::find(countries, people.country) != countries.end(); });
-  if (one == std::end(peoples)) return "";
-  const std::string_view name = one->names[size_t(tongue)];
-  if (tongue == Tongue::English) return fmt::format("{} citizen", one->country == "us" ? "U.S." : name);
-  return fmt::format("{} {}", tongue == Tongue::Spanish ? "Ciudadanía" : "Cidadania", text::lower(name));
-}
 
 bool namesUnion(std::string_view text) {
   static const Phrases union_{
@@ -479,18 +350,14 @@ Citizenship citizenshipOf(std::string_view said) {
 Citizenship citizenshipOf(const Candidate& candidate) {
   Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
   if (const std::string* const told = candidate.told(FactNationality, {}))
-    if (const Citizenship nationality = citizenshipOf(inEnglish(*told)); !nationality.unknown() && stated.unknown())
-      stated.countries = nationality.countries;
+    if (stated.unknown()) {
+      const std::string nationality = inEnglish(*told), country = judge::CountryNamed(nationality);
+      stated.countries = country.empty() ? citizenshipOf(nationality).countries : std::vector{country};
+    }
   return stated;
 }
 
 std::vector<Subject> citizenshipSubjects() {
-  static const std::string_view allPeoples = [] {
-    std::string words;
-    for (const People& people : peoples)
-      for (const std::string& name : namesOf(people)) words += text::replaceAll(name, " ", "_") + " ";
-    return keptForever(std::move(words));
-  }();
   return {
       {.intent = FactNationality,
        .traits = trait::reworded,
@@ -501,7 +368,7 @@ std::vector<Subject> citizenshipSubjects() {
        .holds = Holds::Country,
        .also = shared::open | shared::stated | shared::plain | shared::now | shared::places | shared::closed |
                shared::employer | shared::some,
-       .words = words::citizen.more({.around = words::aroundCitizens, .own = allPeoples}),
+       .words = words::citizen.more({.around = words::aroundCitizens, .own = allPeoples()}),
        .value = citizen},
       {.intent = FactLived,
        .also = shared::open | shared::now | shared::places | shared::numbers | shared::closed,

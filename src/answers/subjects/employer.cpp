@@ -288,6 +288,22 @@ std::string appliedHere(const Asked& asked) {
   return relationOption(asked, *relation, false);
 }
 
+// "Northreach Website" is the company's.
+Value referralSource(const Asked& asked) {
+  Value value = asked.known.general(IntentReferralSource);
+  const auto isOwnSite = [&](std::string_view text) {
+    const std::string normal = Normalize(text), company = companyIn(text, asked.known.job.Company);
+    return chooseSynonym("company website",
+                         {company.empty() ? normal : text::replaceAll(normal, company, "company")}) == 0;
+  };
+  if (value && isOwnSite(value.Text))
+    if (const std::string own =
+            onlyOption(asked.control, [&](const std::string&, const std::string& label) { return isOwnSite(label); });
+        !own.empty())
+      value.Text = own;
+  return value;
+}
+
 // "Social media (LinkedIn, Facebook)" for "LinkedIn"
 int chooseSource(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentReferralSource, value, options, question); i >= 0) return i;
@@ -318,6 +334,7 @@ std::vector<Subject> employerSubjects() {
        .guesses = {{kind::anyButFile, words::referralSource}},
        .also = shared::open | shared::job | shared::employer,
        .words = words::referralSource,
+       .value = referralSource,
        .choose = chooseSource,
        .learn = learnSource},
       {.intent = IntentRelatedToEmployee,

@@ -292,6 +292,19 @@ Value phone(const Asked& asked) {
   return fits ? value : Value();
 }
 
+// "Email; Paper", "Phone; E-mail; Text message": as he said, else by the address under which he applies.
+std::string contactWay(const Asked& asked) {
+  static const Phrases ways{{1, {"email", "e mail", "mail address", "correo electronico", "correio eletronico"}},
+                            {2, {"phone", "call", "telephone", "telefone", "telefono", "ligacao", "llamada"}},
+                            {4, {"text", "texts", "sms", "text message", "mensagem"}},
+                            {8, {"whatsapp"}},
+                            {16, {"paper", "letter", "post", "postal", "regular mail", "us mail", "carta"}}};
+  const uint32_t told = ways.in(Normalize(asked.known.told(FactContactWay).Text));
+  const uint32_t wanted = told ? told : 1;
+  return onlyOption(asked.control,
+                    [&](const std::string& normal, const std::string&) { return ways.in(normal) == wanted; });
+}
+
 std::optional<std::string_view> learnName(Given& given) {
   if (given.intent == IntentFullName) return given.intoBlank(given.profile.Basics.Name);
   return text::isBlank(given.profile.Basics.Name) ? std::nullopt : std::optional(given.forThisForm());
@@ -420,6 +433,10 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::inProfile,
        .words = words::phoneType.more({.own = hisOwn({})}),
        .tell = phoneType},
+      {.intent = FactContactWay,
+       .traits = trait::inProfile,
+       .words = words::contactWay.more({.own = hisOwn({})}),
+       .tell = contactWay},
       {.intent = FactDialCode,
        .traits = trait::inProfile,
        .words = words::dialCode.more({.own = hisOwn({})}),
@@ -435,7 +452,6 @@ std::vector<Subject> identitySubjects() {
        .words = words::namePart,
        .tell = partOfName},
       {.intent = FactMaritalStatus, .also = shared::now, .words = words::maritalStatus},
-      {.intent = FactIdentityCard, .traits = trait::identifies, .also = shared::papers, .words = words::identityCard},
       {.intent = FactPostcode,
        .traits = trait::identifies | trait::reworded,
        .also = shared::self | shared::person | shared::now | shared::employer,

@@ -3,6 +3,7 @@
 
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"

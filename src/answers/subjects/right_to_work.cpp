@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
@@ -273,10 +274,24 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 
 }  // namespace
 
+bool isSettled(std::string_view normal) {
+  static const Phrases settled{"permanent resident",   "permanent residence",   "permanent residency",
+                               "green card",           "residente permanente",  "residente definitivo",
+                               "residente definitiva", "residencia permanente", "residencia definitiva",
+                               "settled status",       "indefinite leave",      "settlement permit"};
+  return settled.in(normal) != 0;
+}
+
 // "Stamp 4", "Settled status / indefinite leave": the only option that says what he writes about his permission.
 static std::string permissionWritten(const Asked& asked) {
   if (asked.held.country != asked.candidate().homeCountry || asked.control.Options.size() < 3) return "";
   const std::string own = Normalize(claimed(asked.profile().Preferences.WorkAuthorization));
+  if (std::string stays =
+          isSettled(own) ? onlyOption(asked.control,
+                                      [](const std::string& normal, const std::string&) { return isSettled(normal); })
+                         : "";
+      !stays.empty())
+    return stays;
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     static const Pattern aside(R"(\([^()]*\))");
     const std::string plain = aside.replaceAll(option, " ");

@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -33,9 +34,12 @@ std::set<char> categories(std::string_view text) {
 Value drivingLicence(const Asked& asked) {
   Value told = asked.known.general(IntentDriversLicense);
   if (polarityOf(told) == Polarity::No || !categories(told.Text).empty()) return told;
-  for (const std::string& entry : asked.profile().Certs)
+  std::vector<std::string> entries;
+  if (told) entries.push_back(fmt::format("licence {}", asked.known.told(FactLicenceCategory).Text));
+  for (const std::string& entry : asked.profile().Certs) entries.push_back(inEnglish(entry));
+  for (const std::string& entry : entries)
     if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense))))
-      if (const std::set<char> own = categories(entry); told || !own.empty())
+      if (const std::set<char> own = categories(entry); !own.empty())
         return answer(fmt::format("{}, {}", told ? told.Text : "Yes", std::string(own.begin(), own.end())),
                       told ? told.Source : std::string(fromProfile));
   return told;
@@ -44,7 +48,7 @@ Value drivingLicence(const Asked& asked) {
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
   static const Pattern category(
-      R"((?i:\b(?:categor(?:y|ia)|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
+      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
   static const Phrases points{"points", "pontos", "puntos"},
@@ -81,11 +85,20 @@ std::string licenceCategory(const Asked& asked) {
   const auto none = [](const std::string& normal, const std::string&) { return PolarityOf(normal) == Polarity::No; };
   if (polarityOf(drivingLicence(asked)) == Polarity::No) return onlyOption(asked.control, none);
   if (own.empty()) return "";
-  if (asked.control.Options.empty()) return std::string(own.begin(), own.end());
-  if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C"
+  static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
+                             "clase",    "clases",     "which", "what",    "quais",     "que"};
+  if (asked.control.Options.empty())
+    return which.in(Normalize(asked.question)) ? std::string(own.begin(), own.end()) : "";
+  if (std::ranges::none_of(asked.control.Options, [](const Option& one) { return !categories(one.Label).empty(); }))
+    return "";
+  if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C; Forklift"
+    const auto& certificates = asked.profile().Certs;
     std::vector<std::string> held;
     for (const Option& option : asked.control.Options)
-      if (const std::set<char> one = categories(option.Label); !one.empty() && std::ranges::includes(own, one))
+      if (const std::set<char> one = categories(option.Label);
+          one.empty()
+              ? std::ranges::any_of(certificates, [&](const auto& own) { return text::equalFold(own, option.Label); })
+              : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
@@ -253,6 +266,7 @@ std::vector<Subject> skillSubjects() {
        .value = licence,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
+       .traits = trait::reworded,
        .also = shared::open | shared::stated | shared::now,
        .words = words::licenceCategory,
        .tell = licenceCategory},

@@ -37,18 +37,30 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
   return found;
 }
 
-// "Mr", "Herr": as he has said that he is. Whether she is "Mrs" or "Miss" she didn't say.
+// How he wants to be addressed, whatever the question was called under which he said it: "Title", "Anrede".
+std::string saidAddress(const profile::Profile& profile) {
+  static const WordIndex forms({"mr", "mrs", "ms", "miss", "mx", "mdm", "dr", "prof", "sr", "sra", "srta", "senhor",
+                                "senhora", "senor", "senora", "senorita", "dona", "don"});
+  const auto said = std::ranges::find_if(profile.Answers, [](const profile::Answer& answer) {
+    return forms.find(Normalize(inEnglish(answer.Text))) >= 0;
+  });
+  return said == profile.Answers.end() ? "" : inEnglish(said->Text);
+}
+
+// "Mr", "Herr": as he has said, or that he is. Whether she is "Mrs" or "Miss" nobody knows by that.
 std::string salutation(const Asked& asked) {
-  const std::string gender = inEnglish(asked.known.told(IntentGender).Text);
+  std::string how = saidAddress(asked.profile());
+  if (how.empty()) how = inEnglish(asked.known.told(IntentGender).Text);
   const OptionTexts labels = Labels(asked.control.Options);
-  if (gender.empty()) return "";
+  if (how.empty()) return "";
   if (labels.empty()) {
-    const int chosen = HasPhrase(Normalize(asked.question), "title") ? -1 : chooseGender(gender, {"Mr", "Ms"}, "");
+    const int chosen = HasPhrase(Normalize(asked.question), "title") ? -1 : chooseGender(how, {"Mr", "Ms"}, "");
     return chosen < 0 ? "" : chosen == 0 ? "Mr" : "Ms";
   }
+  if (const int same = chooseExactly(IntentGender, how, labels, ""); same >= 0) return labels[size_t(same)];
   const int plain = onlyIndex(labels, [](const std::string& normal, const std::string&) { return normal == "ms"; });
-  if (plain >= 0 && chooseGender(gender, {labels[size_t(plain)]}, "") == 0) return labels[size_t(plain)];
-  return labelAt(labels, chooseGender(gender, labels, ""));
+  if (plain >= 0 && chooseGender(how, {labels[size_t(plain)]}, "") == 0) return labels[size_t(plain)];
+  return labelAt(labels, chooseGender(how, labels, ""));
 }
 
 // "she/her" is "She / her / hers".

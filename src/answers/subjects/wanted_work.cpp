@@ -1,0 +1,115 @@
+#include <algorithm>
+
+#include "answers/facts_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "answers/words/wanted_work_internal.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+// Which work he looks for: how much of it, for how long, and at which times.
+namespace quillon::answers {
+namespace {
+
+// Kinds of work by how much of it and for how long; two of one row exclude each other.
+constexpr uint32_t amounts = 3, spans = 28;
+uint32_t kindsOfWork(std::string_view text) {
+  static const Phrases kinds{
+      {1, {"full time", "fulltime", "tempo integral", "integral", "tiempo completo", "jornada completa", "completa"}},
+      {2, {"part time", "parttime", "meio periodo", "tempo parcial", "parcial", "medio tiempo", "media jornada"}},
+      {4, {"regular", "permanent", "efetivo", "indefinido", "unlimited", "clt"}},
+      {8, {"temporary", "temp", "fixed term", "temporario", "temporal", "contract"}},
+      {16, {"seasonal", "sazonal", "temporada"}}};
+  return kinds.in(Normalize(inEnglish(text)));
+}
+
+// What he has said to such questions: one may have asked for the amount, another for the span.
+uint32_t kindsWanted(const Asked& asked) {
+  uint32_t wanted = 0;
+  for (const profile::Answer& said : asked.profile().Answers)
+    if (const uint32_t kinds = kindsOfWork(said.Text);
+        kinds &&
+        soleSubject(said.Question, "", tongueOf(said.Question, asked.candidate().homeCountry)).intent == FactJobKind)
+      wanted |= kinds;
+  return wanted;
+}
+
+// Those options that say nothing but what he wants.
+std::string optionsWithin(const Control& control, auto&& wanted) {
+  std::vector<std::string> held;
+  for (const Option& option : control.Options)
+    if (wanted(option.Label)) held.push_back(option.Label);
+  return control.Multiple || held.size() == 1 ? text::join(held, ", ") : "";
+}
+
+// "Full-time; Part-time", "Regular; Temporary; Seasonal", or a yes to "Are you looking for full-time work?"
+std::string jobKind(const Asked& asked) {
+  const uint32_t wanted = kindsWanted(asked), named = kindsOfWork(asked.question);
+  if (!wanted || asked.control.Options.empty()) return "";
+  if (!isYesOrNo(Labels(asked.control.Options)))
+    return optionsWithin(asked.control, [&](std::string_view option) {
+      const uint32_t kinds = kindsOfWork(option);
+      return kinds && (kinds & wanted) == kinds;
+    });
+  const bool decided = (!(named & amounts) || (wanted & amounts)) && (!(named & spans) || (wanted & spans));
+  return named && decided ? yesOrNo(asked, FactJobKind, (named & wanted) == named) : "";
+}
+
+// The times that a text names; those of `anyTime` stand for all.
+constexpr uint32_t anyTime = 1;
+uint32_t timesNamed(std::string_view text) {
+  static const Phrases times{{anyTime,
+                              {"any", "all shifts", "any shift", "open availability", "cualquier", "cualquiera",
+                               "qualquer", "todos", "indistinto", "indiferente", "flexible"}},
+                             {2,
+                              {"day", "days", "morning", "mornings", "manha", "matutino", "manana", "mananas", "diurno",
+                               "first shift", "1st shift"}},
+                             {4, {"afternoon", "afternoons", "tarde", "tardes", "vespertino"}},
+                             {8, {"evening", "evenings", "second shift", "2nd shift"}},
+                             {16,
+                              {"night", "nights", "overnight", "noite", "noites", "noturno", "noche", "noches",
+                               "nocturno", "third shift", "3rd shift"}},
+                             {32,
+                              {"weekend", "weekends", "fim de semana", "fins de semana", "finais de semana",
+                               "fin de semana", "fines de semana"}},
+                             {64, {"holidays", "feriados", "festivos"}},
+                             {128, {"rotating", "rotation", "rotativo", "rotativos", "rotativa"}},
+                             {256, {"on call", "standby", "plantao", "plantoes", "guardia", "guardias"}}};
+  return times.in(Normalize(inEnglish(text)));
+}
+
+// "Day; Evening; Night; Weekends" for who works "on days and weekends".
+std::string shiftsWanted(const Asked& asked) {
+  const std::string told = asked.known.told(FactShifts).Text;
+  const uint32_t wanted = timesNamed(told);
+  if (!wanted) return "";
+  if (asked.control.Options.empty()) return typesText(asked.control) ? told : "";
+  const auto isAny = [](const Option& option) { return (timesNamed(option.Label) & anyTime) != 0; };
+  const bool offered = std::ranges::any_of(asked.control.Options, isAny);
+  return optionsWithin(asked.control, [&](std::string_view option) {
+    const uint32_t times = timesNamed(option);
+    return (wanted & anyTime) ? times && (!offered || (times & anyTime)) : times && (times & wanted) == times;
+  });
+}
+
+}  // namespace
+
+std::vector<Subject> wantedWorkSubjects() {
+  return {
+      {.intent = FactJobKind,
+       .traits = trait::reworded,
+       .also = shared::job | shared::willing,
+       .words = words::jobKind,
+       .tell = jobKind},
+      {.intent = FactShifts,
+       .traits = trait::reworded,
+       .also = shared::job | shared::willing,
+       .words = words::shiftsWanted,
+       .tell = shiftsWanted},
+  };
+}
+
+}  // namespace quillon::answers
