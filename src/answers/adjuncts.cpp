@@ -12,6 +12,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
+#include "judge/form_texts.h"
 #include "judge/places.h"
 #include "judge/values.h"
 
@@ -175,9 +176,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
   // "Téléphone (nécessaire)"
-  static const Pattern mark(
-      R"((?i)\s*\((?:required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|)"
-      R"(n[ée]cessaire|necess[áa]ri[oa]|necesari[oa]|obbligatorio|verplicht)\)$)");
+  static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");
   // "N.º de contribuinte"
   static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");

@@ -10,6 +10,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "judge/form_texts.h"
 
 // All patterns read normalised sentences: English, Portuguese and Spanish.
 namespace quillon::answers {
@@ -78,9 +79,9 @@ bool bindsHim(std::string_view sentence) {
 // Money goes from him to them: "Daily (USD 2.99 fee applies)", "pode cobrar R$ 89,90".
 bool costsHim(std::string_view sentence) {
   static const Pattern charge(
-      R"(\b(?:fees?|charges?|charged|deduct[a-z]*|withheld|withhold|deposit|costs?|payable|at your (?:own )?expense|)"
-      R"(taxas?|tarifas?|cobr[a-z]+|descont[a-z]+|mensalidades?|custos?|custam?|caucao|(?:por|a) (?:sua|minha|su|mi) )"
-      R"((?:conta|cuenta|cargo)|cuotas?|tasas?|descuento|costes?|cuestan?|fianza|em folha|en nomina|)"
+      judge::WordsOfForms().Charges +
+      R"(|\b(?:withheld|withhold|deposit|payable|at your (?:own )?expense|descont[a-z]+|custam?|caucao|)"
+      R"((?:por|a) (?:sua|minha|su|mi) (?:conta|cuenta|cargo)|descuento|cuestan?|fianza|em folha|en nomina|)"
       R"((?:from|out of) (?:my|your) (?:[a-z]+ )?(?:pay|salary|wages?|paychecks?)|repay|pay back|i(?: will|ll) pay|)"
       R"(pagarei|devolverei|pagare|devolvere)\b)"),
       back(R"(\b(?:reimburs[a-z]+|refund[a-z]*|we (?:pay|cover)|our expense|reembols[a-z]+|devolv[a-z]+|pagamos|)"

@@ -2,16 +2,14 @@
 // with it in the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
 // data: "By clicking Submit I agree to pay a fee". Null for all others.
 (
-  /** @this {HTMLElement} */
-  function () {
+  /** @this {HTMLElement} @param {{charges: string, pays: string, binds: string}} said patterns */
+  function (said) {
     const words = wordsOn(this);
-    const costs =
-      /\b(pay|repay|fees?|buy|purchase|charged?|pagar|compr(ar|e)|taxas?|tarifas?|geb[üu]hr\w*|kostenpflichtig|zahlungspflichtig|payer|frais)(?![\p{L}])/iu;
+    const costs = new RegExp(`${said.charges}|${said.pays}`, 'i');
     if (!AGREES.test(words) && !costs.test(words)) {
       const clicking =
         /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
-      const binding =
-        /\b(pay|repay|fees?|deduct\w*|contracts?|exclusiv\w+|arbitration|waive|taxas?|pagar|contratos?|tarifas?|gebühr\w*|vertrag|verträge|frais|contrat)\b/i;
+      const binding = new RegExp(`${said.charges}|${said.pays}|${said.binds}`, 'i');
       const asks = 'input, select, textarea, button, [role=button]';
       const parts = deepAll(nearest(this, 'form') || up(up(this) || this) || this, 'p, small, span, div, li, label');
       const print = parts

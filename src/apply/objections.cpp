@@ -4,6 +4,7 @@
 #include "apply/page_internal.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
+#include "judge/form_texts.h"
 
 namespace quillon::apply {
 namespace {
@@ -103,8 +104,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
 }
 
 void AskForMissing(forms::Filler& filler, size_t from) {
-  static const Pattern free(
-      R"((?i)\b(optional|opcional|facultati[fv]\w*|optionnel|optioneel|volunt[aá]r\w*|if (any|applicable))\b)");
+  const judge::FormWords& words = judge::WordsOfForms();
+  static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
   std::vector<store::FieldResult*> consents, blank;
   for (size_t i = from; i < filler.Fields.size(); ++i) {
     store::FieldResult& field = filler.Fields[i];

@@ -8,6 +8,7 @@
 #include "forms/breakage.h"
 #include "forms/form_maps.h"
 #include "i18n/i18n.h"
+#include "judge/form_texts.h"
 
 namespace quillon::apply {
 
@@ -169,8 +170,9 @@ class Walker {
   bool agreed(const std::string& id) {
     static const std::string script = browser::PageScript(scripts::agreement);
     const auto button = filler.Spec.ByLooks ? ElementOf(run, id) : std::nullopt;
-    const auto asked =
-        button ? button->Call<std::optional<answers::Control>>(run.Life.withTimeout(PageLimit), script) : std::nullopt;
+    const auto asked = button ? button->Call<std::optional<answers::Control>>(run.Life.withTimeout(PageLimit), script,
+                                                                              judge::WordsOfForms())
+                              : std::nullopt;
     if (!asked || !*asked) return true;
     const answers::Control& control = **asked;
     store::FieldResult field = filler.Known().Describe(control);

@@ -3,6 +3,7 @@
 #include <bit>
 #include <map>
 
+#include "base/accents.h"
 #include "base/text.h"
 
 namespace quillon {
@@ -38,6 +39,26 @@ std::vector<std::string> phrasesIn(std::string_view list) {
   std::vector<std::string> phrases;
   for (const std::string_view word : text::fields(list)) phrases.push_back(text::replaceAll(word, "_", " "));
   return phrases;
+}
+
+std::string patternOf(std::string_view list) {
+  std::string pattern;
+  for (const std::string_view word : text::fields(list)) {
+    pattern += pattern.empty() ? "\\b(?:" : "|";
+    for (const char c : word) {
+      std::string letters;
+      for (const text::accents::Fold& fold : text::accents::folds)
+        if (fold.plain == std::string_view(&c, 1))
+          for (const char32_t letter : fold.letters) text::append(letters, letter);
+      if (c == '*')
+        pattern += "\\w*";
+      else if (letters.empty())
+        pattern += c == '_' ? ' ' : c;
+      else
+        pattern += fmt::format("[{}{}]", c, letters);
+    }
+  }
+  return pattern + ")\\b";
 }
 
 Phrases::Phrases(std::initializer_list<Group> groups) {

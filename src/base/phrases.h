@@ -140,6 +140,10 @@ class Phrases {
   PhraseIndex index_;
   std::vector<uint32_t> marks_;
 };
+// The same list as a pattern, which finds its phrases with accents too, also in a page's own scripts. "cobr*" is every
+// word that begins so.
+std::string patternOf(std::string_view list);
+
 inline Phrases phrasesOf(std::string_view list) { return {Phrases::Group{1, phrasesIn(list)}}; }
 
 }  // namespace quillon

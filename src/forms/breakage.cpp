@@ -5,6 +5,7 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/form_scripts_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 
@@ -61,7 +62,8 @@ std::string FormOutline(const std::vector<answers::Control>& fields, const std::
 }
 
 std::string OutlineOf(const Run& run, std::string_view root) {
-  const auto fields = run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "");
+  const auto fields =
+      run.Tab.Call<std::vector<answers::Control>>(run.Life, DiscoverScript(), root, "", false, judge::WordsOfForms());
   return FormOutline(fields.value_or(std::vector<answers::Control>()), PageControls(run, root));
 }
 

@@ -3,15 +3,16 @@
  * takes for its question: its own label, or else what stands before it.
  * @param {string} rootSelector
  * @param {string} buttonSelector boxes whose buttons are the choices of one question
- * @param {boolean} [byLooks] finds choices that the page draws itself, and places for files without a field, by their looks
+ * @param {boolean} byLooks finds choices that the page draws itself, and places for files without a field, by their looks
+ * @param {Marks} marked
  */
-(rootSelector, buttonSelector, byLooks) => {
+(rootSelector, buttonSelector, byLooks, marked) => {
   /** @typedef {{id: string, click: string, label: string, value: string, checked: boolean}} Choice */
   separateCopies();
   const root = first(rootSelector) || document.body;
   if (!root) return [];
   if (byLooks) markLists(root);
-  const questions = questionsBelow(root);
+  const questions = questionsBelow(root, marked);
   const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const consent = /\b(agree|consent|aceito|concordo|autorizo|terms?|termos|privacy|privacidade|newsletter)\b/i;
   const digitsOnly =

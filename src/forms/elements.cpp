@@ -7,6 +7,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 
@@ -70,10 +71,10 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
     state.MarksNeeded = state.MarksNeeded || control.Required;
   }
   if (!state.MarksFree || state.MarksNeeded) return;
-  static const Pattern voluntary(R"(\b(voluntar\w*|optional|opciona\w*|equal\w*|diversity|diversidad\w*)\b)");
+  static const Pattern voluntary(judge::WordsOfForms().Optional + R"(|\b(equal\w*|diversity|diversidad\w*)\b)");
   for (Found& control : controls)
     control.Required = !control.Free && control.Kind != "file" && !control.LoneCheckbox() &&
-                       !voluntary.matches(answers::Normalize(control.Heading));
+                       !voluntary.matches(text::lower(control.Heading));
 }
 
 // The words of all questions that hold an answer, and of the options that are chosen.
@@ -132,8 +133,8 @@ Result<std::vector<Control>> Filler::Discover() {
   TRY(CheckDestination(Run));
   if (!Spec.Prepare.empty()) (void)Run.Tab.Call(Run.Life, Spec.Prepare);
   if (Spec.ByLooks) hearOwnElements(Run, Spec.Root);
-  auto found =
-      Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks);
+  auto found = Run.Tab.Call<std::vector<Found>>(Run.Life, DiscoverScript(), Spec.Root, Spec.ChoiceButtons, Spec.ByLooks,
+                                                judge::WordsOfForms());
   if (!found) return fail("apply: discover fields: {}", found.error());
   state_->Answered = answeredWords(*found);
   std::vector<Control> controls;
@@ -171,7 +172,8 @@ std::function<std::string()> Filler::Reworded() const {
   return [tab = Run.Tab, life = Run.Life, spec = std::tuple(Spec.Root, Spec.ChoiceButtons, Spec.ByLooks),
           before = state_->Answered]() -> std::string {
     const auto& [root, choices, byLooks] = spec;
-    const auto now = tab.Call<std::vector<Found>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks);
+    const auto now = tab.Call<std::vector<Found>>(life.withTimeout(limit), DiscoverScript(), root, choices, byLooks,
+                                                  judge::WordsOfForms());
     if (now && !before.empty())
       for (const std::string& words : answeredWords(*now))
         if (!before.contains(words)) return words;

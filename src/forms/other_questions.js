@@ -5,11 +5,12 @@
  * @param {string} rootSelector
  * @param {string[]} known ids of the controls that were found
  * @param {string[]} recorded ids of those that have a record
+ * @param {Marks} marked
  */
-(rootSelector, known, recorded) => {
+(rootSelector, known, recorded, marked) => {
   const root = first(rootSelector) || document.body;
   if (!root) return [];
-  const {isStarred, context, fieldLabel} = questionsBelow(root);
+  const {isStarred, context, fieldLabel} = questionsBelow(root, marked);
   const fields = known.map(byId).filter(field => field !== null);
   const holdsKnown = (/** @type {Element} */ box) => fields.some(field => around(box, field) || around(field, box));
 

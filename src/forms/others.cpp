@@ -2,6 +2,7 @@
 #include <span>
 
 #include "forms/step_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 namespace {
@@ -37,7 +38,8 @@ void nameOthers(Filler& filler, FillerState& state) {
     known.push_back(id);
     if (state.Records.InStep(id)) recorded.push_back(id);
   }
-  const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded);
+  const auto found =
+      run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded, judge::WordsOfForms());
   if (!found) return;
   std::vector<FieldResult> asked;
   for (const Control& control : *found) asked.push_back(recordOf(filler, state, control));

@@ -36,8 +36,10 @@ function markLists(root) {
 /** What forms call the documents that they take. */
 const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
 
-/** What finds the questions of the fields below an element. @param {Element} root */
-function questionsBelow(root) {
+/** @typedef {{required: string, optional: string, conditional: string}} Marks patterns of the words by which forms mark questions */
+
+/** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
+function questionsBelow(root, marked) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
     /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
@@ -302,19 +304,21 @@ function questionsBelow(root) {
   };
 
   // Some forms only mark what may stay blank.
-  const allNeeded =
-    /\b(all|every) (the |these )?(questions?|fields?|items?)\b[^.*✱]*\b(required|mandatory|must be|compulsory|need to be)\b|\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)\b[^.*✱]*\b(obrigat[óo]ri|obligatori|devem ser|deben)|\balle (felder|fragen|angaben)\b[^.*✱]*(pflicht|erforderlich|auszuf[üu]llen|zu beantworten)/i;
-  const mayStayBlank = /\b(optional|opcional|freiwillig|facultati\w*|optionnel|if (any|applicable|so|yes|no|not)|se (sim|houver|aplic\w*)|si (aplica|procede)|falls)\b/i;
+  const allNeeded = new RegExp(
+    '(\\b(all|every) (the |these )?(questions?|fields?|items?)|\\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)|\\balle (felder|fragen|angaben))' +
+      `\\b[^.*✱]*(${marked.required}|\\b(must be|need to be|devem ser|deben|auszuf[üu]llen|zu beantworten)\\b)`,
+    'i',
+  );
+  const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
   /** Whether a question says itself that nobody has to answer it. @param {string} words */
-  const isFree = words => /\b(optional|opcional|freiwillig|facultati\w*|optionnel|optioneel|volunt[aá]r\w*)\b/i.test(words);
+  const isFree = words => free.test(words);
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
   /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} words */
   const isOneOfAll = words => needsAll && !mayStayBlank.test(words);
 
   // What must be answered is told by a star or a word, in the question or right beside it.
-  const mark =
-    /^\W*(required|mandatory|obrigat[óo]ri[oa]|obligatori[oa]|erforderlich|pflichtfeld|requis|obligatoire|n[ée]cessaire|necess[áa]rio|necesario|obbligatorio|verplicht)?\W*$/i;
+  const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
   const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
   // Many a star is no text, but drawn beside it.
   const isStarred = (/** @type {Element} */ words) =>

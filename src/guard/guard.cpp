@@ -9,6 +9,7 @@
 #include "guard/guard_internal.h"
 #include "guard/scripts_internal.h"
 #include "i18n/i18n.h"
+#include "judge/form_texts.h"
 #include "sites/hosts.h"
 
 namespace quillon::guard {
@@ -60,9 +61,11 @@ std::vector<std::string> plain(const std::vector<std::string>& texts) {
 
 std::string scriptOf(const std::string& token, const std::string& formToken, bool dryRun,
                      const std::vector<std::string>& own, const std::vector<std::string>& saves) {
+  const judge::FormWords& words = judge::WordsOfForms();
   return fmt::format(
-      "({})({}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
+      "({})({}, {}, {}, {}, {}, {}, {})", scripts::guard, json::write(token), json::write(formToken), dryRun,
       json::write(own), json::write(dryRun ? saves : std::vector<std::string>()),
+      json::write(text::join(std::vector{words.Charges, words.Pays, words.Binds, words.Agrees}, "|")),
       json::write(i18n::T("Quillon dry run — sending is disabled in this tab. Use Submit in the app.",
                           "Simulação do Quillon — o envio está desativado nesta aba. Use Enviar no app.")));
 }

@@ -9,9 +9,10 @@
  * @param {boolean} dryRun
  * @param {string[]} known hosts of the site that somebody has described
  * @param {string[]} saves patterns of addresses that keep single answers, which a dry run never tells
+ * @param {string} binding finds words of money and of agreements
  * @param {string} notice stands at the top of the page in a dry run
  */
-(token, formToken, dryRun, known, saves, notice) => {
+(token, formToken, dryRun, known, saves, binding, notice) => {
   'use strict';
   const page = /** @type {any} */ (self);
   if (page.__qlGuardInstalled) return;
@@ -298,8 +299,7 @@
   // Nobody may be there to answer. "Send it now?" is asked after the final click, and answered once; what speaks of money or
   // of an agreement only he answers.
   let confirms = 1;
-  const binds =
-    /[$€£¥₹%]|\b(pay|paid|payment|fees?|costs?|charge[ds]?|agree\w*|accept\w*|consent\w*|terms|subscri\w+|authori\w+|contracts?|pag(ar|amento|o)|taxas?|tarifas?|cobr\w+|concord\w+|aceit\w+|acept\w+|autori[zc]\w+|termos|t[ée]rminos|assinatura|contratos?|geb[üu]hr\w*|kosten\w*|zustimm\w+|einverstanden|frais|payer|accord)(?![a-z])/i;
+  const binds = new RegExp(`[$€£¥₹%]|${binding}`, 'i');
   replace(page, 'confirm', own => function confirm(/** @type {any[]} */ ...given) {
     return kept ? call(own, page, given) : allowed && !call(test, binds, ['' + given[0]]) && confirms-- > 0;
   });

@@ -5,6 +5,7 @@
 #include "base/accents.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/words/forms_internal.h"
 #include "profile/signs.h"
 
 namespace quillon::judge {
@@ -67,6 +68,17 @@ std::string Normalize(std::string_view text) {
     return size ? size - 1 : 0;
   });
   return out;
+}
+
+const FormWords& WordsOfForms() {
+  static const FormWords words{.Required = patternOf(words::required),
+                               .Optional = patternOf(words::optional),
+                               .Conditional = patternOf(words::conditional),
+                               .Charges = patternOf(words::charges),
+                               .Pays = patternOf(words::pays),
+                               .Binds = patternOf(words::binds),
+                               .Agrees = patternOf(words::agrees)};
+  return words;
 }
 
 std::optional<bool> YesOrNo(std::string_view word) {

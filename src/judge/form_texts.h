@@ -11,6 +11,23 @@ namespace quillon::judge {
 // folded differently (profile/answer_keys.h): "What's" is "whats" here and "what s" there.
 std::string Normalize(std::string_view text);
 
+// What forms say in many words, each a pattern for the program and for the pages' own scripts, whatever the case. The
+// words stand in words/forms.txt.
+struct FormWords {
+  std::string Required, Optional, Conditional;  // marks of questions
+  std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
+  static void fields(auto& self, auto&& field) {
+    field("required", self.Required);
+    field("optional", self.Optional);
+    field("conditional", self.Conditional);
+    field("charges", self.Charges);
+    field("pays", self.Pays);
+    field("binds", self.Binds);
+    field("agrees", self.Agrees);
+  }
+};
+const FormWords& WordsOfForms();
+
 // Whether a single normalised word says yes or no: "sim", "nope", "true".
 std::optional<bool> YesOrNo(std::string_view word);
 
