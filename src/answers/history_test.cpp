@@ -79,6 +79,8 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "Course of study", "text", "Chemistry"},
       {"Education", "Year awarded", "text", "2026-12"},
       {"Education", "Graduation year", "text", "2026-12"},
+      {"Add a qualification", "Year obtained", "text", "2026-12"},
+      {"Education", "When did you finish?", "text", "2026-12"},
       {"Education", "Year of completion", "text", "2026-12"},
       {"Estudios", "Título / Carrera", "text", "Bachelor"},
       {"Estudios", "Centro de estudios", "text", "USP"},

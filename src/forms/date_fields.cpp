@@ -38,8 +38,8 @@ struct DatePart {
   }
 };
 
-// A date whose day, month and year are fields of their own, one after the other.
-Result<void> fillParts(Filler& filler, const browser::Element& element, const Date& date) {
+// A date whose day, month and year are fields of their own, one after the other. What they hold then: some want no day.
+Result<std::string> fillParts(Filler& filler, const browser::Element& element, const Date& date) {
   static const std::string script = formScript(scripts::dateParts, {scripts::dateFields});
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   const Context& life = filler.Run.Life;
@@ -64,7 +64,7 @@ Result<void> fillParts(Filler& filler, const browser::Element& element, const Da
     return now && !now->empty() && std::ranges::all_of(*now, &DatePart::right);
   };
   if (!ComesTrue(filler.Run, ChoiceShows, isRight)) return fail(NotKept(""));
-  return {};
+  return date.ForInput(found.size() > 2 ? "date" : "month");
 }
 
 // What to do next in an open calendar.
@@ -123,9 +123,9 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     const bool month = control.Type == "parts" && date && date->Month > 0;  // it may want no day
     if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {
-      if (const auto typed = fillParts(filler, element, *date); !typed)
-        return Filler::Skipped(std::move(field), typed.error());
-      return Filler::Filled(std::move(field), date->ForInput(date->Day ? "date" : "month"), value.Source);
+      const auto held = fillParts(filler, element, *date);
+      return held ? Filler::Filled(std::move(field), *held, value.Source)
+                  : Filler::Skipped(std::move(field), held.error());
     }
     if (!leadCalendar(filler, element, control, *date)) {
       (void)element.Call(filler.Run.Life, scripts::setValue, "");  // no other day

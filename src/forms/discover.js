@@ -482,6 +482,7 @@
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
   const asked = new Set(controls.map(({control}) => /** @type {any} */ (control).label));
+  const isQuestion = (/** @type {Element} */ part) => part.matches('legend') && asked.has(textOf(part));
   const isBoldLine = (/** @type {Element} */ part) => {
     const text = textOf(part);
     if (text.length < 3 || text.length > 60 || asked.has(text) || nearest(part, 'label, button, a, [data-ql-of]')) return false;
@@ -495,7 +496,7 @@
       control.heading = heading;
       if (signs.test(control.label) && signing.test(over)) control.help = clean(`${control.help || ''} ${over}`);
       over = '';
-    } else if (!shown(part) || questions.holdsField(part)) continue;
+    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part)) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
     else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }

@@ -330,6 +330,12 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
       {.Root = "form", .ByLooks = true});
   ASSERT_EQ(controls.size(), 3u);
   EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading + ", " + controls[2].Heading, ", Education, Education");
+  read(
+      "<h1>Employment</h1><form><fieldset><legend>Since when? *</legend><label>Month <input></label><label>Year "
+      "<input></label></fieldset><fieldset><legend>Are you still there?</legend><label><input type=radio name=a> Yes"
+      "</label><label><input type=radio name=a> No</label></fieldset><label>Your duties <input></label></form>",
+      {.Root = "form", .ByLooks = true});
+  for (const Control& control : controls) EXPECT_EQ(control.Heading, "Employment") << control.Label;
 }
 
 TEST_F(Discovers, TheQuestionThatAPersonReads) {

@@ -463,9 +463,14 @@ TEST_F(Fills, ADateInSeveralFields) {
       "<select name=m><option value=''>Mês<option value=a>Jan<option value=b>Fev<option value=c>Mar<option value=d>Abr"
       "<option value=e>Mai<option value=f>Jun<option value=g>Jul<option value=h>Ago<option value=i>Set<option "
       "value=j>Out<option value=k>Nov<option value=l>Dez</select>";
-  const std::pair<std::string, std::string_view> cases[] = {
+  const struct {
+    std::string html;
+    std::string_view wanted, record = "1990-08-04";
+  } cases[] = {
       {"<fieldset><legend>Date of birth *</legend>" + list("d", 1, 31) + months + list("y", 2008, 1950) + "</fieldset>",
        "4 h 1990"},
+      {"<fieldset><legend>Date of birth *</legend>" + months + list("y", 2008, 1950) + "</fieldset>", " h 1990",
+       "1990-08"},
       {"<div><label>Date of birth *</label><div>" + list("d", 1, 31, "x") + list("m", 1, 12, "x") +
            list("y", 1950, 2008) + "</div></div>",
        "x4 x8 1990"},
@@ -473,14 +478,14 @@ TEST_F(Fills, ADateInSeveralFields) {
        "<label>Month<input name=m></label> <label>Year<input name=y></label></div></fieldset>",
        "04 08 1990"},
   };
-  for (const auto& [html, wanted] : cases) {
+  for (const auto& [html, wanted, record] : cases) {
     open("<form><label>Email<input name=email></label>" + html + "</form>");
     const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
     auto all = held();
     EXPECT_EQ(all["d"] + " " + all["m"] + " " + all["y"], wanted);
     ASSERT_EQ(outcome.Fields.size(), 2u) << "one question";
-    EXPECT_EQ(outcome.Fields[1].Label + ": " + outcome.Fields[1].Value + outcome.Fields[1].Err,
-              "Date of birth: 1990-08-04");
+    EXPECT_EQ(outcome.Fields[1].Label, "Date of birth");
+    EXPECT_EQ(outcome.Fields[1].Value + outcome.Fields[1].Err, record);
   }
 }
 
