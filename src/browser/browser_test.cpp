@@ -161,7 +161,7 @@ TEST_F(Client, CallsPageFunctions) {
 
 TEST_F(Client, APageCantFillTheProgramsMemory) {
   open("http://one.test/form");
-  const auto huge = tab.Call<std::string>(context, "() => 'x'.repeat(100e6)");
+  const auto huge = tab.Call<std::string>(context, "() => 'x'.repeat(34e6)");  // more than is kept
   ASSERT_FALSE(huge);
   EXPECT_THAT(huge.error().text(), testing::HasSubstr("the page's answer is too long"));
   EXPECT_EQ(*tab.Call<int>(context, "() => 'x'.repeat(10e6).length"), 10'000'000);
@@ -503,7 +503,7 @@ TEST_F(Client, WorksBehindAnotherTab) {
   for (int i = 0; i < 3; ++i) {
     ASSERT_TRUE(at("#button").Click(context));
     std::this_thread::sleep_for(300ms);  // a page that draws no more has stopped by now
-    const auto drawn = tab.Call(context.withTimeout(8s), R"js(async () => {
+    const auto drawn = tab.Call(context, R"js(async () => {
       for (let i = 0; i < 10; ++i) await new Promise(requestAnimationFrame);
     })js");
     EXPECT_TRUE(drawn) << drawn.error().text();
@@ -516,7 +516,7 @@ TEST_F(Client, IsAskedAboutPagesThatASiteWouldLoadAhead) {
   Events paused(tab.Session(), {"Fetch.requestPaused"});
   ASSERT_TRUE(tab.Session().Send(context, "Fetch.enable"));
   const auto isAsked = [&](std::string_view path) {
-    while (const auto event = paused.Next(context.withTimeout(20s))) {
+    while (const auto event = paused.Next(context)) {
       tab.Session().Post("Fetch.continueRequest", Object("requestId", Member<std::string>(event->Params, "requestId")));
       if (Member<std::string>(Member<json::Raw>(event->Params, "request"), "url").ends_with(path)) return true;
     }

@@ -71,6 +71,8 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
   options.Arguments.insert(options.Arguments.end(),
                            {"--remote-debugging-pipe", "--user-data-dir=" + profileFolder(profile).string(),
                             "--no-first-run", "--no-default-browser-check", "--hide-crash-restore-bubble",
+                            // A busy computer draws a page long after it has come, and until then drops all clicks.
+                            "--allow-pre-commit-input",
                             // Only the last of such switches counts.
                             fmt::format("--disable-features={},{}", unseen, text::join(launcher.Without, ","))});
   // Nobody needs a first page where there is no window, and it takes half of the time to start.

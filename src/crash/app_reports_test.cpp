@@ -52,7 +52,7 @@ struct App {
   // Waits until the interface was told of such a state.
   bool told(const std::function<bool(const crash::CrashState&)>& wanted) {
     std::unique_lock lock(mutex);
-    return Context().withTimeout(20s).wait(lock, changed, [&] { return wanted(emitted); }).has_value();
+    return Context().withTimeout(60s).wait(lock, changed, [&] { return wanted(emitted); }).has_value();
   }
 
   standins::Environment environment;

@@ -411,11 +411,12 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
     onProgress = [&](std::string_view phase) {
       if (phase == "submitting") blocked = run->Guard->Blocked().size();
     };
-    patient.Waits = [&] {  // however long the machine keeps the page from sending
-      return blocked && run && run->Guard->Blocked().size() == *blocked && !scene.replies.empty() &&
-             std::ranges::none_of(world->Proxy->requests(), [&](const standins::Request& request) {
-               return request.Path == scene.replies.front().first;
-             });
+    patient.Waits = [&] {  // however long the machine keeps the page from sending all that belongs to the scene
+      if (!blocked || !run || run->Guard->Blocked().size() != *blocked) return false;
+      return std::ranges::count_if(world->Proxy->requests(), [&](const standins::Request& request) {
+               return std::ranges::any_of(scene.replies,
+                                          [&](const auto& reply) { return reply.first == request.Path; });
+             }) < std::ssize(scene.replies);
     };
     const auto outcome = apply(posting(), &permit);
     patient.Waits = nullptr;

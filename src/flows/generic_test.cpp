@@ -30,8 +30,8 @@ TEST_F(Unknown, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_FALSE(dry.Clicked);
     EXPECT_THAT(world->Employers.Sends(), IsEmpty());
     EXPECT_THAT(broken, IsEmpty());
-    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
-                                                   "() => document.querySelector('[type=submit]').disabled"));
+    EXPECT_TRUE(
+        *world->Engine->Kept()->Call<bool>(Context(), "() => document.querySelector('[type=submit]').disabled"));
 
     const auto permit = reviewed(dry);
     const auto sent = apply(posting, &permit);

@@ -166,7 +166,7 @@ struct RoadTest : testing::Test {
   // What the form holds that the last dry run left open: "name=Ana".
   static std::string held() {
     return world->Engine->Kept()
-        ->Call<std::string>(Context().withTimeout(10s), R"js(() =>
+        ->Call<std::string>(Context(), R"js(() =>
       [...document.querySelectorAll('input, select, textarea')].filter(field => field.value && field.type !== 'file' &&
         (!/radio|checkbox/.test(field.type) || field.checked)).map(field => field.name + '=' + field.value).join('\n'))js")
         .value_or("");

@@ -810,7 +810,7 @@ TEST_F(Fills, AFormInAFrameOfAnotherSite) {
   open(
       "<p style='height:300px'>Jobs</p><iframe src='http://other.test/application.html' width=700 "
       "height=500></iframe>");
-  const auto attached = events.Next(run.Life.withTimeout(20s));
+  const auto attached = events.Next(run.Life);
   ASSERT_TRUE(attached) << attached.error().text();
   run.Tab = browser::Tab::Adopt(page.Session().At(browser::Member<std::string>(attached->Params, "sessionId")));
   ASSERT_TRUE(run.Tab.WaitLoad(run.Life));

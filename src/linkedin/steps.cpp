@@ -123,6 +123,7 @@ class Step {
   Result<bool> saveForHim(const places::EditForm& form, const FormState& filled);
   Result<PersonView> person();
   Result<std::optional<PersonView>> visit();  // none: the step can't go on here
+  Result<Outcome> confirm(Outcome sent, const std::function<Result<bool>()>& shows);
   Result<Outcome> confirmInvitation(bool withNote);
 
   const Context& context_;
@@ -384,17 +385,18 @@ Result<std::optional<PersonView>> Step::visit() {
 }
 
 // LinkedIn may still refuse what he sent. Where nothing tells that it did, his click counts.
+Result<Outcome> Step::confirm(Outcome sent, const std::function<Result<bool>()>& shows) {
+  sent.Unconfirmed = true;
+  perhaps_ = sent;
+  sent.Unconfirmed = !TRY(await<bool>(shows, [](const bool& yes) { return yes; }));
+  return sent;
+}
+
 Result<Outcome> Step::confirmInvitation(bool withNote) {
   static const std::string script = PageScript(scripts::invitation);
-  perhaps_ = {.Kind = std::string(OutcomeSubmitted), .WithoutNote = !withNote, .Unconfirmed = true};
-  const bool pending = TRY(await<bool>(
-      [&]() -> Result<bool> {
-        return TRY(page_.Ask<Invitation>(context_, script, "", false)).Here && TRY(person()).Pending;
-      },
-      [](const bool& yes) { return yes; }));
-  Outcome outcome = *perhaps_;
-  outcome.Unconfirmed = !pending;
-  return outcome;
+  return confirm({.Kind = std::string(OutcomeSubmitted), .WithoutNote = !withNote}, [&]() -> Result<bool> {
+    return TRY(page_.Ask<Invitation>(context_, script, "", false)).Here && TRY(person()).Pending;
+  });
 }
 
 Result<Outcome> Step::invite() {
@@ -473,7 +475,10 @@ Result<Outcome> Step::message() {
     away = typed && now.Box.empty() ? away + 1 : 0;
     const bool empty = text::isBlank(now.Value);
     if (typed && now.Sent > 0) perhaps_ = {.Kind = std::string(OutcomeSubmitted), .Unconfirmed = true};
-    if (typed && empty && (now.Sent > 0 || now.Said)) return ended(OutcomeSubmitted);
+    if (typed && empty && (now.Sent > 0 || now.Said))
+      return confirm({.Kind = std::string(OutcomeSubmitted)}, [&]() -> Result<bool> {
+        return TRY(page_.Ask<Conversation>(context_, script, task_.Text, false, false)).Said;
+      });
     if (away >= grace) return ended(OutcomeDismissed);
     TRY(typed ? watch() : pause());
   }

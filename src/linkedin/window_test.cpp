@@ -275,6 +275,7 @@ TEST_F(LinkedIn, WritesInvitationsAndMessagesThatHeSends) {
                                  {"waiting", [&] { click(t("Send", "Enviar")); }}});
     ASSERT_TRUE(outcome) << outcome.error().text();
     EXPECT_EQ(outcome->Kind, "submitted");
+    EXPECT_FALSE(outcome->Unconfirmed);
     ASSERT_EQ(site.Deeds().size(), 2u);
     EXPECT_EQ(text::squash(site.Deeds()[1].Text), "Thank you! Shall we talk?");
     EXPECT_FALSE(carryOut(invite)) << "she is a connection now";

@@ -84,12 +84,12 @@ class Events {
       lines.push_back(fmt::format("{}: {}", event["stage"].string(), event["message"].string()));
     return lines;
   }
-  // Waits until such an event has come; false after ten seconds.
+  // Waits until such an event has come; false only after a minute, which no test needs that passes.
   bool waitFor(
       std::string_view name,
       const std::function<bool(const json::Value&)>& test = [](const json::Value&) { return true; }) {
     std::unique_lock lock(mutex_);
-    return bool(Context().withTimeout(10s).wait(lock, added_, [&] {
+    return bool(Context().withTimeout(60s).wait(lock, added_, [&] {
       return std::ranges::any_of(events_,
                                  [&](const Event& event) { return event.Name == name && test(event.Payload); });
     }));

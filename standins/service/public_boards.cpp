@@ -2,7 +2,7 @@
 // answers nothing and is passed over; a new one is a row here. Fields and countries are those of most of its postings,
 // the first ones before the others. A Gupy board is asked for by its career page's name, the third column.
 #include "base/text.h"
-#include "service/service.h"
+#include "service/board_book.h"
 
 namespace quillon::standins {
 namespace {

@@ -4,68 +4,22 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "crash/report.h"
-#include "jobs/sources.h"
 #include "service/accounts.h"
+#include "service/body_internal.h"
 #include "service/judgement.h"
 
 namespace quillon::standins {
 namespace {
 
-bool ofManyEmployers(const KnownBoard& board) {
-  const jobs::Source* source = jobs::FindSource(board.Source);
-  return source && source->Boards == jobs::Boards::ofRemoteJobs;
+// The answer of the task that asks a single question.
+tasks::AnswerQuestionResponse single(const tasks::FieldAnswer& answer) {
+  return {answer.Answer, answer.Confidence, answer.NeedsReview};
 }
-
-bool share(const std::vector<std::string>& a, const std::vector<std::string>& b) {
-  return std::any_of(a.begin(), a.end(),
-                     [&](const std::string& entry) { return std::find(b.begin(), b.end(), entry) != b.end(); });
-}
-
-struct Answers {  // of the task that answers one question
-  static tasks::AnswerQuestionResponse of(const tasks::FieldAnswer& answer) {
-    return {answer.Answer, answer.Confidence, answer.NeedsReview};
-  }
-};
 
 template <class Body, class Judge>
 Reply judged(const Request& request, const Judge& judge) {
-  const auto body = json::read<Body>(request.Body);
-  if (!body) return refusal(400, "the request can't be read: " + body.error().text(), "bad_request");
-  return Reply::json(json::write(judge(*body)));
+  return withBody<Body>(request, [&](const Body& body) { return Reply::json(json::write(judge(body))); });
 }
-
-// What a control address takes: the next answer of a path.
-struct Next {
-  std::string Path;
-  int64_t Status = 200;
-  json::Raw Body;
-  std::map<std::string, std::string> Headers;
-  int64_t DelayMs = 0, Times = 1;
-  bool Hang = false, Drop = false;
-  std::optional<int64_t> CutAfter;
-  static void fields(auto& self, auto&& field) {
-    field("path", self.Path);
-    field("status", self.Status);
-    field("body", self.Body);
-    field("headers", self.Headers);
-    field("delayMs", self.DelayMs);
-    field("times", self.Times);
-    field("hang", self.Hang);
-    field("drop", self.Drop);
-    field("cutAfter", self.CutAfter);
-  }
-};
-
-// What another computer of an account changes in its profile.
-struct SecondDevice {
-  std::string Email{Service::Email}, DeviceName = "another computer";
-  json::Value Change;
-  static void fields(auto& self, auto&& field) {
-    field("email", self.Email);
-    field("deviceName", self.DeviceName);
-    field("change", self.Change);
-  }
-};
 
 }  // namespace
 
@@ -74,7 +28,8 @@ Service::Service(Options options)
       accounts_(
           std::make_unique<Accounts>(options_.Data, options_.TokenSeconds, ReadyAccount{Email, Name, Password, Key})),
       publisher_(options_.Data, options_.Recipes),
-      releases_(options_.Data, options_.Version) {}
+      releases_(options_.Data, options_.Version),
+      boards_(options_.Invents ? BoardBook(options_.Boards) : BoardBook()) {}
 Service::~Service() = default;
 
 Result<std::unique_ptr<Service>> Service::Start(Options options) {
@@ -148,10 +103,10 @@ Reply Service::Answer(const Request& request) {
   }
   if (path == "/v1/crash") {
     if (request.Body.size() > 256 << 10) return refusal(413, "the report is too large");
-    const auto report = json::read<crashreport::Report>(request.Body);
-    if (!report) return refusal(400, "the report can't be read");
-    const auto valid = report->Validate();
-    return valid ? Reply{.Status = 204} : refusal(422, valid.error().text());
+    return withBody<crashreport::Report>(request, [](const auto& report) {
+      const auto valid = report.Validate();
+      return valid ? Reply{.Status = 204} : refusal(422, valid.error().text());
+    });
   }
   const Speech say = Speech::of(request);
   if (path.starts_with("/downloads/")) return file(request);
@@ -195,7 +150,7 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
   if (name == "answer_question")
     return judged<tasks::AnswerQuestionRequest>(request, [&](const tasks::AnswerQuestionRequest& body) {
       const tasks::AnswerField field{"", body.Question, body.FieldType, body.Options, body.MaxLength, body.Optional};
-      return Answers::of(AnswerField(field, body.Profile, body.Job ? &*body.Job : nullptr, body.Achievements, now));
+      return single(AnswerField(field, body.Profile, body.Job ? &*body.Job : nullptr, body.Achievements, now));
     });
   if (name == "answer_questions")
     return judged<tasks::AnswerQuestionsRequest>(request, [&](const tasks::AnswerQuestionsRequest& body) {
@@ -235,87 +190,18 @@ Reply Service::task(const Request& request, std::string_view name, const std::st
 
 Reply Service::boards(const Request& request) {
   const std::string call = request.Method + " " + request.Path;
+  if (call == "GET /v1/boards/search") return Reply::json(json::write(boards_.Search(request.Query.get("q"))));
+  if (call == "POST /v1/boards/picks")
+    return judged<tasks::PicksRequest>(request, [&](const auto& body) { return boards_.Pick(body); });
+  if (call == "POST /v1/boards/reports")
+    return judged<tasks::BoardReportsRequest>(request, [&](const auto& body) { return boards_.Learn(body); });
   if (call == "POST /v1/titles/classify")
     return judged<tasks::ClassifyTitlesRequest>(request, [](const tasks::ClassifyTitlesRequest& body) {
       tasks::ClassifyTitlesResponse response{List<judge::TitleClass>::given(), std::string(ClassifierVersion)};
       for (const std::string& title : body.Titles) response.Classes.push_back(ClassifyTitle(title));
       return response;
     });
-  if (call == "POST /v1/boards/reports")
-    return judged<tasks::BoardReportsRequest>(request, [&](tasks::BoardReportsRequest body) {
-      tasks::BoardReportsResponse response;
-      std::lock_guard lock(mutex_);
-      for (tasks::BoardReport& board : body.Boards) {
-        if (!board.Normalize()) {
-          ++response.Rejected;
-          continue;
-        }
-        ++response.Accepted;
-        learned_[board.Source + ":" + board.Slug] = std::move(board);
-      }
-      return response;
-    });
-  std::lock_guard lock(mutex_);
-  if (call == "GET /v1/boards/search") {
-    tasks::BoardSearchResponse response{List<tasks::PickedBoard>::given()};
-    const std::string wanted = text::lower(text::trim(request.Query.get("q")));
-    const auto offer = [&](const std::string& source, const std::string& slug, const std::string& company,
-                           const std::string& industry) {
-      if (!wanted.empty() && response.Boards.size() < 20 && text::contains(text::lower(company + " " + slug), wanted))
-        response.Boards.push_back({source, slug, company, industry, {}});
-    };
-    for (const auto* list : {&options_.Boards, &PublicBoards()})
-      for (const KnownBoard& board : *list)
-        if (list == &options_.Boards || !options_.Invents || ofManyEmployers(board))
-          offer(board.Source, board.Slug, board.Company, board.Industry);
-    for (const auto& [key, board] : learned_) offer(board.Source, board.Slug, board.Company, {});
-    return Reply::json(json::write(response));
-  }
-  if (call != "POST /v1/boards/picks") return refusal(404, "not found");
-  return judged<tasks::PicksRequest>(request, [&](const tasks::PicksRequest& body) {
-    tasks::PicksResponse response{.Families = List<std::string>::given(),
-                                  .Boards = List<tasks::PickedBoard>::given(),
-                                  .Learned = List<tasks::PickedBoard>::given(),
-                                  .Queries = List<std::string>::given(),
-                                  .ClassifierVersion = std::string(ClassifierVersion)};
-    std::vector<std::string> roles(body.TargetRoles);
-    if (roles.empty()) roles = body.Titles;
-    if (roles.empty() && !body.Headline.empty()) roles.push_back(body.Headline);
-    for (const std::string& role : roles) {
-      if (response.Queries.size() < 5) response.Queries.push_back(role);
-      for (const std::string& family : ClassifyTitle(role).Families)
-        if (std::find(response.Families.begin(), response.Families.end(), family) == response.Families.end())
-          response.Families.push_back(family);
-    }
-    const auto fits = [&](const std::vector<std::string>& families, const std::vector<std::string>& countries) {
-      return (response.Families.empty() || families.empty() || share(families, response.Families)) &&
-             (countries.empty() || body.Countries.empty() || body.Remote || share(countries, body.Countries));
-    };
-    std::vector<const KnownBoard*> fitting;
-    for (const KnownBoard& board : options_.Invents ? options_.Boards : PublicBoards())
-      if ((options_.Invents || (!ofManyEmployers(board) && !roles.empty())) && fits(board.Families, board.Countries))
-        fitting.push_back(&board);
-    // Those near him first, then those that mostly look for people like him.
-    std::ranges::stable_sort(fitting, {}, [&](const KnownBoard* board) {
-      const auto field = std::ranges::find_first_of(board->Families, response.Families);
-      return std::pair(!share(board->Countries, body.Countries), field - board->Families.begin());
-    });
-    if (fitting.size() > 150) fitting.resize(150);
-    for (const KnownBoard* board : fitting)
-      response.Boards.push_back({board->Source, board->Slug, board->Company, board->Industry, {}});
-    std::vector<jobs::Board> open;
-    for (const KnownBoard& board : PublicBoards()) {
-      if (!ofManyEmployers(board) || !fits(board.Families, {})) continue;
-      open.push_back({board.Source, board.Slug, board.Company});
-      if (body.Remote) response.Boards.push_back({board.Source, board.Slug, board.Company, {}, {}});
-    }
-    for (const auto& [key, board] : learned_)
-      if (response.Learned.size() < 50 && fits(board.Families, board.Countries))
-        response.Learned.push_back({board.Source, board.Slug, board.Company, {}, {}});
-    for (const std::string& search : body.Searches)
-      if (!open.empty()) response.Companions[search] = open;
-    return response;
-  });
+  return refusal(404, "not found");
 }
 
 // ---- files --------------------------------------------------------------------------------------------------------
@@ -327,85 +213,6 @@ Reply Service::file(const Request& request) {
   auto content = files::read(options_.Public / inside);
   if (!content) return refusal(404, "not found");
   return {.Body = std::move(*content)};
-}
-
-// ---- control ------------------------------------------------------------------------------------------------------
-
-Reply Service::control(const Request& request) {
-  if (request.Path == "/stand-in/requests" && request.Method == "GET") {
-    json::Writer out;
-    out.open('[');
-    for (const Request& asked : http_->requests()) {
-      if (asked.Path.starts_with("/stand-in/")) continue;
-      out.item();
-      out.open('{');
-      out.member("method", asked.Method);
-      out.member("target", asked.Target);
-      out.key("headers");
-      out.open('{');
-      for (const net::Header& header : asked.Headers)
-        out.member(header.Name, text::equalFold(header.Name, "Authorization")
-                                    ? std::string(text::firstBytes(header.Value, 14)) + "…"
-                                    : header.Value);
-      out.close('}');
-      // What the sign-in calls carry are passwords and tokens, even here.
-      const bool secret = asked.Path.starts_with("/v1/auth/") || asked.Path.starts_with("/v1/account") ||
-                          asked.Path.starts_with("/auth/");
-      out.member("body", secret ? std::string() : text::repaired(asked.Body));
-      out.close('}');
-    }
-    out.close(']');
-    return Reply::json(out.out);
-  }
-  if (request.Path == "/stand-in/profile" && request.Method == "GET") {
-    const std::string_view email = request.Query.get("email");
-    const auto copy = accounts_->copyOf(email.empty() ? Email : email);
-    return copy ? Reply::json(json::write(*copy)) : refusal(404, "no such account");
-  }
-  if (request.Method != "POST" || !request.header("Content-Type").starts_with("application/json"))
-    return refusal(405, "POST with a JSON body");
-  if (request.Path == "/stand-in/profile") {
-    const auto news = json::read<SecondDevice>(request.Body);
-    if (!news || news->Change.kind() != json::Kind::object) return refusal(400, "a change is a JSON object");
-    const auto copy = accounts_->changeCopy(news->Email, news->DeviceName, news->Change);
-    return copy ? Reply::json(json::write(*copy)) : refusal(404, "no such account");
-  }
-  if (request.Path == "/stand-in/forget") {
-    http_->forget();
-    return {.Status = 204};
-  }
-  if (request.Path == "/stand-in/expire") {
-    accounts_->expireAccessTokens();
-    return {.Status = 204};
-  }
-  if (request.Path == "/stand-in/recipes") {
-    const auto news = json::read<Publisher::News>(request.Body);
-    if (!news) return refusal(400, news.error().text());
-    const auto release = publisher_.Publish(*news);
-    if (!release) return refusal(422, release.error().text());
-    return Reply::json(json::write(*release));
-  }
-  if (request.Path == "/stand-in/releases") {
-    const auto news = json::read<Releases::News>(request.Body);
-    if (!news) return refusal(400, news.error().text());
-    const auto published = releases_.Publish(*news);
-    return published ? Reply{.Status = 204} : refusal(422, published.error().text());
-  }
-  if (request.Path != "/stand-in/next") return refusal(404, "not found");
-  const auto next = json::read<Next>(request.Body);
-  if (!next || !next->Path.starts_with("/")) return refusal(400, "the next answer needs a path");
-  Reply reply{.Status = int(next->Status),
-              .Body = next->Body.text,
-              .Delay = std::chrono::milliseconds(next->DelayMs),
-              .Hang = next->Hang,
-              .Drop = next->Drop};
-  if (const auto text = json::read<std::string>(next->Body.text); text && next->Body.text.starts_with('"'))
-    reply.Body = *text;  // a text is sent as it is
-  if (next->CutAfter) reply.CutAfter = size_t(std::max<int64_t>(0, *next->CutAfter));
-  for (const auto& [name, value] : next->Headers) reply.Headers.push_back({name, value});
-  http_->prescribe(next->Path, reply, int(std::clamp<int64_t>(next->Times, 1, 1'000'000)));
-  if (tls_) tls_->prescribe(next->Path, std::move(reply), int(std::clamp<int64_t>(next->Times, 1, 1'000'000)));
-  return {.Status = 204};
 }
 
 }  // namespace quillon::standins

@@ -11,30 +11,13 @@
 
 #include "auth/keyring.h"
 #include "server/server.h"
+#include "service/board_book.h"
 #include "service/publisher.h"
 #include "service/releases.h"
-#include "tasks/boards.h"
 
 namespace quillon::standins {
 
 class Accounts;
-
-// A board that the stand-in may pick, with what is known of its postings.
-struct KnownBoard {
-  std::string Source, Slug, Company, Industry;
-  std::vector<std::string> Families, Countries;
-  static void fields(auto& self, auto&& field) {
-    field("source", self.Source);
-    field("slug", self.Slug);
-    field("company", self.Company);
-    field("industry", self.Industry, json::omitEmpty);
-    field("families", self.Families, json::omitEmpty);
-    field("countries", self.Countries, json::omitEmpty);
-  }
-};
-
-// Real boards that everybody may read.
-const std::vector<KnownBoard>& PublicBoards();
 
 class Service {
  public:
@@ -92,13 +75,15 @@ class Service {
   Reply boards(const Request& request);
   Reply file(const Request& request);
   Reply control(const Request& request);
+  std::string listRequests() const;
+  std::vector<Server*> servers() const;  // one or both
 
   const Options options_;
   std::unique_ptr<Accounts> accounts_;
   standins::Publisher publisher_;
   standins::Releases releases_;
+  BoardBook boards_;
   std::mutex mutex_;
-  std::map<std::string, tasks::BoardReport> learned_;  // what programs reported
   // What résumés said beside the profile, by the candidate's name and the source: the next review asks about it.
   std::map<std::pair<std::string, std::string>, std::vector<std::string>> remarks_;
   int feedback_ = 0;

@@ -83,9 +83,7 @@ export async function watchLinkedInAssist(): Promise<void> {
   if (!watching) {
     watching = true
     onAppEvent('linkedin:assist', adoptAssistState)
-    setInterval(() => {
-      if (document.visibilityState === 'visible') store.now = Date.now()
-    }, 1_000)
+    setInterval(() => (store.now = Date.now()), 1_000)
   }
   const mine = generation
   try {

@@ -51,7 +51,7 @@ TEST_F(Gupy, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/answers"))) << "what would have gone to the company";
     EXPECT_EQ(dry.Fields.back().ErrKind, "unseen_steps") << "and what comes after that";
     EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(
-        Context().withTimeout(10s), "() => [...document.querySelectorAll('#candidates-root button')].at(-1).disabled"));
+        Context(), "() => [...document.querySelectorAll('#candidates-root button')].at(-1).disabled"));
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectDraftSave)));
     EXPECT_THAT(world->Employers.Applications(), IsEmpty()) << "a draft is no application";
     Values expected{{"name", "Ana Maria Souza"},

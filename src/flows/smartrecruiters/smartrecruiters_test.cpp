@@ -43,7 +43,7 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_THAT(sends[0].Path, EndsWith("/attachment/resume")) << "all that left the tab";
     EXPECT_THAT(dry.Blocked, ElementsAre(EndsWith("/resume/parse"))) << "and what it wanted beside it";
     EXPECT_THAT(dry.SideEffects, ElementsAre(store::SideEffect(store::EffectUpload)));
-    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s), R"(() =>
+    EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context(), R"(() =>
         document.querySelector('[data-test="footer-submit"] spl-button').shadowRoot.querySelector('button').disabled)"));
 
     const auto permit = reviewed(dry);

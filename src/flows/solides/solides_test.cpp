@@ -56,8 +56,7 @@ TEST_F(Solides, TheCurriculumIsFilledReviewedAndSentOnce) {
   EXPECT_THAT(world->Employers.Sends(), SizeIs(1)) << "all that left the tab";
   EXPECT_THAT(dry.Blocked, Contains("POST https://metrics.chatter.example/fetch")) << "and what it wanted beside it";
   EXPECT_THAT(dry.SideEffects, testing::ElementsAre(store::SideEffect(store::EffectDraftSave)));
-  EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context().withTimeout(10s),
-                                                 "() => document.querySelector('[data-sends]').disabled"));
+  EXPECT_TRUE(*world->Engine->Kept()->Call<bool>(Context(), "() => document.querySelector('[data-sends]').disabled"));
   const Values expected{{"about.name", "Ana Maria Souza"},
                         {"about.cpf", "111.444.777-35"},
                         {"about.birthDate", "01/02/1990"},

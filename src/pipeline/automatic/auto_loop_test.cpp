@@ -29,6 +29,8 @@ struct AutoLoopTest : testing::Test, TestPipeline {
       sent.push_back(job.Company);
       return applier->click(order);
     };
+    // It looks at once when the program begins. What a test queues is for the next look.
+    EXPECT_TRUE(becomes([&] { return parts().waker->waiting(); }));
   }
   ~AutoLoopTest() override { i18n::Set("en"); }
   // The program begins, as if it had ended before.
@@ -218,7 +220,6 @@ TEST_F(AutoLoopTest, WaitsAfterWhatTheUserSentHimself) {
 // ---- it goes on by itself -----------------------------------------------------------------------------------------
 
 TEST_F(AutoLoopTest, BeginsWithTheProgram) {
-  (void)finished();
   queued("acme");
   start();
   EXPECT_THAT(finished(), ElementsAre("acme"));
