@@ -59,6 +59,20 @@ std::vector<std::string> skillNames(const profile::Profile& profile) {
   return names;
 }
 
+std::vector<std::string> certificateNames(const profile::Profile& profile) {
+  std::vector<std::string> names;
+  for (const std::string& name : profile.Certs) {
+    names.push_back(nameOf(name));
+    // "Certified in Google Cloud?" for "Google Cloud Professional Data Engineer"
+    static const Pattern rank(R"((?i)^(.{3,}?) (?:professional|associate|certified|practitioner|expert|specialty) )");
+    if (const auto maker = rank.find(name)) names.push_back(nameOf((*maker)[1]));
+    // "APICS CPIM" is called by either.
+    if (text::upper(name) == name && text::contains(name, " "))
+      for (const std::string_view part : text::fields(name)) names.push_back(nameOf(part));
+  }
+  return names;
+}
+
 // What a saved question asks for and nothing else, and what its answer holds for as its key says. Nothing when no other
 // question asks the same.
 struct SavedFor {
@@ -166,6 +180,25 @@ bool deniesHours(const profile::Answer& answer, std::string_view question, std::
          PolarityOf(Normalize(answer.Text)) != PolarityOf(Normalize(now));
 }
 
+// Those that count: of several under one key the last one.
+static std::vector<const profile::Answer*> countedAnswers(const profile::Profile& profile) {
+  std::map<std::string_view, const profile::Answer*> last;
+  for (const profile::Answer& answer : profile.Answers)
+    if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
+      last[answer.Key] = &answer;
+  std::vector<const profile::Answer*> counted;
+  for (const profile::Answer& answer : profile.Answers)
+    if (const auto kept = last.find(answer.Key); kept != last.end() && kept->second == &answer)
+      counted.push_back(&answer);
+  return counted;
+}
+
+// Whether no subject has a row under this key: then it is a question of its own, however he came to write it down.
+static bool isOwnQuestion(std::string_view key) {
+  return std::ranges::none_of(subjects(), [&](const Subject& one) { return one.key == key && !key.empty(); }) &&
+         subjectNamed(key) == nullptr && !key.ends_with("_job");
+}
+
 Candidate::Candidate(const profile::Profile& given, const Time& now)
     : profile(readable(given)), now(now), homeCountry(HomeCountry(given)) {
   // "Remote (US)" is no place where he would come to an office.
@@ -173,48 +206,14 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   places.push_back(profile.Basics.Location);
   for (const std::string& place : profile.Preferences.Locations)
     if (!remote.in(Normalize(place))) places.push_back(place);
-
   skills = skillNames(profile);
-  for (const std::string& name : profile.Certs) {
-    certificates.push_back(nameOf(name));
-    // "Certified in Google Cloud?" for "Google Cloud Professional Data Engineer"
-    static const Pattern rank(R"((?i)^(.{3,}?) (?:professional|associate|certified|practitioner|expert|specialty) )");
-    if (const auto maker = rank.find(name)) certificates.push_back(nameOf((*maker)[1]));
-    // "APICS CPIM" is called by either.
-    if (text::upper(name) == name && text::contains(name, " "))
-      for (const std::string_view part : text::fields(name)) certificates.push_back(nameOf(part));
-  }
+  certificates = certificateNames(profile);
+  readAnswers();
+  for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);
+  readWishes();
+}
 
-  // Of several answers under one key the last one counts.
-  std::map<std::string_view, const profile::Answer*> last;
-  for (const profile::Answer& answer : profile.Answers)
-    if (!answer.Key.empty() && !profile::IsDerivedKey(answer.Key) && !text::isBlank(answer.Text))
-      last[answer.Key] = &answer;
-  const auto offer = [&](std::string_view question, const std::string& text) {
-    const Extended asked = extentIn(question);
-    if (Words words = toldWords(asked); !words.empty())
-      saved_.push_back({std::move(words), namesIn(question), mannerWithBeen(question, tongueOf(question, homeCountry)),
-                        asked.extent, text});
-  };
-  const auto tellSubject = [&](const profile::Answer& answer) {
-    const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
-    if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
-    const std::string text(text::trim(answer.Text));
-    // "When are you available?" "On Friday evenings": that is no day on which he could start.
-    if (said->intent == IntentNoticePeriod && hoursNamed(text)) return;
-    // What wasn't so "in the last 3 years" may have been before: see inOtherWords.
-    if (extentIn(answer.Question).extent.of == Extent::Past) return;
-    std::string told = said->reversed ? opposite(text) : text;
-    if (told.empty()) return;
-    const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
-    if (works == Polarity::Yes || works == Polarity::No) {
-      const Tongue tongue = tongueOf(answer.Question, homeCountry);
-      // "Yes, one weekend a month"
-      const bool more = works == Polarity::Yes && !negates(text, tongue);
-      hours.tell(more ? fmt::format("{} {}", answer.Question, text) : answer.Question, works == Polarity::Yes, tongue);
-    }
-    bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
-  };
+void Candidate::readAnswers() {
   // What he said to several employers alike holds everywhere.
   struct SaidTo {
     const profile::Answer* answer;
@@ -222,18 +221,13 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     bool alike = true;
   };
   std::map<std::string_view, SaidTo> saidTo;
-  for (const profile::Answer& answer : profile.Answers) {
-    const auto kept = last.find(answer.Key);
-    if (kept == last.end() || kept->second != &answer) continue;
-    const std::string text(text::trim(answer.Text));
-    byKey_[answer.Key] = text;
-    const auto [base, scope] = profile::SplitScopedKey(answer.Key);
-    // A row that no subject has is a question of its own, however he came to write it down.
-    const bool own =
-        std::ranges::none_of(subjects(), [&](const Subject& one) { return one.key == base && !base.empty(); }) &&
-        subjectNamed(base) == nullptr && !base.ends_with("_job");
+  for (const profile::Answer* const answer : countedAnswers(profile)) {
+    const std::string text(text::trim(answer->Text));
+    byKey_[answer->Key] = text;
+    const auto [base, scope] = profile::SplitScopedKey(answer->Key);
+    const bool own = isOwnQuestion(base);
     if (own && isSaidToOne(scope)) {
-      const auto [said, fresh] = saidTo.try_emplace(base, &answer);
+      const auto [said, fresh] = saidTo.try_emplace(base, answer);
       if (!fresh) {
         ++said->second.employers;
         said->second.alike &= text::equalFold(text::trim(said->second.answer->Text), text);
@@ -241,29 +235,11 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     }
     if (own) {
       if (!scope.empty()) scoped_.emplace(base);
-      tellSubject(answer);
-      // Who has a licence and a car has either of them.
-      if (const auto halves = halvesOf(answer.Question); halves && PolarityOf(Normalize(text)) == Polarity::Yes)
-        for (const std::string& half : {halves->first, halves->second}) {
-          tellSubject({.Key = answer.Key, .Question = half, .Text = text});
-          if (scope.empty()) offer(half, text);
-        }
+      readOwn(*answer, text, scope.empty());
     }
     // What holds for one country, currency, company or job is found by its key alone, and the consent by its intent.
-    const std::string question = Normalize(answer.Question);
-    if (question.empty() || answer.Key == answerKey(IntentRecruitmentDataConsent, "", {}) || !scope.empty()) continue;
-    // A row of a subject holds the answer to that, whichever question asked for it.
-    const Sole asked = own ? Sole() : soleSubject(answer.Question, "", tongueOf(answer.Question, homeCountry));
-    if (asked.reading.reversed) continue;
-    // Where a place changes the answer, the subject knows more than the row says: he may live there already.
-    const Subject* const subject = subjectNamed(asked.intent);
-    if (subject && subject->value && subject->key == answer.Key && (subject->also & shared::places)) continue;
-    // What he said to this very question counts before an answer to its subject.
-    if (own)
-      byQuestion_[question] = text;
-    else
-      byQuestion_.try_emplace(question, text);
-    offer(answer.Question, text);
+    if (scope.empty() && answer->Key != answerKey(IntentRecruitmentDataConsent, "", {}))
+      readQuestion(*answer, text, own);
   }
   for (const auto& [base, said] : saidTo) {
     const std::string text(text::trim(said.answer->Text)), question = Normalize(said.answer->Question);
@@ -274,18 +250,75 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     }
     offer(said.answer->Question, text);
   }
+}
 
-  for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);
-  // Who takes any kind of job has nothing against one of them, unless he said so of another.
-  constexpr std::string_view modes[]{"ok_remote", "ok_hybrid", "ok_onsite"};
+void Candidate::readOwn(const profile::Answer& answer, const std::string& text, bool everywhere) {
+  tellSubject(answer);
+  // Who has a licence and a car has either of them.
+  const auto halves = halvesOf(answer.Question);
+  if (!halves || PolarityOf(Normalize(text)) != Polarity::Yes) return;
+  for (const std::string& half : {halves->first, halves->second}) {
+    tellSubject({.Key = answer.Key, .Question = half, .Text = text});
+    if (everywhere) offer(half, text);
+  }
+}
+
+void Candidate::readQuestion(const profile::Answer& answer, const std::string& text, bool own) {
+  const std::string question = Normalize(answer.Question);
+  if (question.empty()) return;
+  // A row of a subject holds the answer to that, whichever question asked for it.
+  const Sole asked = own ? Sole() : soleSubject(answer.Question, "", tongueOf(answer.Question, homeCountry));
+  if (asked.reading.reversed) return;
+  // Where a place changes the answer, the subject knows more than the row says: he may live there already.
+  const Subject* const subject = subjectNamed(asked.intent);
+  if (subject && subject->value && subject->key == answer.Key && (subject->also & shared::places)) return;
+  // What he said to this very question counts before an answer to its subject.
+  if (own)
+    byQuestion_[question] = text;
+  else
+    byQuestion_.try_emplace(question, text);
+  offer(answer.Question, text);
+}
+
+void Candidate::tellSubject(const profile::Answer& answer) {
+  const auto said = savedFor(answer, homeCountry, profile.Preferences.SalaryCurrency);
+  if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
+  const std::string text(text::trim(answer.Text));
+  // "When are you available?" "On Friday evenings": that is no day on which he could start.
+  if (said->intent == IntentNoticePeriod && hoursNamed(text)) return;
+  // What wasn't so "in the last 3 years" may have been before: see inOtherWords.
+  if (extentIn(answer.Question).extent.of == Extent::Past) return;
+  std::string told = said->reversed ? opposite(text) : text;
+  if (told.empty()) return;
+  const Polarity works = said->intent == FactHours ? PolarityOf(Normalize(told)) : Polarity::None;
+  if (works == Polarity::Yes || works == Polarity::No) {
+    const Tongue tongue = tongueOf(answer.Question, homeCountry);
+    // "Yes, one weekend a month"
+    const bool more = works == Polarity::Yes && !negates(text, tongue);
+    hours.tell(more ? fmt::format("{} {}", answer.Question, text) : answer.Question, works == Polarity::Yes, tongue);
+  }
+  bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
+}
+
+void Candidate::offer(std::string_view question, const std::string& text) {
+  const Extended asked = extentIn(question);
+  if (Words words = toldWords(asked); !words.empty())
+    saved_.push_back({std::move(words), namesIn(question), mannerWithBeen(question, tongueOf(question, homeCountry)),
+                      asked.extent, text});
+}
+
+void Candidate::readWishes() {
+  constexpr std::string_view modes[]{"remote", "hybrid", "onsite"};
+  const auto keyOf = [](std::string_view mode) { return fmt::format("ok_{}", mode); };
   const auto refuses = [&](std::string_view mode) {
-    return PolarityOf(Normalize(textOf(defaults_, mode))) == Polarity::No;
+    return PolarityOf(Normalize(textOf(defaults_, keyOf(mode)))) == Polarity::No;
   };
-  if (profile.Preferences.WorkMode == "any" && std::ranges::none_of(modes, refuses))
-    for (const std::string_view mode : modes) assumed_[std::string(mode)] = "Yes";
-
-  for (const std::string_view mode : {"remote", "hybrid", "onsite"})
-    if (profile.Preferences.WorkMode == mode) suggested_[fmt::format("ok_{}", mode)] = "Yes";
+  // Who takes any kind of job has nothing against one of them, unless he said so of another.
+  const bool any = profile.Preferences.WorkMode == "any" && std::ranges::none_of(modes, refuses);
+  for (const std::string_view mode : modes) {
+    if (any) assumed_[keyOf(mode)] = "Yes";
+    if (profile.Preferences.WorkMode == mode) suggested_[keyOf(mode)] = "Yes";
+  }
   suggested_["home_country"] = judge::CountryDisplayName(judge::CountryOf(profile.Basics.Location));
   suggested_["education_level"] = profile::HighestEducation(profile.Education, now);
 }

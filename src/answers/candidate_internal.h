@@ -68,6 +68,13 @@ class Candidate {
     const std::string* const found = find(texts, key);
     return found ? std::string_view(*found) : std::string_view();
   }
+  void readAnswers();
+  void readOwn(const profile::Answer& answer, const std::string& text, bool everywhere);  // to a question of its own
+  void readQuestion(const profile::Answer& answer, const std::string& text, bool own);
+  void tellSubject(const profile::Answer& answer);                 // what its question asks for, if that is one thing
+  void offer(std::string_view question, const std::string& text);  // to the same in other words
+  void readWishes();
+
   Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_, assumed_;
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {

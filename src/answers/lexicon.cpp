@@ -13,64 +13,90 @@
 
 namespace quillon::answers {
 
+namespace {
+
+using Phrased = std::map<std::string, Lexicon::Uses, std::less<>>;
+
+// What the words of one subject do, by its row. The later of two rules for a word counts.
+class RowWords {
+ public:
+  RowWords(Phrased& uses, const Subject& subject, size_t row) : uses_(uses), subject_(subject), row_(row) {}
+
+  void Read() {
+    account();
+    if (subject_.intent == IntentLanguageLevel || subject_.intent == FactLanguages)
+      for (const std::string_view name : profile::LanguageNames()) of(name).accounted.set(row_);
+    each(words::negations, [&](Lexicon::Uses& use) {
+      use.denies.set(row_);
+      use.accounted.reset(row_);
+    });
+    mark(words::turning, &Lexicon::Uses::turns);
+    if (has(shared::problems)) mark(words::problems, &Lexicon::Uses::turns);
+    const Vocabulary& words = subject_.words;
+    mark(words.needs, &Lexicon::Uses::needed);
+    mark(words.alsoNeeds, &Lexicon::Uses::alsoNeeded);
+    mark(words.names, &Lexicon::Uses::named);
+    keepApart();
+    each(words.own, [&](Lexicon::Uses& use) {
+      for (const auto kind : {&Lexicon::Uses::accounted, &Lexicon::Uses::own}) (use.*kind).set(row_);
+      for (const auto kind :
+           {&Lexicon::Uses::plain, &Lexicon::Uses::turns, &Lexicon::Uses::denies, &Lexicon::Uses::other})
+        (use.*kind).reset(row_);
+    });
+    mark(words.other, &Lexicon::Uses::other);
+    mark(words.turns, &Lexicon::Uses::turns);
+  }
+
+ private:
+  bool has(uint32_t lists) const { return (subject_.also & lists) != 0; }
+  Lexicon::Uses& of(std::string_view word) { return uses_[text::replaceAll(word, "_", " ")]; }
+  void each(std::string_view list, const std::function<void(Lexicon::Uses&)>& change) {
+    for (const std::string_view word : text::fields(list)) change(of(word));
+  }
+  void mark(std::string_view list, Lexicon::Subjects Lexicon::Uses::*kind) {
+    each(list, [&](Lexicon::Uses& use) { (use.*kind).set(row_); });
+  }
+
+  // What may stand in its questions.
+  void account() {
+    mark(sharedWords(0), &Lexicon::Uses::accounted);
+    mark(subject_.words.around, &Lexicon::Uses::accounted);
+    for (uint32_t list = 1; list; list <<= 1)
+      if (has(list) && list != shared::plain) mark(sharedWords(list), &Lexicon::Uses::accounted);
+    if (!has(shared::plain)) return;
+    each(sharedWords(shared::plain), [&](Lexicon::Uses& use) {
+      use.plain.set(row_, !use.accounted.test(row_));
+      use.accounted.set(row_);
+    });
+  }
+  // What makes another question of one.
+  void keepApart() {
+    // In Portuguese "seu país" is where he lives.
+    static const std::string_view hisPeople =
+        together({pairsOf("your", words::people),
+                  pairsOf("seu sua seus suas teu tua teus tuas tu tus su sus", words::pessoas), "seus_pais dos_pais"});
+    mark(hisPeople, &Lexicon::Uses::other);
+    if (has(shared::willing)) {
+      mark(words::necessity, &Lexicon::Uses::other);
+      mark(words::habits, &Lexicon::Uses::other);
+    }
+    if (has(shared::stated)) mark(words::wishes, &Lexicon::Uses::other);
+    if (has(shared::permission)) mark(words::elsewhere, &Lexicon::Uses::other);
+    if (has(shared::stated | shared::willing | shared::permission)) mark(words::otherTimes, &Lexicon::Uses::other);
+  }
+
+  Phrased& uses_;
+  const Subject& subject_;
+  const size_t row_;
+};
+
+}  // namespace
+
 Lexicon::Lexicon() {
-  std::map<std::string, Uses, std::less<>> uses;
-  const auto each = [](std::string_view list, auto&& phrase) {
-    for (const std::string_view word : text::fields(list)) phrase(text::replaceAll(word, "_", " "));
-  };
-  // In Portuguese "seu país" is where he lives.
-  const std::string_view hisPeople =
-      together({pairsOf("your", words::people),
-                pairsOf("seu sua seus suas teu tua teus tuas tu tus su sus", words::pessoas), "seus_pais dos_pais"});
+  Phrased uses;
   const std::vector<Subject>& rows = subjects();
   if (rows.size() > Subjects().size()) throw std::logic_error("more subjects than bits");
-  for (size_t row = 0; row < rows.size(); ++row) {
-    const Subject& subject = rows[row];
-    const Vocabulary& words = subject.words;
-    const uint32_t also = subject.also;
-    const auto account = [&](const std::string& phrase) { uses[phrase].accounted.set(row); };
-    const auto turn = [&](const std::string& phrase) { uses[phrase].turns.set(row); };
-    each(sharedWords(0), account);
-    each(words.around, account);
-    for (uint32_t list = 1; list; list <<= 1)
-      if ((also & list) && list != shared::plain) each(sharedWords(list), account);
-    if (also & shared::plain)
-      each(sharedWords(shared::plain), [&](const std::string& phrase) {
-        Uses& use = uses[phrase];
-        use.plain.set(row, !use.accounted.test(row));
-        use.accounted.set(row);
-      });
-    if (subject.intent == IntentLanguageLevel || subject.intent == FactLanguages)
-      for (const std::string_view name : profile::LanguageNames()) account(std::string(name));
-    each(words::negations, [&](const std::string& phrase) {
-      uses[phrase].denies.set(row);
-      uses[phrase].accounted.reset(row);
-    });
-    each(words::turning, turn);
-    if (also & shared::problems) each(words::problems, turn);
-    each(words.needs, [&](const std::string& phrase) { uses[phrase].needed.set(row); });
-    each(words.alsoNeeds, [&](const std::string& phrase) { uses[phrase].alsoNeeded.set(row); });
-    each(words.names, [&](const std::string& phrase) { uses[phrase].named.set(row); });
-    const auto other = [&](const std::string& phrase) { uses[phrase].other.set(row); };
-    if (also & shared::willing) {
-      each(words::necessity, other);
-      each(words::habits, other);
-    }
-    if (also & shared::stated) each(words::wishes, other);
-    if (also & shared::permission) each(words::elsewhere, other);
-    each(hisPeople, other);
-    if (also & (shared::stated | shared::willing | shared::permission)) each(words::otherTimes, other);
-    each(words.own, [&](const std::string& phrase) {
-      account(phrase);
-      uses[phrase].own.set(row);
-      uses[phrase].plain.reset(row);
-      uses[phrase].turns.reset(row);
-      uses[phrase].denies.reset(row);
-      uses[phrase].other.reset(row);
-    });
-    each(words.other, other);
-    each(words.turns, turn);
-  }
+  for (size_t row = 0; row < rows.size(); ++row) RowWords(uses, rows[row], row).Read();
   std::vector<std::string> phrases;
   for (auto& [phrase, use] : uses) {
     phrases.push_back(phrase);

@@ -80,6 +80,8 @@ std::vector<Subject> consentSubjects();
 std::vector<Subject> permissionSubjects();
 std::vector<Subject> citizenshipSubjects();
 std::vector<Subject> ageSubjects();
+std::vector<Subject> nameSubjects();
+std::vector<Subject> contactSubjects();
 std::vector<Subject> identitySubjects();
 std::vector<Subject> documentSubjects();
 std::vector<Subject> placeSubjects();

@@ -222,15 +222,8 @@ class Walker {
         change = TRY(send(clicked, change.blocked));
       }
     }
-    if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && keepsToItself(false)) {
-      TRY(noteReceiver(clicked));
-      sayIncomplete();
-      return false;
-    }
-    if ((change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged) && waitsForResume()) {
-      sayBehindResume();
-      return false;
-    }
+    const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
+    if (stays && TRY(waitsForSubmit(clicked))) return false;
     switch (change.kind) {
       case Change::Kind::moved: refused = {}; return !thanked();
       case Change::Kind::invalid:
@@ -246,14 +239,7 @@ class Walker {
         return fail("{} (step {}: {})", adapters::ErrStepBlocked, result.Step, sends);
       }
       case Change::Kind::unchanged:
-        if (refused.Any()) {  // it says the same again
-          MarkInvalid(filler, refused, result.Step);
-          return false;
-        }
-        if (const auto element = filler.Element(clicked); element && StaysOff(run, *element)) {
-          AskForMissing(filler, stepStart);
-          if (!filler.Unfilled().empty()) return false;
-        }
+        if (namesWhatIsMissing(clicked)) return false;
         if (mayBeFinal && !handed && controls.Kind == "next") break;  // nothing is sent twice
         report("step change", "clicking " + label, "none");
         return i18n::Errorf("apply: step {} did not go on after clicking {}",
@@ -261,6 +247,30 @@ class Walker {
     }
     end(clicked, FoundBy::Looks);
     return false;
+  }
+
+  // Whether it can be told why a step doesn't go on.
+  bool namesWhatIsMissing(const std::string& clicked) {
+    if (refused.Any()) {  // it says the same again
+      MarkInvalid(filler, refused, result.Step);
+      return true;
+    }
+    const auto element = filler.Element(clicked);
+    if (!element || !StaysOff(run, *element)) return false;
+    AskForMissing(filler, stepStart);
+    return !filler.Unfilled().empty();
+  }
+
+  // Whether the step can't go on before the application is sent, or before the site has the résumé.
+  Result<bool> waitsForSubmit(const std::string& clicked) {
+    if (keepsToItself(false)) {
+      TRY(noteReceiver(clicked));
+      sayIncomplete();
+      return true;
+    }
+    if (!waitsForResume()) return false;
+    sayBehindResume();
+    return true;
   }
 
   // Whether a control only leads on, and doesn't send the application under another name.

@@ -239,9 +239,35 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   return Filler::Filled(std::move(field), text::join(labels, ", "), source);
 }
 
-}  // namespace
+// The option that is the answer, also one that shows only when it is searched for; or -1.
+int pickKnown(Combobox& box, std::string_view known) {
+  if (const int pick = box.fitting(known); pick >= 0 || known.empty()) return pick;
+  if (const int pick = box.search(known); pick >= 0) return pick;
+  // A list in his own language has his country by the name that he uses.
+  const profile::Profile& profile = box.filler.Known().Profile();
+  const bool home = box.intent == answers::IntentCountry && judge::CountryOf(known) == answers::HomeCountry(profile);
+  return home ? box.search(answers::CountryPartOf(profile.Basics.Location)) : -1;
+}
 
-namespace {
+// Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen last.
+Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
+  auto chosen = box.choose(label);
+  for (int level = 0; level < MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
+    box.options = box.filler.WaitOptions(box.control.ID, "", ChoiceShows);
+    const int pick = box.options.size() == 1 ? 0 : box.fitting(known);
+    if (pick < 0) {
+      box.clearAndClose();
+      field.NeedsReview = true;
+      field.Options = answers::OptionLabels(box.options);
+      return fail(answers::NoOption(known));
+    }
+    label = box.options[size_t(pick)].Label;
+    box.expect(field, {pick});
+    chosen = box.choose(label);
+  }
+  TRY(chosen);
+  return label;
+}
 
 bool scrollList(const Run& run, const Option& last, bool top, bool asks) {
   static const std::string script = browser::PageScript(scripts::scrollList);
@@ -281,16 +307,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     source = "profile";
     state.Neighbours.DialApart = true;  // the number goes without it
   } else {
-    pick = seen >= 0 ? seen : box.fitting(known.Text);
+    pick = seen >= 0 ? seen : pickKnown(box, known.Text);
   }
-  const bool searched = pick < 0 && known;
-  if (searched) pick = box.search(known.Text);
-  // A list in his own language has his country by the name that he uses.
-  if (searched && pick < 0 && field.Intent == answers::IntentCountry &&
-      judge::CountryOf(known.Text) == answers::HomeCountry(profile))
-    pick = box.search(answers::CountryPartOf(profile.Basics.Location));
   if (pick < 0 && filler.MayAsk(field)) {
-    if (searched) {
+    if (known) {  // it was searched for
       box.clear();
       box.options = filler.WaitOptions(control.ID, "", AfterClearing);
     }
@@ -320,22 +340,9 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
   const bool shows = control.Value == label && !box.searchField();
   if (!shows) {
-    auto chosen = box.choose(label);
-    // "Job board" opens the boards: they are chosen from in the same way.
-    for (int level = 0; level < MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
-      box.options = filler.WaitOptions(control.ID, "", ChoiceShows);
-      pick = box.options.size() == 1 ? 0 : box.fitting(known.Text);
-      if (pick < 0) {
-        box.clearAndClose();
-        field.NeedsReview = true;
-        field.Options = answers::OptionLabels(box.options);
-        return Filler::Skipped(std::move(field), answers::NoOption(known.Text));
-      }
-      label = box.options[pick].Label;
-      box.expect(field, {pick});
-      chosen = box.choose(label);
-    }
+    auto chosen = chooseDown(box, field, label, known.Text);
     if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
+    label = std::move(*chosen);
   }
   if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
   return Filler::Filled(std::move(field), label, source);

@@ -1,22 +1,20 @@
 /**
- * Entries of work or education that a page keeps one by one: the one being written, with the button that saves it and the one
- * that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
+ * Entries of work or education that a page keeps one by one: what may be the one being written, with the button that saves it
+ * and the one that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
  * @param {string} rootSelector
  */
 rootSelector => {
   const root = first(rootSelector) || document.body;
-  const what = 'this|the|new|entry|item|job|position|role|experience|employment|employer|work|history|education|school|degree|qualification|and close|changes';
-  const saves = new RegExp(
-    `^\\W*(save|add|done|ok|update|salvar|guardar|adicionar|incluir|confirmar|speichern|hinzuf[üu]gen|[üu]bernehmen|enregistrer)( (${what}))*\\W*$`,
-    'i',
-  );
+  const saves =
+    /^\W*(save|add|done|ok|update|salvar|guardar|adicionar|incluir|confirmar|speichern|hinzuf[üu]gen|[üu]bernehmen|enregistrer)(?![\p{L}])/iu;
   const cancels = /^\W*(cancel|discard|cancelar|descartar|abbrechen|verwerfen|annuler)\b/i;
   const adds = /(^|\W)(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter)\b|^\W*\+/i;
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
   const any =
     /(^|[^\p{L}])(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|another|other|one|more|new|entry|item|outr[oa]|mais|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|weitere[nrs]?|eintrag|autre)(?![\p{L}])/giu;
   const wants = /[*✱]|\b(at least one|required|must add|pelo menos um|obrigat[óo]ri|al menos un|obligatori|mindestens ein|au moins un)/i;
-  const kinds = /\b(job|position|role|experience|employ|work|education|school|degree|qualification)/i;
+  /** What is left of a button's words without those of any entry: "education". @param {string} text */
+  const named_ = text => clean(text.replace(any, ' ').replace(/[^\p{L}\s]/gu, ' '));
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   const buttons = deepAll(
     root,
@@ -38,14 +36,14 @@ rootSelector => {
       .map(textOf)
       .at(-1) || '';
 
+  const open = [];
   for (const button of buttons) {
-    const box = saves.test(wordsOn(button)) ? boxOf(button, asksAnything) : null;
+    const words = wordsOn(button), box = saves.test(words) ? boxOf(button, asksAnything) : null;
     const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
-    const elsewhere = () =>
-      kinds.test(wordsOn(button)) ||
-      deepAll(root, FIELDS).some(field => !around(/** @type {Element} */ (box), field) && usable(field));
-    if (!box || !cancel || !elsewhere()) continue;
-    return {save: idOf(button), cancel: idOf(cancel), fields: fieldsIn(box), saved: [], more: []};
+    if (!box || !cancel) continue;
+    const apart = deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
+    const kind = named_(words.replace(saves, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    open.push({save: idOf(button), cancel: idOf(cancel), fields: fieldsIn(box), kind, apart});
   }
 
   const more = [],
@@ -54,7 +52,7 @@ rootSelector => {
     const own = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
     if (!own.length) continue;
     const section = boxOf(button, box => deepAll(box, headings).some(shown));
-    const kind = own.map(text => clean(text.replace(any, ' ').replace(/[^\p{L}\s]/gu, ' '))).find(Boolean) || over(button);
+    const kind = own.map(named_).find(Boolean) || over(button);
     const text = told(section || root);
     const asked = section ? textOf(section).slice(0, 400) : '';
     more.push({id: idOf(button), kind, text, wanted: wants.test(asked)});
@@ -68,5 +66,5 @@ rootSelector => {
       saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false});
     }
   }
-  return {save: '', cancel: '', fields: [], saved, more};
+  return {open, saved, more};
 }

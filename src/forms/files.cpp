@@ -159,6 +159,114 @@ static bool tellKind(const Run& run, bool resume) {
   return button && Click(run.Life, *button);
 }
 
+// What a place for files says that it takes, when that isn't a file of this name.
+static std::string takesOnly(const Run& run, const browser::Element& element, std::string_view name) {
+  static const std::string script = browser::PageScript(R"js(function (ending) {
+    const kinds = (this.getAttribute('accept') || '').toLowerCase();
+    return !!kinds && !kinds.includes('*') && !kinds.includes(ending === 'docx' ? 'wordprocessing' : ending) &&
+      !kinds.includes('.' + ending) ? kinds : '';
+  })js");
+  const std::string ending = text::lower(name.substr(name.rfind('.') + 1));
+  return element.Call<std::string>(run.Life, script, ending).value_or("");
+}
+
+namespace {
+
+// A file on its way into a place of the page.
+class Delivery {
+ public:
+  Delivery(const Filler& filler, const Control& control, const browser::Element& place, std::string file)
+      : filler_(filler), isZone_(control.Type == "zone"), place_(place), file_(std::move(file)) {}
+
+  std::string Name() const { return std::filesystem::path(file_).filename().string(); }
+  // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
+  bool Shows() const { return text::contains(says(), Name()); }
+  const browser::Element& Input() const { return input_; }  // that got the file
+
+  // Until the place holds the file, and its page has noticed.
+  Result<void> Attach(bool resume) {
+    static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
+    const std::string before = says();
+    TRY(choose());
+    TRY(awaitFile(resume));
+    if (input_.Call<bool>(run_.Life, showsFile).value_or(true)) return {};
+    untilNoticed(
+        run_, [&] { return wasNoticed(before); }, [&] { chooseAgain(); });
+    return {};
+  }
+  // What the page did since then.
+  size_t SendsBefore() const { return sends_; }
+  size_t BlockedBefore() const { return blocked_; }
+
+ private:
+  std::string says() const { return textIn(filler_, box_); }
+  bool holds() const {
+    return input_.Call<bool>(run_.Life, "function () { return this.files?.length > 0 }").value_or(false);
+  }
+
+  Result<void> choose() {
+    if (!isZone_) return place_.SetFiles(run_.Life, {file_});
+    input_ = TRY(chooseInZone());
+    (void)input_.Call(run_.Life, "function () { this.setAttribute('data-ql-skip', '') }");  // it is no other question
+    return {};
+  }
+  // The field of a zone stands elsewhere, or is made only now.
+  Result<browser::Element> chooseInZone() const {
+    static const std::string menu = browser::PageScript(scripts::uploadMenu);
+    static const std::string field = browser::PageScript(
+        "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "
+        "|| null");
+    const auto opensMenu = [&] { return run_.Tab.CallElement(run_.Life, menu).value_or(std::nullopt).has_value(); };
+    auto chosen = place_.ChooseFiles(run_.Life, {file_}, opensMenu);
+    if (chosen || !chosen.error().is(browser::ErrNoChooser)) return chosen;
+    // What it brought up is a menu, or the field itself.
+    if (const auto entry = TRY(run_.Tab.CallElement(run_.Life, menu))) chosen = entry->ChooseFiles(run_.Life, {file_});
+    if (chosen) return chosen;
+    auto brought = TRY(run_.Tab.CallElement(run_.Life, field));
+    if (!brought) return chosen;
+    TRY(brought->SetFiles(run_.Life, {file_}));
+    return std::move(*brought);
+  }
+
+  Result<void> awaitFile(bool resume) const {
+    const Time end = run_.Clock->now() + UploadMost;
+    const auto isThere = [&] {
+      if (holds() || Shows()) return true;
+      if (filler_.Spec.ByLooks) (void)tellKind(run_, resume);
+      return false;
+    };
+    while (!ComesTrue(run_, Upload, isThere)) {
+      const bool busy = run_.Activity && run_.Activity->Ahead(run_.Life, 1s);  // it names the file once it has it
+      if (!busy || run_.Clock->now() >= end) return fail(NoUpload("file did not attach"));
+    }
+    return {};
+  }
+
+  bool wasNoticed(std::string_view before) const {
+    const bool there = input_.Call<bool>(run_.Life, "function () { return this.isConnected }").value_or(false);
+    return !there || !holds() || says() != before ||
+           (run_.Guard && (run_.Guard->Sends() > sends_ || triedToSend(run_, blocked_)));
+  }
+  void chooseAgain() const {
+    static const std::string drawn = browser::PageScript("function () { return standIn(this) }");
+    (void)input_.Call(run_.Life, "function () { this.value = '' }");  // the same file again is no change
+    // Some pages listen only once they were asked for the file in the way that they have drawn.
+    const auto button = input_.CallElement(run_.Life, drawn).value_or(std::nullopt);
+    if (!button || !button->ChooseFiles(run_.Life, {file_})) (void)input_.SetFiles(run_.Life, {file_});
+  }
+
+  const Filler& filler_;
+  const Run& run_ = filler_.Run;
+  const bool isZone_;
+  const browser::Element place_;
+  const std::string file_;
+  browser::Element input_ = place_;
+  const std::optional<browser::Element> box_ = uploadBoxOf(filler_, place_);
+  const size_t sends_ = run_.Guard ? run_.Guard->Sends() : 0, blocked_ = run_.Guard ? run_.Guard->Blocked().size() : 0;
+};
+
+}  // namespace
+
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   const Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
@@ -166,92 +274,35 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const std::string& file = resume ? run.Applicant.ResumePath : run.Applicant.CoverLetterPath;
   run.Progress("uploading", field.Label);
   if (file.empty()) return Filler::Skipped(std::move(field));
-
-  const std::string name = std::filesystem::path(file).filename().string();
   const auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error());
-  static const std::string refuses = browser::PageScript(R"js(function (ending) {
-    const kinds = (this.getAttribute('accept') || '').toLowerCase();
-    return !!kinds && !kinds.includes('*') && !kinds.includes(ending === 'docx' ? 'wordprocessing' : ending) &&
-      !kinds.includes('.' + ending) ? kinds : '';
-  })js");
-  if (const std::string kinds =
-          element->Call<std::string>(run.Life, refuses, text::lower(name.substr(name.rfind('.') + 1))).value_or("");
-      !kinds.empty())
+  Delivery delivery(filler, control, *element, file);
+  const std::string name = delivery.Name();
+  if (const std::string kinds = takesOnly(run, *element, name); !kinds.empty())
     return Filler::Skipped(std::move(field), NoUpload(fmt::format("the form takes only {}", kinds)));
-  // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
-  const auto says = [&, box = uploadBoxOf(filler, *element)] { return textIn(filler, box); };
-  const auto shown = [&] { return text::contains(says(), name); };
-  const FieldResult* earlier = filler.FieldOf(control.ID);
+
   filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
-  const size_t sends = run.Guard ? run.Guard->Sends() : 0, blocked = run.Guard ? run.Guard->Blocked().size() : 0;
   auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or("")) : nullptr;
-  if (!earlier || earlier->Value != name || !shown()) {
-    std::optional<browser::Element> input = *element;
-    const auto choose = [&]() -> Result<void> {
-      if (control.Type != "zone") return element->SetFiles(run.Life, {file});
-      static const std::string menu = browser::PageScript(scripts::uploadMenu);
-      const auto opensMenu = [&] { return run.Tab.CallElement(run.Life, menu).value_or(std::nullopt).has_value(); };
-      auto chosen = element->ChooseFiles(run.Life, {file}, opensMenu);  // it stands elsewhere, or is made only now
-      if (!chosen && chosen.error().is(browser::ErrNoChooser)) {
-        // What it brought up is a menu, or the field itself.
-        static const std::string field = browser::PageScript(
-            "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "
-            "|| null");
-        if (const auto entry = TRY(run.Tab.CallElement(run.Life, menu))) chosen = entry->ChooseFiles(run.Life, {file});
-        if (!chosen)
-          if (auto brought = TRY(run.Tab.CallElement(run.Life, field))) {
-            TRY(brought->SetFiles(run.Life, {file}));
-            chosen = std::move(*brought);
-          }
-      }
-      input = TRY(std::move(chosen));
-      (void)input->Call(run.Life, "function () { this.setAttribute('data-ql-skip', '') }");  // it is no other question
-      return {};
-    };
-    const auto holds = [&] {
-      return input->Call<bool>(run.Life, "function () { return this.files?.length > 0 }").value_or(false);
-    };
-    const std::string before = says();
-    const auto noticed = [&] {
-      const bool there = input->Call<bool>(run.Life, "function () { return this.isConnected }").value_or(false);
-      return !there || !holds() || says() != before ||
-             (run.Guard && (run.Guard->Sends() > sends || triedToSend(run, blocked)));
-    };
-    if (auto set = choose(); !set) return Filler::Skipped(std::move(field), set.error());
-    bool attached = false;
-    for (const Time end = run.Clock->now() + UploadMost; !attached;) {
-      attached = ComesTrue(run, Upload, [&] {
-        if (holds() || shown()) return true;
-        if (filler.Spec.ByLooks) (void)tellKind(run, resume);
-        return false;
-      });
-      const bool busy = run.Activity && run.Activity->Ahead(run.Life, 1s);  // it names the file once it has it
-      if (!attached && (!busy || run.Clock->now() >= end))
-        return Filler::Skipped(std::move(field), NoUpload("file did not attach"));
-    }
-    static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
-    static const std::string drawn = browser::PageScript("function () { return standIn(this) }");
-    if (!input->Call<bool>(run.Life, showsFile).value_or(true))
-      untilNoticed(run, noticed, [&] {
-        (void)input->Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
-        // Some pages listen only once they were asked for the file in the way that they have drawn.
-        const auto button = input->CallElement(run.Life, drawn).value_or(std::nullopt);
-        if (!button || !button->ChooseFiles(run.Life, {file})) (void)input->SetFiles(run.Life, {file});
-      });
-    const auto handed = watched ? handIn(run, *input, sends) : false;
-    if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
-    if (!handed) field.Fail(handed.error());
-    kept.BySite = handed.value_or(true);  // the page names it wherever it likes
-    if (kept.BySite) return Filler::Filled(std::move(field), name, "profile");
-    if (watched && run.Permit)
-      if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
-        return Filler::Skipped(std::move(field), done.error());
-    if (watched && !run.Permit && heldBack(run, blocked)) field.Fail(waitsForSubmit());
-    if (watched && field.Err.empty())
-      state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
+  const FieldResult* earlier = filler.FieldOf(control.ID);
+  if (earlier && earlier->Value == name && delivery.Shows()) return Filler::Filled(std::move(field), name, "profile");
+  if (const auto attached = delivery.Attach(resume); !attached)
+    return Filler::Skipped(std::move(field), attached.error());
+
+  const size_t sends = delivery.SendsBefore(), blocked = delivery.BlockedBefore();
+  const auto handed = watched ? handIn(run, delivery.Input(), sends) : false;
+  if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
+  if (!handed) field.Fail(handed.error());
+  kept.BySite = handed.value_or(true);  // the page names it wherever it likes
+  if (kept.BySite || !watched) return Filler::Filled(std::move(field), name, "profile");
+  if (run.Permit) {
+    if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
+      return Filler::Skipped(std::move(field), done.error());
+  } else if (heldBack(run, blocked)) {
+    field.Fail(waitsForSubmit());
   }
+  if (field.Err.empty())
+    state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
   return Filler::Filled(std::move(field), name, "profile");
 }
 

@@ -21,14 +21,26 @@ struct EntryButton {
     field("wanted", self.Wanted);
   }
 };
-struct EntryButtons {
-  std::string Save, Cancel;         // of the entry that is being written
-  std::vector<std::string> Fields;  // its own
-  std::vector<EntryButton> Saved, More;
+// A box with buttons that save and give up what stands in it.
+struct OpenEntry {
+  std::string Save, Cancel;
+  std::vector<std::string> Fields;
+  std::string Kind;    // what the button says that it saves
+  bool Apart = false;  // the form asks for something outside, too
   static void fields(auto& self, auto&& field) {
     field("save", self.Save);
     field("cancel", self.Cancel);
     field("fields", self.Fields);
+    field("kind", self.Kind);
+    field("apart", self.Apart);
+  }
+  bool IsOne() const { return Kind.empty() ? Apart : answers::NamesHistory(Kind).has_value(); }
+};
+struct EntryButtons {
+  std::vector<OpenEntry> Open;
+  std::vector<EntryButton> Saved, More;
+  static void fields(auto& self, auto&& field) {
+    field("open", self.Open);
     field("saved", self.Saved);
     field("more", self.More);
   }
@@ -195,69 +207,81 @@ void keepEntries(const Filler& filler, FillerState& state) {
     }
 }
 
+// The entry that is being written. False when the page doesn't let it go, or he looks at it first.
+static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
+  History& history = state.History;
+  if (!history.Tried.insert(entry.Save).second) return false;
+  HistoryEntry about{.Place = std::string::npos};
+  bool blank = false;
+  for (const std::string& id : entry.Fields) {
+    if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
+    const auto place = state.Records.InStep(id);
+    if (!place) continue;
+    const FieldResult& field = filler.Fields[*place];
+    if (field.ErrKind == adapters::FieldKind("asked_late")) return false;
+    blank = blank || (field.Required && text::isBlank(field.Value));
+  }
+  // What the form can do without isn't worth a question to him.
+  if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
+    history.Enough.insert(about.Job);
+    return press(filler, state, entry.Cancel);
+  }
+  if (!press(filler, state, entry.Save)) return false;
+  if (about.Place != std::string::npos) history.Saved.insert(about);
+  history.Written.reset();
+  return true;
+}
+
+// What the page made of his résumé by itself is looked at once.
+static bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, bool job) {
+  const profile::Profile& profile = filler.Known().Profile();
+  History& history = state.History;
+  const std::vector<int> named = namedIn(entry.Text, job, profile);
+  const auto best = std::ranges::max_element(named);
+  HistoryEntry about{job, firstFree(job, history.Saved)};
+  if (best != named.end() && *best > 0) about.Place = size_t(best - named.begin());
+  if (history.Saved.contains(about) || about.Place >= countOf(job, profile)) return false;
+  if (!history.Tried.insert(entry.ID).second) return false;
+  history.Written = about;
+  return press(filler, state, entry.ID);
+}
+
+static bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
+  const profile::Profile& profile = filler.Known().Profile();
+  History& history = state.History;
+  std::set<HistoryEntry> there = history.Saved;
+  const std::vector<int> named = namedIn(more.Text, job, profile);
+  for (size_t i = 0; i < named.size(); ++i)
+    if (named[i] > 0) there.insert({job, i});
+  const HistoryEntry next{job, firstFree(job, there)};
+  if (next.Place >= countOf(job, profile)) return false;
+  // One that was begun and can't be told from what stands there now would be begun for ever.
+  if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
+    history.Written = next;
+    history.Needed = more.Wanted;
+    if (press(filler, state, more.ID)) return true;
+  }
+  history.Enough.insert(job);
+  return false;
+}
+
 bool nextEntry(Filler& filler, FillerState& state) {
   static const std::string script = browser::PageScript(scripts::entries);
   const Run& run = filler.Run;
-  History& history = state.History;
+  const History& history = state.History;
   const profile::Profile& profile = filler.Known().Profile();
   const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
   const auto page = run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root);
   if (!page) return false;
-
-  if (!page->Save.empty()) {
-    if (!history.Tried.insert(page->Save).second) return false;
-    HistoryEntry about{.Place = std::string::npos};
-    bool blank = false;
-    for (const std::string& id : page->Fields) {
-      if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
-      const auto place = state.Records.InStep(id);
-      if (!place) continue;
-      const FieldResult& field = filler.Fields[*place];
-      if (field.ErrKind == adapters::FieldKind("asked_late")) return false;  // he looks at it first
-      blank = blank || (field.Required && text::isBlank(field.Value));
-    }
-    // What the form can do without isn't worth a question to him.
-    if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
-      history.Enough.insert(about.Job);
-      return press(filler, state, page->Cancel);
-    }
-    if (!press(filler, state, page->Save)) return false;
-    if (about.Place != std::string::npos) history.Saved.insert(about);
-    history.Written.reset();
-    return true;
-  }
-
-  // What the page made of his résumé by itself is looked at once.
-  for (const EntryButton& entry : page->Saved) {
-    const auto job = answers::NamesHistory(entry.Kind);
-    if (!job) continue;
-    const std::vector<int> named = namedIn(entry.Text, *job, profile);
-    const auto best = std::ranges::max_element(named);
-    HistoryEntry about{*job, firstFree(*job, history.Saved)};
-    if (best != named.end() && *best > 0) about.Place = size_t(best - named.begin());
-    if (history.Saved.contains(about) || about.Place >= countOf(*job, profile)) continue;
-    if (!history.Tried.insert(entry.ID).second) continue;
-    history.Written = about;
-    if (press(filler, state, entry.ID)) return true;
-  }
-  for (const EntryButton& more : page->More) {
-    const auto job = answers::NamesHistory(more.Kind);
-    if (!job || history.Enough.contains(*job)) continue;
-    std::set<HistoryEntry> there = history.Saved;
-    const std::vector<int> named = namedIn(more.Text, *job, profile);
-    for (size_t i = 0; i < named.size(); ++i)
-      if (named[i] > 0) there.insert({*job, i});
-    const HistoryEntry next{*job, firstFree(*job, there)};
-    if (next.Place >= countOf(*job, profile)) continue;
-    // One that was begun and can't be told from what stands there now would be begun for ever.
-    if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
-      history.Written = next;
-      history.Needed = more.Wanted;
-      if (press(filler, state, more.ID)) return true;
-    }
-    history.Enough.insert(*job);
-  }
+  if (const auto open = std::ranges::find_if(page->Open, &OpenEntry::IsOne); open != page->Open.end())
+    return saveEntry(filler, state, *open);
+  for (const EntryButton& entry : page->Saved)
+    if (const auto job = answers::NamesHistory(entry.Kind); job && openEntry(filler, state, entry, *job)) return true;
+  for (const EntryButton& more : page->More)
+    if (const auto job = answers::NamesHistory(more.Kind);
+        job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
+      return true;
   return false;
 }
 

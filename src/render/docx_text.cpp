@@ -234,9 +234,30 @@ std::string rowText(std::vector<std::string> cells) {
   return text::join(cells, "\n");
 }
 
-// The text of one part: what stands in text elements, with line ends and tabs where the document has them, and marks
-// for what a person sees as a heading or an item of a list.
-Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const Shapes& styles) {
+// Writes the text of one part: what stands in text elements, with line ends and tabs where the document has them, and
+// marks for what a person sees as a heading or an item of a list.
+class PartText {
+ public:
+  explicit PartText(const Shapes& styles) : styles_(styles) {}
+
+  // Whether there is more than any résumé has. What stands within something else is gone through once more at its end.
+  bool IsTooMuch() const {
+    return out_.size() > TextLimit || rows_.size() > MostNested || paragraphs_.size() > MostNested;
+  }
+  void Element(xmlTextReaderPtr reader, std::string_view name, bool ends) {
+    if (name == "r") run_ = !ends;
+    if (name == "t") inText_ = !ends;
+    if (name == "p") run_ = false;  // a text box stands within a run
+    ends ? end(name) : begin(reader, name);
+  }
+  void Characters(std::string_view characters) {
+    if (!inText_) return;
+    out_ += characters;
+    if (!paragraphs_.empty()) paragraphs_.back().look.write(characters);
+  }
+  std::string Take() { return std::move(out_); }
+
+ private:
   struct Paragraph {
     size_t start;
     Shape shape;
@@ -246,73 +267,75 @@ Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const
     size_t start;
     std::vector<size_t> cells;  // where they end
   };
-  std::string out;
-  std::vector<Paragraph> paragraphs;  // a text box stands within another one
-  std::vector<Row> rows;
-  bool run = false, inText = false;
-  const auto endRow = [&](const Row& row) {
+
+  void begin(xmlTextReaderPtr reader, std::string_view name) {
+    if (name == "p")
+      paragraphs_.push_back({out_.size(), {}, {}});
+    else if (name == "tr")
+      rows_.push_back({out_.size(), {}});
+    else if (run_ && (name == "br" || name == "cr"))
+      out_ += '\n';
+    else if (run_ && name == "tab")
+      out_ += '\t';
+    else if (run_ && name == "noBreakHyphen")  // of a phone number or a double name
+      out_ += '-';
+    else if (!run_ && !paragraphs_.empty())
+      readShape(reader, name, paragraphs_.back().shape);
+    else if (run_ && !paragraphs_.empty())
+      paragraphs_.back().look.read(reader, name);
+  }
+  void end(std::string_view name) {
+    if (name == "p") {
+      if (!paragraphs_.empty()) endParagraph();
+      out_ += '\n';
+    } else if (name == "tc") {
+      out_ += '\t';
+      if (!rows_.empty()) rows_.back().cells.push_back(out_.size());
+    } else if (name == "tr" && !rows_.empty()) {
+      endRow();
+    }
+  }
+  void endParagraph() {
+    const auto [start, shape, look] = std::move(paragraphs_.back());
+    paragraphs_.pop_back();
+    if (start >= out_.size()) return;
+    const std::string_view written = std::string_view(out_).substr(start);
+    if (text::isBlank(written)) return;
+    std::string mark = markOf(shape, styles_);
+    if (mark.empty()) mark = markOf({.heading = look.heading(written, hasBoldStyle(shape, styles_))}, styles_);
+    out_.insert(start, mark);
+  }
+  void endRow() {
+    const Row row = std::move(rows_.back());
+    rows_.pop_back();
     std::vector<std::string> cells;
     size_t start = row.start;
     for (const size_t end : row.cells) {
-      const std::string_view cell = text::trimOf(std::string_view(out).substr(start, end - start), "\n\t");
+      const std::string_view cell = text::trimOf(std::string_view(out_).substr(start, end - start), "\n\t");
       if (!text::isBlank(cell)) cells.emplace_back(cell);
       start = end;
     }
-    out.resize(row.start);
-    out += rowText(cells) + "\n";
-  };
+    out_.resize(row.start);
+    out_ += rowText(cells) + "\n";
+  }
+
+  const Shapes& styles_;
+  std::string out_;
+  std::vector<Paragraph> paragraphs_;  // a text box stands within another one
+  std::vector<Row> rows_;
+  bool run_ = false, inText_ = false;
+};
+
+Result<std::string> partText(zip_t* zip, zip_uint64_t index, size_t& left, const Shapes& styles) {
+  PartText part(styles);
   TRY(readElements(
       zip, index, left,
       [&](xmlTextReaderPtr reader, std::string_view name, bool ends) {
-        // What stands within something else is gone through once more at its end. No résumé goes that deep.
-        if (out.size() > TextLimit || rows.size() > MostNested || paragraphs.size() > MostNested) left = 0;
-        if (left == 0) return;
-        if (name == "r") run = !ends;
-        if (name == "t") inText = !ends;
-        if (name == "p") run = false;  // a text box stands within a run
-        if (!ends) {
-          if (name == "p")
-            paragraphs.push_back({out.size(), {}, {}});
-          else if (name == "tr")
-            rows.push_back({out.size(), {}});
-          else if (run && (name == "br" || name == "cr"))
-            out += '\n';
-          else if (run && name == "tab")
-            out += '\t';
-          else if (run && name == "noBreakHyphen")  // of a phone number or a double name
-            out += '-';
-          else if (!run && !paragraphs.empty())
-            readShape(reader, name, paragraphs.back().shape);
-          else if (run && !paragraphs.empty())
-            paragraphs.back().look.read(reader, name);
-        } else if (name == "p") {
-          if (!paragraphs.empty()) {
-            auto [start, shape, look] = std::move(paragraphs.back());
-            paragraphs.pop_back();
-            if (start < out.size() && !text::isBlank(std::string_view(out).substr(start))) {
-              std::string mark = markOf(shape, styles);
-              if (mark.empty())
-                mark =
-                    markOf({.heading = look.heading(std::string_view(out).substr(start), hasBoldStyle(shape, styles))},
-                           styles);
-              out.insert(start, mark);
-            }
-          }
-          out += '\n';
-        } else if (name == "tc") {
-          out += '\t';
-          if (!rows.empty()) rows.back().cells.push_back(out.size());
-        } else if (name == "tr" && !rows.empty()) {
-          endRow(rows.back());
-          rows.pop_back();
-        }
+        if (part.IsTooMuch()) left = 0;
+        if (left > 0) part.Element(reader, name, ends);
       },
-      [&](std::string_view characters) {
-        if (!inText) return;
-        out += characters;
-        if (!paragraphs.empty()) paragraphs.back().look.write(characters);
-      }));
-  return out;
+      [&](std::string_view characters) { part.Characters(characters); }));
+  return part.Take();
 }
 
 struct Numbered {

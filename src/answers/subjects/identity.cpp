@@ -335,7 +335,7 @@ std::optional<std::string_view> learnLink(Given& given) {
 
 }  // namespace
 
-std::vector<Subject> identitySubjects() {
+std::vector<Subject> nameSubjects() {
   return {
       {.intent = IntentFirstName,
        .traits = trait::inProfile,
@@ -363,6 +363,11 @@ std::vector<Subject> identitySubjects() {
                            words::purposes, aboutNames()})}),
        .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
        .learn = learnName},
+  };
+}
+
+std::vector<Subject> contactSubjects() {
+  return {
       {.intent = IntentEmail,
        .key = "email",
        .traits = trait::inProfile,
@@ -419,6 +424,11 @@ std::vector<Subject> identitySubjects() {
        .words = words::portfolio.more({.own = hisOwn({words::ofLinks, words::purposes}), .other = words::notHis}),
        .choose = chooseHaving,
        .learn = learnLink},
+  };
+}
+
+std::vector<Subject> identitySubjects() {
+  return {
       {.intent = IntentCPF,
        .key = "cpf",
        .traits = trait::onlyHis | trait::identifies,
