@@ -8,6 +8,7 @@
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/number_signs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"

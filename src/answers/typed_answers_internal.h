@@ -15,8 +15,4 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 // Whether a yes or a no may be typed: not into "Website of the company you work for".
 bool typesYesOrNo(std::string_view question);
 
-// A number as the form wants it written: "DNI (sin puntos)", "somente números". And the question without that.
-std::string withSignsAsked(std::string text, std::string_view question);
-std::string withoutSignsAsked(std::string_view question);
-
 }  // namespace quillon::answers

@@ -1,0 +1,45 @@
+#include "answers/number_signs_internal.h"
+#include "base/pattern.h"
+
+namespace quillon::answers {
+namespace {
+
+const std::string signs =
+    R"((?:puntos?|pontos?|dots?|periods?|gui[oó]n(?:es)?|h[ií]f(?:en|ens)|hyphens?|dash(?:es)?|tra[cç]os?|espacios?|)"
+    R"(espa[cç]os?|spaces?|comas?|v[ií]rgulas?|commas?|barras?|slash(?:es)?))";
+
+// "(sin puntos y con guión)", "sem pontos ou traços", "numbers only"
+const Pattern& signsAsked() {
+  static const Pattern asked(
+      R"((?i)\(?\b(?:(?:(?:sin|sem|without|no|con|com|with)\s+)" + signs +
+      R"((?:\s*(?:,|/|\b(?:y|e|and|ni|nem|or|ou|o)\b)\s*(?:(?:sin|sem|without|con|com|with)\s+)?)" + signs +
+      R"()*)|((?:s[oó]lo|somente|apenas|só|only)\s+(?:n[uú]meros|d[ií]gitos|numbers|digits)|(?:numbers|digits)\s+only))\b\)?)");
+  return asked;
+}
+
+// A number with signs in it that is neither a date nor an amount.
+bool isMarkedNumber(std::string_view text) {
+  static const Pattern number(R"(^\d[\d./ -]*[./ -][\d./ -]*[\dA-Za-z]$)"),
+      date(R"(^\d{1,4}[./ -]\d{1,2}[./ -]\d{1,4}$)");
+  return number.matches(text) && !date.matches(text);
+}
+
+}  // namespace
+
+std::string withoutSignsAsked(std::string_view question) { return signsAsked().replaceAll(question, " "); }
+
+std::string withSignsAsked(std::string text, std::string_view question) {
+  const auto asked = isMarkedNumber(text) ? signsAsked().find(question) : std::nullopt;
+  if (!asked) return text;
+  static const Pattern kept(R"((?i)\b(?:con|com|with)\b.*)"), dots(R"((?i)p[uo]nto|dot|period)"),
+      dashes(R"((?i)gui[oó]n|h[ií]f|hyph|dash|tra[cç]o)");
+  const std::string unwanted = kept.replaceAll((*asked)[0], "");
+  const bool digits = asked->has(1);
+  std::erase_if(text, [&](char sign) {
+    return sign == '.' ? digits || dots.matches(unwanted)
+                       : (sign == '-' || sign == '/' || sign == ' ') && (digits || dashes.matches(unwanted));
+  });
+  return text;
+}
+
+}  // namespace quillon::answers
