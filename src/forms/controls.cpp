@@ -101,14 +101,18 @@ void leaveTerms(const Filler& filler, const Option& option) {
     (void)filler.Run.Tab.Press(filler.Run.Life, browser::Escape);
 }
 
-// Some boxes are ticked only by accepting, at their end, the terms that they open.
-void acceptTerms(const Filler& filler) {
+// Some boxes are ticked only by accepting, at their end, the terms that they open. A link that does so shows no tick.
+void acceptTerms(const Filler& filler, const Control& control) {
   static const std::string script = browser::PageScript(scripts::acceptTerms);
   const Run& run = filler.Run;
-  (void)ComesTrue(run, ChoiceShows, [&] {
-    const auto button = run.Tab.CallElement(run.Life, script).value_or(std::nullopt);
+  const auto open = [&] { return run.Tab.CallElement(run.Life, script).value_or(std::nullopt); };
+  const bool accepted = ComesTrue(run, ChoiceShows, [&] {
+    const auto button = open();
     return button && Click(run.Life, *button);
   });
+  if (!accepted || control.Type != "terms" || !ComesTrue(run, ChoiceShows, [&] { return !open(); })) return;
+  if (const auto link = filler.Element(control.ID))
+    (void)link->Call(run.Life, "function () { this.setAttribute('data-ql-checked', 'true') }");
 }
 
 // Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called.
@@ -122,7 +126,7 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     const auto isDone = [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); };
     bool toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     if (!toggled && wanted && consents) {
-      acceptTerms(filler);
+      acceptTerms(filler, control);
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     }
     if (!toggled) {

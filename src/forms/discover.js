@@ -401,6 +401,7 @@
     const sentence = own.text.split(' ').length > 6;
     const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
     const beside = own.text && !answers && (paragraph || sentence) ? label : none;
+    const free = visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
     if (beside.text) label = none;
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
@@ -428,7 +429,7 @@
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([...visible, box], label) || isRequired([], own) || (!(sentence && paragraph) && isRequired([], beside)),
+      required: isRequired([...visible, box], label) || isRequired([], own) || (!(sentence && (paragraph || free)) && isRequired([], beside)),
       beside: beside.text,
       fields: visible,
       maxLength: 0,

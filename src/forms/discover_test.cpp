@@ -67,6 +67,20 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "checkbox: Send me news [Send me news]"));
 }
 
+TEST_F(Discovers, WhoseStarItIs) {
+  EXPECT_THAT(
+      read(
+          R"(<form><p>Have you worked for us? *</p><div role=radiogroup aria-label="Have you worked for us?"><label><input type=radio
+      name=before>Yes</label><label><input type=radio name=before>No</label></div><p>Terms of use * <a href=/terms>Read them</a></p>
+      <div role=checkbox aria-required=false tabindex=0><input type=checkbox> <span>Also consider me for other positions in the group</span></div>
+      <div role=button aria-expanded=true tabindex=0><button>Fold</button> <button>More *</button></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre(
+          "radio: Have you worked for us? * * [Yes, No]",
+          "checkbox: Also consider me for other positions in the group [Also consider me for other positions in the "
+          "group]"));
+}
+
 TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
   EXPECT_THAT(
       read(

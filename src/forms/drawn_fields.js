@@ -139,7 +139,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       drawnOptions.some(option => around(option, box)) ||
       foreign(box) ||
       !seen(box) ||
-      nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist]')
+      nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
     )
       continue;
     if (isChosen(box)) continue;
@@ -209,6 +209,29 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       multiple: several || (toggles && wantsSeveral.test(label.text)),
       options: list,
     }, options);
+  }
+
+  // Some terms are accepted where a link opens them: "Read and accept the privacy statement".
+  const readsFirst =
+    /(^|[^\p{L}])(read|review|ler|leia|leer|lee|lea|lesen|lire|lisez|lezen)[^\p{L}].{0,20}(^|[^\p{L}])(accept|agree|consent|aceit|concord|acept|akzeptier|zustimm|accepte|accepteer)/iu;
+  for (const link of deepAll(root, `${clickable}, [role=link]`)) {
+    const words = textOf(link);
+    if (words.length > 200 || !readsFirst.test(words) || !seen(link) || foreign(link) || holdsField(link)) continue;
+    if (drawnOptions.some(option => around(option, link)) || link.matches('[type=submit]')) continue;
+    add(link, {
+      id: idOf(link),
+      kind: 'checkbox',
+      type: 'terms',
+      label: words,
+      name: '',
+      placeholder: '',
+      autocomplete: '',
+      required: isRequired([link], {text: words, from: [link]}) || isRequired([], context(link)),
+      maxLength: 0,
+      multiple: false,
+      value: isMarked(link) ? words : '',
+      options: [{id: idOf(link), click: idOf(link), label: words, value: words, checked: isMarked(link)}],
+    });
   }
 
   // Elements of the page's own keep their choices apart from the box that says what they are.

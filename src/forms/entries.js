@@ -24,7 +24,8 @@ rootSelector => {
   const boxOf = (button, fits) => {
     let box = up(button);
     while (box && box !== root && !fits(box)) box = up(box);
-    return !box || box === root || box.matches('form, main, body') ? null : box;
+    const whole = !box || box === root || box.matches('main, body') || (box.matches('form') && !nearest(box, 'dialog, [role=dialog]'));
+    return whole ? null : box;
   };
   // Some answers put others away: "I work here now" the end.
   const fieldsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]').filter(rendered).map(idOf);

@@ -216,6 +216,17 @@ TEST_F(Fills, AConsentAfterTheTermsThatItOpensAndLinksTo) {
   EXPECT_THAT(filler.Unfilled()[0].Statement, testing::HasSubstr("You owe us a fee. Always."));
 }
 
+TEST_F(Fills, AConsentThatIsOnlyALinkToItsTerms) {
+  run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+  open(R"js(<form><label>Last name * <input></label><p><b>Terms of Use *</b>
+      <a href="javascript:void 0" onclick="terms.showModal()">Read and accept the data privacy statement.</a> <i id=state></i></p></form>
+    <dialog id=terms><p>We keep your data for six months.</p><button onclick="state.textContent = '✓'; terms.close()">Accept</button>
+      <button onclick="terms.close()">Cancel</button></dialog>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => state.textContent"), "✓") << json::write(outcome.Fields);
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+}
+
 TEST_F(Fills, APaperWhoseKindADialogAsksFor) {
   open(R"js(<form><p>Documents *</p><div><p id=papers></p><input type=file id=file hidden>
       <button type=button id=choose>Add document</button></div><label>E-mail <input name=mail></label></form>
@@ -359,6 +370,20 @@ TEST_F(Fills, QuestionsThatAppearWithAnAnswer) {
   const Outcome outcome = FillForm(run, {});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"state", "2"}, {"first", "Ana"}, {"city", "Salvador"}}));
   EXPECT_EQ(outcome.Fields.size(), 3u);
+}
+
+TEST_F(Fills, NoEndOfAJobThatGoesOn) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
+  open(
+      R"js(<main><h2>Work experience</h2><p id=list></p><button onclick="box.hidden = false">Add employer</button></main>
+    <div role=dialog id=box hidden><form onsubmit="list.textContent = who.value; box.hidden = true; return false">
+      <label>Employer * <input id=who></label><label>Job title * <input></label><label>To * <input id=end></label>
+      <label><input type=checkbox onchange="end.disabled = checked">I currently work here</label>
+      <button type=button>Cancel</button> <button>Save employer</button></form></div>)js");
+  Filler filler(run, {.ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "Globex") << json::write(filler.Fields);
+  EXPECT_THAT(filler.Unfilled(), IsEmpty());
 }
 
 TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {

@@ -121,7 +121,9 @@ function questionsBelow(root, marked) {
     }
     if (element.matches('[role=group],[role=radiogroup]')) {
       const own = ownLabel(element);
-      return own.from[0] === element ? {text: own.text, from: []} : own; // what stands in it is no part of the label
+      if (own.from[0] !== element) return own; // what stands in it is no part of the label
+      const drawn = before(element); // the same words, with their star
+      return own.text && drawn.text.startsWith(own.text) ? drawn : {text: own.text, from: []};
     }
     const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
     const words = inner ? ownLabel(inner) : none;
@@ -404,9 +406,7 @@ function questionsBelow(root, marked) {
   const helpOf = (element, label, own = [element]) => {
     // What says that an answer is wrong is no part of the question.
     const complains = (/** @type {Element | null} */ part) =>
-      part !== null &&
-      element.getAttribute('aria-invalid') === 'true' &&
-      /error|invalid|value-?state/i.test(`${part.localName} ${part.id} ${classOf(part)}`);
+      part !== null && /error|invalid|value-?state/i.test(`${part.localName} ${part.id} ${classOf(part)}`);
     const described = (element.getAttribute('aria-describedby') || '')
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null))

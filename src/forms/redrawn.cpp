@@ -14,10 +14,16 @@ bool sameEntry(const FillerState& state, const std::string& one, const std::stri
   return of(one) == of(other);
 }
 
-// Whether the page still asks for an element, though something may lie over it.
+// Whether the page still wants an answer there, though something may lie over it. What it has switched off it doesn't,
+// unless a list only waits for its choices.
 bool isAsked(const Filler& filler, const std::string& id) {
-  static const std::string script = browser::PageScript(
-      "id => { const it = byId(id); return !!it && rendered(it) && !it.matches(':disabled, [aria-disabled=true]'); }");
+  static const std::string script = browser::PageScript(R"js(id => {
+    const it = byId(id);
+    const fields = !it || it.matches(FIELDS) ? [it] : deepAll(it, FIELDS);
+    const waits = (/** @type {any} */ field) => field.localName === 'select' && field.options.length < 2;
+    const isOff = (/** @type {any} */ field) => field?.matches(':disabled, [aria-disabled=true]') && !waits(field);
+    return !!it && rendered(it) && (!fields.length || !fields.every(isOff));
+  })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, id).value_or(false);
 }
 
