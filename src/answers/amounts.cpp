@@ -71,8 +71,15 @@ bool NumericOnly(std::string_view label) {
 
 bool GoesWithoutCurrency(std::string_view amount, std::string_view label) {
   const std::string_view named = CurrencyIn(label);
-  const bool alone = text::fields(amount).size() < 3;  // "60000 EUR a month" says more
-  return NumericOnly(label) || (alone && !named.empty() && named == CurrencyIn(amount));
+  if (NumericOnly(label)) return true;
+  if (named.empty() || named != CurrencyIn(amount)) return false;
+  // "60000 EUR a month" says more than "in EUR", and no more than "monthly in EUR".
+  static const Phrases idle{"a", "an", "per", "the", "por", "al", "ao"};
+  const std::string asked = " " + Normalize(label), said = Normalize(amount);
+  return std::ranges::all_of(text::fields(said), [&](std::string_view word) {
+    return idle.of(word) || word.find_first_of("0123456789") != word.npos || !CurrencyIn(word).empty() ||
+           CurrencyIn(text::upper(word)) == named || text::contains(asked, fmt::format(" {}", word));
+  });
 }
 
 }  // namespace quillon::answers

@@ -209,6 +209,9 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   skills = skillNames(profile);
   certificates = certificateNames(profile);
   readAnswers();
+  written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
+  if (const std::string* const home = under("home_country"))
+    written_[countryIn(judge::CountryNamed(*home), Tongue::English)] = *home;
   for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);
   readWishes();
 }
@@ -321,6 +324,11 @@ void Candidate::readWishes() {
   }
   suggested_["home_country"] = judge::CountryDisplayName(judge::CountryOf(profile.Basics.Location));
   suggested_["education_level"] = profile::HighestEducation(profile.Education, now);
+}
+
+std::string Candidate::inOwnWords(std::string text, std::string_view question) const {
+  const auto own = written_.find(text);
+  return own != written_.end() && inSameTongue(own->second, question) ? own->second : text;
 }
 
 const std::string* Candidate::told(std::string_view intent, const Held& held) const {

@@ -35,6 +35,9 @@ class Candidate {
   std::vector<std::string> skills, certificates;  // normalised, each between blanks
   HoursTold hours;
 
+  // What he wrote himself in the language of the question, instead of what it means in English: "1 maand".
+  std::string inOwnWords(std::string text, std::string_view question) const;
+
   // Answers that he saved himself, trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return find(byKey_, key); }
   const std::string* forQuestion(std::string_view normal) const { return find(byQuestion_, normal); }
@@ -59,6 +62,7 @@ class Candidate {
   std::string_view assumed(std::string_view key) const { return textOf(assumed_, key); }
 
  private:
+  std::unordered_map<std::string, std::string> written_;  // his own words, by what they mean in English
   using Texts = std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>>;
   static const std::string* find(const Texts& texts, std::string_view key) {
     const auto found = texts.find(key);

@@ -51,6 +51,7 @@ inline constexpr std::string_view FactHours = "fact:hours";
 inline constexpr std::string_view FactLicenceCategory = "fact:licence category";
 inline constexpr std::string_view FactOwnCar = "fact:own car";
 inline constexpr std::string_view FactCarToUse = "fact:car to use";
+inline constexpr std::string_view FactQuarter = "fact:quarter";
 inline constexpr std::string_view FactAddress = "fact:address";
 inline constexpr std::string_view FactMaritalStatus = "fact:marital status";
 inline constexpr std::string_view FactIdentityCard = "fact:identity card";

@@ -20,6 +20,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
   // "€75,000 a year" speaks of pay without the word.
   if (!CurrencyIn(asked.all).empty() && std::ranges::find(facts, FactPayFits) == facts.end())
     facts.push_back(FactPayFits);
+  Value first;
   for (const std::string_view fact : facts) {
     const Subject& subject = *subjectNamed(fact);
     const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
@@ -38,8 +39,11 @@ Value factFor(const Asked& asked, const Setting& setting) {
     }
     if (!value) value = tell();
     if (!value && subject.value && !reading.reversed) value = subject.value(one);
-    if (!value.Text.empty()) return value;
+    if (value.Text.empty()) continue;
+    if (asked.control.Options.empty() || PickOptions("", value.Text, asked.control)) return value;
+    if (!first) first = std::move(value);  // "Day, weekends" is no yes to "Which shifts?", but another fact may fit
   }
+  if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
   return {};
 }

@@ -74,7 +74,7 @@ constexpr size_t german = 0;
 const std::array<Dictionary, 4>& dictionaries() {
   static const std::array<Dictionary, 4> all{
       Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, words::frenchJoints, false),
-      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, "", false)};
+      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false)};
   return all;
 }
 
@@ -245,6 +245,18 @@ Control inEnglish(Control control) {
   for (std::string* const part : {&control.Label, &control.Help, &control.Heading, &control.Placeholder})
     *part = inEnglish(*part);
   return control;
+}
+
+bool inSameTongue(std::string_view one, std::string_view other) {
+  if (languageOf(one) < 0 || languageOf(other) < 0) return false;
+  // "Land" is German and Dutch.
+  return std::ranges::any_of(dictionaries(), [&](const Dictionary& dictionary) {
+    const auto knows = [&](std::string_view text) {
+      const std::vector<Word> words = wordsIn(text);
+      return meaningsOf(text, words, dictionary).size() * 2 >= words.size();
+    };
+    return knows(one) && knows(other);
+  });
 }
 
 bool isGerman(std::string_view text) { return languageOf(text) == int(german); }

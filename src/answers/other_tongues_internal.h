@@ -20,6 +20,8 @@ Choice inEnglish(std::string_view value, const std::vector<std::string>& options
 // With its label, texts and options.
 Control inEnglish(Control control);
 
+// Whether two texts are in the same one of those languages.
+bool inSameTongue(std::string_view one, std::string_view other);
 bool isGerman(std::string_view text);
 
 }  // namespace quillon::answers

@@ -569,6 +569,34 @@ TEST(Questions, HisStreetIsAskedForInManyWays) {
     EXPECT_EQ(answer(label), "") << label;
 }
 
+// He may have given his whole address at once.
+TEST(Questions, AnAddressIsTakenApart) {
+  struct Case {
+    const char *town, *told, *street, *code;
+  };
+  constexpr Case cases[]{
+      {"Portimão, Portugal", "Rua Direita 64, 2.º esq., 8500-624 Portimão", "Rua Direita 64, 2.º esq.", "8500-624"},
+      {"Columbus, Ohio, United States", "1187 Neil Avenue, Apt 3, Columbus, OH 43201", "1187 Neil Avenue, Apt 3",
+       "43201"},
+      {"Neckarsulm, Germany", "Heilbronner Straße 27, 74172 Neckarsulm", "Heilbronner Straße 27", "74172"},
+      {"Querétaro, México", "Calle Ezequiel Montes 118, colonia Niños Héroes, 76010 Querétaro, Qro.",
+       "Calle Ezequiel Montes 118", "76010"},
+      {"Leeds, United Kingdom", "14 Mill Street, Flat 2", "14 Mill Street, Flat 2", ""},
+  };
+  for (const auto& [town, told, street, code] : cases) {
+    profile::Profile profile = candidate({{"q_address", "Address", told}});
+    profile.Basics.Location = town;
+    const Resolver resolver(Prepare(profile), jobIn(town));
+    const auto answer = [&](const char* label) {
+      const Control asked = control("text", label);
+      return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+    };
+    EXPECT_EQ(answer("Street address"), street);
+    EXPECT_EQ(answer("Postal code"), code);
+    EXPECT_EQ(answer("Home address"), told);
+  }
+}
+
 // Who has a licence and a car has either, and a form may ask for both.
 TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const auto said = [](const char* question, const char* text) {

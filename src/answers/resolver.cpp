@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "answers/addresses_internal.h"
 #include "answers/amounts.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/number_signs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -163,6 +165,9 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
   Value value = kept({});
   if (!value) value = answer(candidate_->forQuestion(normal));
+  static const Pattern acronym(R"(\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
+  if (!value && acronym.matches(label))
+    value = answer(candidate_->forQuestion(Normalize(acronym.replaceAll(label, ""))));
   // He may have been shown it with what stands below it.
   if (!value && !text::isBlank(control.Help))
     value = answer(candidate_->forQuestion(Normalize(withHelp(label, control))));
@@ -275,9 +280,11 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   const Said said = saidOf(label, written, job_);
   const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
-    if (typesText(control))
-      value.Text = withSignsAsked(withoutUnit(inTongue(value.Text, tongue), said.all),
-                                  fmt::format("{} {}", said.all, written.Placeholder));
+    if (!typesText(control)) return value;
+    value.Text = streetAsked(std::move(value.Text), said.asks, CityOf(Profile().Basics.Location));
+    const std::string own = candidate_->inOwnWords(value.Text, written.Label);
+    value.Text = withSignsAsked(withoutUnit(own == value.Text ? inTongue(own, tongue) : own, said.all),
+                                fmt::format("{} {}", said.all, written.Placeholder));
     return value;
   };
   // What he said once is the answer, unless the form offers nothing like it.

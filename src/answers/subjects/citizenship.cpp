@@ -76,7 +76,11 @@ Value nationality(const Asked& asked) {
   const std::string english = inEnglish(told.Text);
   const bool plain = isNationality(Normalize(english)) || !judge::CountryNamed(english).empty();
   if (told && (!plain || (typesText(asked.control) && inWordsOf(asked.tongue, told.Text)))) return told;
-  const std::vector<std::string> all = citizenshipOf(asked.candidate()).countries;
+  std::vector<std::string> all = citizenshipOf(asked.candidate()).countries;
+  // "Singapore Permanent Resident (Malaysian citizen)"
+  static const Pattern aside(R"(\(([^()]+)\))");
+  if (const auto status = all.empty() ? aside.find(asked.profile().Preferences.WorkAuthorization) : std::nullopt)
+    all = citizenshipOf((*status)[1]).countries;
   if (all.empty()) return {};
   if (typesText(asked.control)) return answer(peopleNames(all, country, asked.tongue), fromProfile);
   if (asked.control.Multiple) {
@@ -85,7 +89,7 @@ Value nationality(const Asked& asked) {
     const bool found = std::ranges::none_of(labels, [](const std::string& label) { return label.empty(); });
     return answer(found ? text::join(labels, ", ") : "", fromProfile);
   }
-  const std::vector<std::string> counts = countingHere(asked);
+  const std::vector<std::string> counts = all.size() == 1 ? all : countingHere(asked);
   if (counts.size() != 1) return {};
   if (!asked.control.Options.empty()) {
     // "Foreign, with a work permit; Foreign, without one"

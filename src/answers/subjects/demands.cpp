@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -63,12 +64,24 @@ std::optional<Range> shareIn(std::string_view text) {
   return Range{std::max(range->low, 0.0), std::min(range->high, 100.0)};
 }
 
+// Who said that he would travel may have told elsewhere how much: "Travelling for work: up to 25 %".
+Value travelTold(const Asked& asked) {
+  Value value = asked.known.saved(IntentTravel);
+  if (polarityOf(value) == Polarity::No || shareIn(value.Text)) return value;
+  static const Phrases travelling{"travel", "travelling", "traveling", "viajar", "viagem", "viagens", "viajes"};
+  for (const profile::Answer& said : asked.profile().Answers)
+    if (const std::string much = inEnglish(said.Text);
+        shareIn(much) && travelling.in(Normalize(inEnglish(said.Question))))
+      return answer(much, fromBank);
+  return value;
+}
+
 Value travel(const Asked& asked) {
   // "Would you travel to our Dublin office every day?" asks for the way to work.
   static const Phrases toWork{"every day", "each day",    "daily",     "todos os dias",
                               "todo dia",  "diariamente", "home again"};
   if (namesPlace(asked.question) && toWork.in(Normalize(asked.question))) return {};
-  Value value = asked.known.saved(IntentTravel);
+  Value value = travelTold(asked);
   const auto can = shareIn(value.Text), must = shareIn(asked.all);
   if (!can || !must || polarityOf(value) == Polarity::No || asked.control.Options.size() > 2) return value;
   // "25–50%" may come to half of his time. "At least 30%" names no most.

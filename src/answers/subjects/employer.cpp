@@ -292,9 +292,11 @@ std::string appliedHere(const Asked& asked) {
 Value referralSource(const Asked& asked) {
   Value value = asked.known.general(IntentReferralSource);
   const auto isOwnSite = [&](std::string_view text) {
-    const std::string normal = Normalize(text), company = companyIn(text, asked.known.job.Company);
+    const std::string normal = Normalize(text), whole = Normalize(asked.known.job.Company),
+                      first = whole.substr(0, whole.find(' ')), named = companyIn(text, asked.known.job.Company);
+    const std::string& company = named.empty() ? first : named;
     return chooseSynonym("company website",
-                         {company.empty() ? normal : text::replaceAll(normal, company, "company")}) == 0;
+                         {company.size() < 3 ? normal : text::replaceAll(normal, company, "company")}) == 0;
   };
   if (value && isOwnSite(value.Text))
     if (const std::string own =

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <span>
 
+#include "answers/addresses_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -228,8 +229,21 @@ Value linkOrName(const Asked& asked, std::string_view intent) {
 }
 Value github(const Asked& asked) { return linkOrName(asked, IntentGitHub); }
 
+std::optional<Address> toldAddress(const Asked& asked) {
+  return addressIn(asked.known.told(FactAddress).Text, CityOf(asked.profile().Basics.Location));
+}
+
 Value savedPostcode(const Asked& asked) {
-  return isForeignCode(asked) ? Value() : answer(withTown(asked, asked.known.told(FactPostcode).Text), fromBank);
+  if (isForeignCode(asked)) return {};
+  std::string code = asked.known.told(FactPostcode).Text;
+  if (const auto address = code.empty() ? toldAddress(asked) : std::nullopt) code = address->postcode;
+  return answer(withTown(asked, std::move(code)), fromBank);
+}
+
+// "Colonia", "Bairro"
+std::string quarter(const Asked& asked) {
+  const auto address = toldAddress(asked);
+  return address && typesText(asked.control) ? address->quarter : "";
 }
 
 // ---- words --------------------------------------------------------------------------------------------------------
@@ -472,6 +486,11 @@ std::vector<Subject> identitySubjects() {
        .traits = trait::identifies,
        .also = shared::self | shared::now,
        .words = words::streetAddress.more({.own = hisOwn({})})},
+      {.intent = FactQuarter,
+       .traits = trait::identifies,
+       .also = shared::self | shared::now,
+       .words = words::quarter.more({.own = hisOwn({})}),
+       .tell = quarter},
       {.intent = FactHouseNumber,
        .traits = trait::identifies,
        .also = shared::self | shared::now,

@@ -91,6 +91,11 @@ std::string state(const Asked& asked) {
   return there < 0 ? "" : options[size_t(there)];
 }
 
+Value toldState(const Asked& asked) {
+  const bool asks = asksForState(Normalize(asked.question), asked.candidate().homeCountry, asked.known.country);
+  return asks ? asked.known.told(FactState, asked.held) : Value();
+}
+
 bool asksWhich(std::string_view normal) {
   static const Phrases words{"where",      "which",    "what",       "whereabouts",  "onde",  "qual", "quais",
                              "que cidade", "que pais", "que estado", "que distrito", "donde", "cual", "que ciudad"};
@@ -278,9 +283,10 @@ std::vector<Subject> placeSubjects() {
        .choose = choosePlace,
        .learn = learnPlace},
       {.intent = FactState,
-       .traits = trait::inProfile,
+       .traits = trait::inProfile | trait::reworded,
        .also = shared::stated | shared::now | shared::person | shared::places,
        .words = words::state,
+       .value = toldState,
        .tell = state},
       {.intent = FactTimeZone,
        .traits = trait::inProfile,

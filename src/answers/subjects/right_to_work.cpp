@@ -278,7 +278,8 @@ bool isSettled(std::string_view normal) {
   static const Phrases settled{"permanent resident",   "permanent residence",   "permanent residency",
                                "green card",           "residente permanente",  "residente definitivo",
                                "residente definitiva", "residencia permanente", "residencia definitiva",
-                               "settled status",       "indefinite leave",      "settlement permit"};
+                               "singapore pr",         "settled status",        "indefinite leave",
+                               "settlement permit"};
   return settled.in(normal) != 0;
 }
 

@@ -61,29 +61,36 @@ std::string jobKind(const Asked& asked) {
 // The times that a text names; those of `anyTime` stand for all.
 constexpr uint32_t anyTime = 1;
 uint32_t timesNamed(std::string_view text) {
-  static const Phrases times{{anyTime,
-                              {"any", "all shifts", "any shift", "open availability", "cualquier", "cualquiera",
-                               "qualquer", "todos", "indistinto", "indiferente", "flexible"}},
-                             {2,
-                              {"day", "days", "morning", "mornings", "manha", "matutino", "manana", "mananas", "diurno",
-                               "first shift", "1st shift"}},
-                             {4, {"afternoon", "afternoons", "tarde", "tardes", "vespertino"}},
-                             {8, {"evening", "evenings", "second shift", "2nd shift"}},
-                             {16,
-                              {"night", "nights", "overnight", "noite", "noites", "noturno", "noche", "noches",
-                               "nocturno", "third shift", "3rd shift"}},
-                             {32,
-                              {"weekend", "weekends", "fim de semana", "fins de semana", "finais de semana",
-                               "fin de semana", "fines de semana"}},
-                             {64, {"holidays", "feriados", "festivos"}},
-                             {128, {"rotating", "rotation", "rotativo", "rotativos", "rotativa"}},
-                             {256, {"on call", "standby", "plantao", "plantoes", "guardia", "guardias"}}};
+  static const Phrases times{
+      {anyTime,
+       {"any", "all shifts", "any shift", "open availability", "cualquier", "cualquiera", "qualquer", "todos",
+        "me da igual", "tanto faz", "indistinto", "indiferente", "flexible"}},
+      {2,
+       {"day", "days", "morning", "mornings", "manha", "matutino", "manana", "mananas", "diurno", "first shift",
+        "1st shift"}},
+      {4, {"afternoon", "afternoons", "tarde", "tardes", "vespertino"}},
+      {8, {"evening", "evenings", "second shift", "2nd shift"}},
+      {16,
+       {"night", "nights", "overnight", "noite", "noites", "noturno", "noche", "noches", "nocturno", "third shift",
+        "3rd shift"}},
+      {32,
+       {"weekend", "weekends", "fim de semana", "fins de semana", "finais de semana", "fin de semana",
+        "fines de semana"}},
+      {64, {"holidays", "feriados", "festivos"}},
+      {128, {"rotating", "rotation", "rotativo", "rotativos", "rotativa"}},
+      {256, {"on call", "standby", "plantao", "plantoes", "guardia", "guardias"}}};
   return times.in(Normalize(inEnglish(text)));
 }
 
 // "Day; Evening; Night; Weekends" for who works "on days and weekends".
 std::string shiftsWanted(const Asked& asked) {
-  const std::string told = asked.known.told(FactShifts).Text;
+  static const Phrases shifts{"shift", "shifts", "turno", "turnos"};
+  const auto& answers = asked.profile().Answers;
+  const auto said = std::ranges::find_if(answers, [](const profile::Answer& one) {
+    return shifts.in(Normalize(inEnglish(one.Question))) && timesNamed(one.Text) &&
+           PolarityOf(Normalize(one.Text)) == Polarity::None;
+  });
+  const std::string told = said == answers.end() ? "" : said->Text;
   const uint32_t wanted = timesNamed(told);
   if (!wanted) return "";
   if (asked.control.Options.empty()) return typesText(asked.control) ? told : "";
