@@ -443,7 +443,8 @@ function standIn(field) {
  */
 function liesUnderWords(field) {
   if (!field.matches('input, textarea') || !shown(field) || inReach(field)) return false;
-  const words = clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label'));
+  const plain = (/** @type {string} */ text) => text.replace(/\s*[*✱]$/, '');
+  const words = plain(clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label')));
   const place = field.getBoundingClientRect();
   const isOver = (/** @type {Element} */ part) => {
     const {left, top, height} = part.getBoundingClientRect();
@@ -452,7 +453,7 @@ function liesUnderWords(field) {
   let box = up(field);
   for (let level = 0; box && level < 5 && !inReach(box); ++level) box = up(box);
   if (!words || !box || deepAll(box, FIELDS).length > 1) return false;
-  return deepAll(box, '*').some(part => clean(part.textContent).replace(/\s*[*✱]$/, '') === words && rendered(part) && inReach(part) && isOver(part));
+  return deepAll(box, '*').some(part => plain(clean(part.textContent)) === words && rendered(part) && inReach(part) && isOver(part));
 }
 
 /** Whether a person can fill it in. @param {Element} field */

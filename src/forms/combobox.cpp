@@ -24,6 +24,7 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
+  std::string held = {};  // what it showed before it was opened
 
   // Whether this choice would agree to something: the list shows only now what it offers.
   bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
@@ -34,6 +35,7 @@ struct Combobox {
   }
 
   void open() {
+    held = shown().Around;
     options = filler.OpenCombo(element, control);
     control.Multiple = control.Multiple || takesSeveral();
     gather();
@@ -42,7 +44,7 @@ struct Combobox {
   bool takesSeveral() const {
     static const std::string script = browser::PageScript(R"js(id => {
       const choice = byId(id);
-      return !!choice && (nearest(choice, '[aria-multiselectable=true]') !== null || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
+      return !!choice && (nearest(choice, '[aria-multiselectable=true], [role=checkbox], [role=menuitemcheckbox]') !== null || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
     })js");
     return !options.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, options.front().ID).value_or(false);
   }
@@ -179,6 +181,10 @@ struct Combobox {
         "id => ['aria-selected', 'aria-checked'].some(name => byId(id)?.getAttribute(name) === 'true')");
     return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
   }
+  // Many lists give up a choice that is chosen once more.
+  bool has(const Option& option) const {
+    return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
+  }
   Result<void> choose(const std::string& label, bool again = true) const {
     const std::string wanted = answers::Normalize(label);
     const Shown before = shown();
@@ -197,6 +203,7 @@ struct Combobox {
       clearAndClose();
       return fail("pick option: {}", clicked.error());
     }
+    if (!control.Multiple) (void)filler.ConfirmCombo(control);
     const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
       const Shown after = shown();
       if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
@@ -222,9 +229,12 @@ struct Combobox {
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
   box.expect(field, picks);
-  std::vector<std::string> labels;
-  for (const int pick : picks) labels.push_back(box.options[pick].Label);
-  for (const std::string& label : labels) {
+  std::vector<std::string> labels, missing;
+  for (const int pick : picks) {
+    labels.push_back(box.options[pick].Label);
+    if (!box.has(box.options[pick])) missing.push_back(labels.back());
+  }
+  for (const std::string& label : missing) {
     if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
     if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   }
@@ -338,7 +348,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   }
   box.expect(field, {pick});
   // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
-  const bool shows = control.Value == label && !box.searchField();
+  const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
   if (!shows) {
     auto chosen = chooseDown(box, field, label, known.Text);
     if (!chosen) return Filler::Skipped(std::move(field), chosen.error());

@@ -137,7 +137,8 @@
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element))
+    const isTool = nearest(element, '[role=toolbar]') !== null;
+    if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
     if (isDatePart(element) || (byLooks && searchesSite(element))) continue;
     if (type === 'radio' || type === 'checkbox') {

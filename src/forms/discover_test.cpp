@@ -309,6 +309,16 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "style='cursor:pointer'>Java</span>"
        "</div><input id=s role=combobox></div>",
        "combobox: Skills"},
+      {"<label for=y>Years</label><div><input id=y type=number><div><button type=button aria-label=More></button>"
+       "<button type=button aria-label=Less></button></div></div>",
+       "text: Years"},
+      {"<label>Degree <button type=button aria-haspopup=dialog></button></label>", "combobox: Degree"},
+      // Nor do the tools of a text ask anything.
+      {"<b>Town</b><input><div><b>Letter</b><div role=toolbar><button type=button aria-label=bold></button><button "
+       "type=button "
+       "aria-label=italic></button><select><option>Large</select></div><div contenteditable=true "
+       "style='height:90px'></div></div>",
+       "text: Town; textarea: Letter"},
       // What names a field to screen readers alone stands on the page as well, with its star and its number.
       {"<div>6 → Your tools?*</div><p>As many as you like</p><div role=group aria-label='Your tools?'><div "
        "role=checkbox>"

@@ -122,12 +122,13 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // Nothing else tells of buttons to press whether one excludes the others.
   const wantsSeveral =
     /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
-  // What was chosen in a list stands beside its field, with no other words between them.
-  const isChosen = (/** @type {Element} */ box) => {
+  // What was chosen in a list stands beside its field, with no other words between them, and buttons without a word are a
+  // field's tools.
+  const belongsToField = (/** @type {Element} */ box) => {
     let holder = /** @type {Element | null} */ (box);
     while (holder && !questions.holdsField(holder)) holder = up(holder);
-    const lists = holder && questions.fieldsIn(holder) === 1 ? deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]') : [];
-    return lists.length > 0 && clean(rawText(/** @type {Element} */ (holder), '[role=listbox]')) === textOf(box);
+    if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, '[role=listbox]')) !== textOf(box)) return false;
+    return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
   };
   const drawnBoxes = new Set();
   /** @type {Element[]} */
@@ -142,17 +143,14 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       nearest(box, '[role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
     )
       continue;
-    if (isChosen(box)) continue;
+    if (belongsToField(box) || (textOf(box) === '' && nearest(box, '[role=toolbar]'))) continue;
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
-      .map(part =>
-        part.matches('li, div, span') &&
-        part.children.length === 1 &&
-        part.firstElementChild?.matches('button, [role]')
-          ? /** @type {HTMLElement} */ (part.firstElementChild)
-          : part,
-      )
+      .map(part => {
+        const inner = ['[role=radio], [role=checkbox], [role=switch]', 'button'].map(kinds => deepAll(part, kinds)).find(found => found.length === 1);
+        return inner?.[0] && !part.matches('button, [role]') && textOf(inner[0]) === textOf(part) ? inner[0] : part;
+      })
       .filter(
         part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
       );
@@ -168,7 +166,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const texts = options.map(nameOf);
     const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
     const enough = several ? options.length > 0 : options.length > 1;
-    if (!enough || options.length > 30 || new Set(texts).size < texts.length) continue;
+    if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
     if (
       texts.some(
         text => !text || text.length > (several ? 600 : 80) || (!several && (acts.test(text) || UPLOADS.test(text))),

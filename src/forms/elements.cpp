@@ -216,10 +216,19 @@ std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view se
   }
 }
 
+bool Filler::ConfirmCombo(const Control& control) {
+  static const std::string script = browser::PageScript(scripts::confirmList);
+  const auto options = WaitOptions(control.ID, "", 0s);
+  if (options.empty()) return false;
+  const auto button = Run.Tab.CallElement(Run.Life, script, options.front().ID).value_or(std::nullopt);
+  return button && forms::Click(Run.Life, *button) &&
+         ComesTrue(Run, ChoiceShows, [&] { return WaitOptions(control.ID, "", 0s).empty(); });
+}
+
 void Filler::CloseCombo(const browser::Element& element, const Control& control) {
   static const std::string close = browser::PageScript(scripts::closeList);
   static const std::string inDialog = browser::PageScript(scripts::inDialog);
-  if (WaitOptions(control.ID, "", 0s).empty()) return;
+  if (WaitOptions(control.ID, "", 0s).empty() || ConfirmCombo(control)) return;
   (void)element.Call(Run.Life, close);
   if (ComesTrue(Run, 300ms, [&] { return WaitOptions(control.ID, "", 0s).empty(); })) return;
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
@@ -240,7 +249,11 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   (void)element.Focus(Run.Life);
   if (!element.Call<bool>(Run.Life, scripts::hasFocus).value_or(false)) return {};
   (void)Run.Tab.Press(Run.Life, browser::ArrowDown);
-  return WaitOptions(control.ID, "", 400ms);
+  options = WaitOptions(control.ID, "", 400ms);
+  if (!options.empty() || !Spec.ByLooks) return options;
+  static const std::string listArrow = browser::PageScript(scripts::listArrow);
+  const auto arrow = element.CallElement(Run.Life, listArrow).value_or(std::nullopt);
+  return arrow && forms::Click(Run.Life, *arrow) ? WaitOptions(control.ID, "", 700ms) : options;
 }
 
 }  // namespace quillon::forms

@@ -120,6 +120,8 @@ class Filler {
   bool MayScroll(const Option& last) const;  // whether it would move on
   // Opens a drawn list the way a person would, and answers its choices.
   std::vector<Option> OpenCombo(const browser::Element& element, const Control& control);
+  // Presses the button by which some lists take what was chosen. Whether there was one, and it closed the list.
+  bool ConfirmCombo(const Control& control);
   void CloseCombo(const browser::Element& element, const Control& control);  // and nothing that stands around it
 
   // ---- typing ----

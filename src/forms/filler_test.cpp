@@ -791,6 +791,29 @@ TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
+// One opens for nothing but its arrow, and takes what was chosen in its dialog only when that is confirmed.
+TEST_F(Fills, AListThatOpensByItsArrowAndWantsAnOK) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin"}};
+  open(R"js(<form><label for=one>Preferred offices *</label><div style="display:flex"><input id=one role=combobox>
+    <i id=arrow style="width:20px;height:20px;background:#ccc"></i></div></form>
+    <div id=box role=dialog hidden style="position:fixed;top:90px;background:#fff"></div><script>
+      arrow.onclick = () => {
+        box.hidden = false;
+        box.innerHTML = ['Berlin', 'Lisbon', 'Madrid'].map(town => `<div role=checkbox aria-checked=false>${town}</div>`).join('') +
+          '<button>Cancel</button><button>OK</button>';
+      };
+      box.onclick = ({target}) => {
+        if (target.matches('[role=checkbox]')) return target.ariaChecked = target.ariaChecked !== 'true';
+        if (target.textContent === 'OK')
+          one.value = [...box.querySelectorAll('[aria-checked=true]')].map(town => town.textContent).join(', ');
+        if (target.matches('button')) box.hidden = true;
+      };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => one.value"), "Berlin, Lisbon") << json::write(outcome.Fields);
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Tools that you know", .Text = "Linux, Docker; Excel"}};
   open(R"js(<form onsubmit="document.title = 'sent'; return false"><label>Tools that you know*

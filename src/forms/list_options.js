@@ -27,6 +27,21 @@
   if (!options.length && named_ && !named_.querySelector('[role=option]')) options = usual(document);
 
   if (!options.length && !selector && control) {
+    // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.
+    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], dialog, [popover]')
+      .filter(box => seen(box) && !cookieNotice(box))
+      .map(box => /** @type {any} */ (box.getRootNode()).host || box) // its choices may be handed to it
+      .filter(box => !around(box, control));
+    const kinds = '[role=radio], [role=checkbox], [role^=menuitem], label';
+    options = deepAll(boxes.at(-1) || control, kinds).filter(
+      part =>
+        seen(part) &&
+        textOf(part) !== '' &&
+        !part.hasAttribute('data-ql-of') &&
+        (!part.matches('label') || /** @type {any} */ (part).control?.matches('[type=radio], [type=checkbox]')),
+    );
+  }
+  if (!options.length && !selector && control) {
     const field = (nearest(control, '[class*="select" i], [class*="combo" i]') || control).getBoundingClientRect();
     const kinds = 'li, [class*="option" i], [class*="item" i], [class*="result" i], [class*="suggestion" i]';
     const hangs = (/** @type {HTMLElement} */ part) => {
@@ -56,7 +71,7 @@
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),
-    label: textOf(option).replace(tick, ''),
+    label: (clean(rawText(option, '', true)) || textOf(option)).replace(tick, ''), // without "not selected" for screen readers
     value: '',
     checked: false,
   }));

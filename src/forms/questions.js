@@ -19,7 +19,8 @@ function markLists(root) {
     const text = (part.textContent || '').trim();
     if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
-    const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=dialog], [aria-haspopup=false])') && named_;
+    const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
+    const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
     const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     if (!opens && !asks) continue;
@@ -81,7 +82,8 @@ function questionsBelow(root, marked) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
     const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
-    if (field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
+    const tool = nearest(field, '[role=toolbar]') !== null; // of a text that is written with a format
+    if (tool || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;
     for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
   }
@@ -426,7 +428,7 @@ function questionsBelow(root, marked) {
     const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part))), ...lone].filter(shown).map(textOf);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     return [...new Set(texts)]
-      .filter(text => text && !label.includes(text))
+      .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
       .join(' ')
       .slice(0, 8000);
   };

@@ -258,7 +258,7 @@ struct Candidate {
     return Told.empty() ? "" : nearest(field);
   }
 
-  // The answer whose question shares at least half of all words with this one. A list is told one of its options.
+  // The answer whose question shares at least half of all words with this one. A list is told its options.
   std::string nearest(const store::FieldResult& field) const {
     const auto words = [](std::string_view text) {
       const std::string plain = answers::Normalize(text);
@@ -270,8 +270,11 @@ struct Candidate {
     std::string answer;
     for (const auto& [question, value] : Knows) {
       const std::string text = textOf(value, ", ");
-      if (!field.Options.empty() && field.Statement.empty() &&
-          std::ranges::find(field.Options, text) == field.Options.end())
+      const auto isOffered = [&](std::string_view part) {
+        return std::ranges::find(field.Options, text::trim(part)) != field.Options.end();
+      };
+      if (!field.Options.empty() && field.Statement.empty() && !isOffered(text) &&
+          !std::ranges::all_of(text::split(text, ";"), isOffered))
         continue;
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
