@@ -34,7 +34,7 @@
       /^(q|query|search|s|keywords?)$/i.test(attribute(element, 'name')) ||
       searches.test(attribute(element, 'placeholder')) ||
       searches.test(attribute(element, 'aria-label')) ||
-      (form !== null && (attribute(form, 'role') === 'search' || /search|busca/i.test(attribute(form, 'action'))))
+      (form !== null && (attribute(form, 'role') === 'search' || (/search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')))))
     );
   };
   /** @param {Element} element */

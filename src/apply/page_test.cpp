@@ -63,7 +63,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
       "<form><input name=user><input type=password><button>Go</button></form>",
       "<form><input name=user><input type=password><input type=password></form>",
       "<form>Register here<input name=user><input type=password></form>",
-      "<form id=x><div>" + fields + "</div><div><p hidden><input type=file></p></div><button>Apply</button></form>"};
+      "<form id=x><div>" + fields + "</div><div><p hidden><input type=file></p></div><button>Apply</button></form>",
+      "<form id=x method=post action=/jobsearch.apply_step><input type=file><button>Save and continue</button></form>"};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -74,7 +75,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[7].c_str(), nullptr, "login"},
                         {pages[8].c_str(), nullptr, "account"},
                         {pages[9].c_str(), nullptr, "account"},
-                        {pages[10].c_str(), "x"}};  // a part of it is still folded
+                        {pages[10].c_str(), "x"},  // a part of it is still folded
+                        {pages[11].c_str(), "x"}};
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);

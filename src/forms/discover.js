@@ -402,7 +402,7 @@
     const sentence = own.text.split(' ').length > 6;
     const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
     const beside = own.text && !answers && (paragraph || sentence) ? label : none;
-    const free = visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
+    const free = questions.isFree(own.text) || visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
     if (beside.text) label = none;
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
