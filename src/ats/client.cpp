@@ -2,7 +2,6 @@
 
 #include "ats/readers_internal.h"
 #include "base/pattern.h"
-#include "base/task.h"
 #include "base/text.h"
 #include "base/url.h"
 #include "jobs/sources.h"
@@ -19,29 +18,6 @@ static_assert(std::ranges::is_permutation(readers, jobs::Sources, {}, &SourceRea
 const SourceReader* readerOf(std::string_view source) {
   const auto found = std::ranges::find(readers, source, &SourceReader::source);
   return found == std::end(readers) ? nullptr : found;
-}
-
-// Runs the work for every index on a few threads, until all are done, the context ends, or the board asks for less.
-// Answers which succeeded; a failure only when none did.
-Result<std::vector<char>> eachDetail(const Context& context, size_t count, int64_t workers,
-                                     const std::function<Result<void>(size_t)>& work) {
-  std::vector<char> succeeded(count, 0);
-  std::mutex mutex;
-  std::optional<Error> first;
-  std::atomic<bool> stop = false;
-  inParallel(context, "job details", count, size_t(workers), [&](size_t at) {
-    if (stop) return;
-    const auto done = work(at);
-    std::lock_guard lock(mutex);
-    succeeded[at] = bool(done);
-    if (done || done.error().is(ErrBoardNotFound)) return;
-    if (!first) first = done.error();
-    const auto* status = done.error().as<StatusError>();
-    if (status && status->Code == 429) stop = true;
-  });
-  TRY(context.check());
-  if (first && std::find(succeeded.begin(), succeeded.end(), 1) == succeeded.end()) return fail(*first);
-  return succeeded;
 }
 
 // Some sites write a name as it stands in their pages: "Johnson &amp; Johnson" would be another company than the one
@@ -105,24 +81,6 @@ Result<Jobs> Client::List(const Context& context, const jobs::Board& board, cons
 
 Result<jobs::Job> Client::Details(const Context& context, const jobs::Job& job) {
   return details(*core_, context, job);
-}
-
-Result<Jobs> Client::Fetch(const Context& context, const jobs::Board& board) {
-  Jobs jobs = TRY(List(context, board, {}));
-  std::vector<size_t> pending;
-  for (size_t i = 0; i < jobs.size(); ++i)
-    if (jobs[i].DetailsPending) pending.push_back(i);
-  if (pending.empty()) return jobs;
-  const auto read = eachDetail(context, pending.size(), core_->detailWorkers(), [&](size_t at) -> Result<void> {
-    jobs::Job& job = jobs[pending[at]];
-    auto detailed = Details(context, job);
-    if (!detailed) return fail(detailed.error().is(ErrPostingClosed) ? ErrBoardNotFound : detailed.error());
-    job = std::move(*detailed);
-    return {};
-  });
-  if (!read) return fail("{}/{}: {}", board.Source, board.Slug, read.error());
-  std::erase_if(jobs, [](const jobs::Job& job) { return job.DetailsPending; });  // closed, failed, or never asked for
-  return jobs;
 }
 
 void Client::WakeHosts() { core_->wakeHosts(); }

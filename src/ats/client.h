@@ -50,63 +50,30 @@ struct CheckOptions {
   ListingCache* Listings = nullptr;
 };
 
-// ---- what readers of boards offer; Client offers all of it ---------------------------------------------------------
-
-class Fetcher {
- public:
-  virtual ~Fetcher() = default;
-  // The board's postings, each with its description; those whose details can't be had are left out.
-  virtual Result<std::vector<jobs::Job>> Fetch(const Context& context, const jobs::Board& board) = 0;
-};
-class Lister {
- public:
-  virtual ~Lister() = default;
-  // The board's postings in its own order. Some sources leave the description to Details(): DetailsPending says so.
-  virtual Result<std::vector<jobs::Job>> List(const Context& context, const jobs::Board& board,
-                                              const ListOptions& options) = 0;
-};
-class Detailer {
- public:
-  virtual ~Detailer() = default;
-  // The posting with what the listing left out. ErrPostingClosed when it is gone.
-  virtual Result<jobs::Job> Details(const Context& context, const jobs::Job& job) = 0;
-};
-class BoardHoster {
- public:
-  virtual ~BoardHoster() = default;
-  // Boards with the same key are read from the same host.
-  virtual std::string BoardHost(const jobs::Board& board) const = 0;
-};
-class PostingChecker {
- public:
-  virtual ~PostingChecker() = default;
-  // Tells for each job whether its posting is still open. `report` is called once for each, one at a time, on threads
-  // of the check, and never once the context has ended. Returns when all boards are done.
-  virtual void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const CheckOptions& options,
-                             const std::function<void(const PostingCheck&)>& report) = 0;
-};
-
 // ---- the client ----------------------------------------------------------------------------------------------------
 
 class Core;
 
 // Safe from any thread.
-class Client final : public Fetcher, public Lister, public Detailer, public BoardHoster, public PostingChecker {
+class Client {
  public:
   using Options = ClientOptions;
   Client() : Client(Options()) {}
   explicit Client(Options options);
-  ~Client() override;
+  ~Client();
 
-  Result<std::vector<jobs::Job>> Fetch(const Context& context, const jobs::Board& board) override;
-  Result<std::vector<jobs::Job>> List(const Context& context, const jobs::Board& board,
-                                      const ListOptions& options) override;
-  Result<jobs::Job> Details(const Context& context, const jobs::Job& job) override;
-  std::string BoardHost(const jobs::Board& board) const override;
+  // The board's postings in its own order. Some sources leave the description to Details(): DetailsPending says so.
+  Result<std::vector<jobs::Job>> List(const Context& context, const jobs::Board& board, const ListOptions& options);
+  // The posting with what the listing left out. ErrPostingClosed when it is gone.
+  Result<jobs::Job> Details(const Context& context, const jobs::Job& job);
+  // Boards with the same key are read from the same host.
+  std::string BoardHost(const jobs::Board& board) const;
   // A new run begins: who was left alone is asked again. They are after ten minutes in any case.
   void WakeHosts();
+  // Tells for each job whether its posting is still open. `report` is called once for each, one at a time, on threads
+  // of the check, and never once the context has ended. Returns when all boards are done.
   void CheckPostings(const Context& context, const std::vector<jobs::Job>& jobs, const CheckOptions& options,
-                     const std::function<void(const PostingCheck&)>& report) override;
+                     const std::function<void(const PostingCheck&)>& report);
 
  private:
   std::unique_ptr<Core> core_;

@@ -194,26 +194,5 @@ TEST_F(Requests, DetailsTellClosedPostingsApart) {
   EXPECT_EQ(client.Details(Context(), job).error().text(), "ats: greenhouse has no per-posting details");
 }
 
-// A listing with three postings to read: one closed, one open, one failing.
-TEST_F(Requests, FetchKeepsWhatItCouldRead) {
-  const auto posting = [](int id) { return fmt::format(R"({{"id":"{}","name":"Job {}"}})", id, id); };
-  const std::string page =
-      fmt::format(R"({{"totalFound":3,"content":[{},{},{}]}})", posting(1), posting(2), posting(3));
-  Client client(options);
-  server->prescribe("/v1/companies/Acme/postings", {.Body = page}, 2);
-  server->prescribe("/v1/companies/Acme/postings/1", {.Status = 404});
-  server->prescribe("/v1/companies/Acme/postings/2",
-                    {.Body = R"({"name":"Job 2","jobAd":{"sections":{"jobDescription":{"text":"<p>Hi</p>"}}}})"});
-  server->prescribe("/v1/companies/Acme/postings/3", {.Status = 500}, 2);
-  const auto jobs = client.Fetch(Context(), {"smartrecruiters", "Acme", ""});
-  ASSERT_TRUE(jobs) << jobs.error().text();
-  ASSERT_EQ(jobs->size(), 1u);
-  EXPECT_EQ((*jobs)[0].DescriptionText, "Hi");
-  server->prescribe("/v1/companies/Acme/postings/*", {.Status = 500}, 2);
-  const auto failed = client.Fetch(Context(), {"smartrecruiters", "Acme", ""});
-  ASSERT_FALSE(failed);
-  EXPECT_EQ(failed.error().as<StatusError>()->Code, 500);
-}
-
 }  // namespace
 }  // namespace quillon::ats

@@ -64,7 +64,6 @@ class Core {
   Time now() const { return clock_->now().utc(); }
   int64_t mostJobs() const { return options_->MaxJobsPerBoard > 0 ? options_->MaxJobsPerBoard : 200; }
   int64_t perHost() const { return options_->PerHost > 0 ? options_->PerHost : 2; }
-  int64_t detailWorkers() const { return options_->DetailConcurrency > 0 ? options_->DetailConcurrency : 2; }
   const std::string& serpKey() const { return options_->SerpAPIKey; }
 
  private:

@@ -147,31 +147,6 @@ void DiscoverStream(const Context& context, const ReadBoard& read, const std::ve
   }
 }
 
-Discovered Discover(const Context& context, Fetcher& fetcher, const std::vector<jobs::Board>& boards, int64_t atOnce) {
-  Discovered found;
-  DiscoverLimits limits{.Boards = atOnce, .BoardTimeout = -1s};
-  if (const auto* hoster = dynamic_cast<BoardHoster*>(&fetcher))
-    limits.Host = [hoster](const jobs::Board& board) { return hoster->BoardHost(board); };
-  const auto read = [&](const Context& own, const jobs::Board& board) -> BoardRead {
-    auto jobs = fetcher.Fetch(own, board);
-    if (!jobs) return {.Err = jobs.error()};
-    return {.Jobs = std::move(*jobs)};
-  };
-  DiscoverStream(
-      context, read, boards,
-      [&](BoardResult result) {
-        const std::string key = result.Board.Source + ":" + result.Board.Slug;
-        found.Jobs.erase(key);
-        found.Errors.erase(key);
-        if (result.Err)
-          found.Errors.emplace(key, *result.Err);
-        else
-          found.Jobs.emplace(key, std::move(result.Jobs));
-      },
-      limits);
-  return found;
-}
-
 std::vector<jobs::Job> Dedupe(std::vector<jobs::Job> jobs) {
   std::stable_sort(jobs.begin(), jobs.end(), [](const auto& a, const auto& b) { return a.ID < b.ID; });
   std::vector<jobs::Job> kept;

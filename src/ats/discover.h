@@ -1,7 +1,6 @@
 #pragma once
 // Many boards at once: as many as the limits allow, each with its own time limit, none waiting for a slow one.
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -34,14 +33,6 @@ struct DiscoverLimits {
 // ends are reported with its error. `read` runs on threads of its own.
 void DiscoverStream(const Context& context, const ReadBoard& read, const std::vector<jobs::Board>& boards,
                     const std::function<void(BoardResult)>& report, const DiscoverLimits& limits = {});
-
-// The same collected, by board key (source ":" slug); each board is in one of the two maps.
-struct Discovered {
-  std::map<std::string, std::vector<jobs::Job>> Jobs;
-  std::map<std::string, Error> Errors;
-};
-Discovered Discover(const Context& context, Fetcher& fetcher, const std::vector<jobs::Board>& boards,
-                    int64_t atOnce = 0);
 
 // The jobs by ascending id, without repeated ids and without copies of a job on another board. The copy that stays
 // takes the pay of the one that goes when it has none.

@@ -57,7 +57,6 @@ struct ClientOptions {
   Duration MaxRetryWait{};                      // how long a busy server may make us wait: 30 seconds
   const Clock* Now = nullptr;                   // the system's
   int64_t MaxJobsPerBoard = 0;                  // of sources that are read page by page: 200
-  int64_t DetailConcurrency = 0;                // postings of one board read at once by Fetch: 2
   int64_t PerHost = 0;                          // requests to one host at once: 2
   std::string SerpAPIKey;                       // nobody sets it: searches go through the Quillon service
 };

@@ -105,80 +105,83 @@ Reply answerWorkday(const Market& market, const Request& request) {
   }));
 }
 
+static void smartRecruitersPosting(Out& out, const Company& company, const Posting& posting) {
+  const Place place = posting.Places.empty() ? Place() : posting.Places[0];
+  const std::string id = postingID("smartrecruiters", posting);
+  out.member("id", id);
+  out.member("uuid", posting.UUID);
+  out.member("name", posting.Title);
+  object(out, "company", [&] {
+    out.member("identifier", company.Slug);
+    out.member("name", company.Name);
+  });
+  out.member("releasedDate", posting.PostedAt.rfc3339());
+  object(out, "location", [&] {
+    out.member("city", place.City);
+    out.member("region", place.RegionCode);
+    out.member("country", text::lower(place.CountryCode));
+    out.member("remote", posting.Mode == "remote");
+    out.member("hybrid", posting.Mode == "hybrid");
+    if (!place.City.empty() && posting.Number % 2 == 0)
+      out.member("fullLocation", fmt::format("{}, {}, {}", place.City, place.Region, place.Country));
+  });
+  object(out, "department", [&] {
+    if (posting.Number % 3 != 0) out.member("label", posting.Department);
+  });
+  object(out, "function", [&] {
+    out.member("id", posting.Family);
+    out.member("label", posting.Department);
+  });
+  object(out, "typeOfEmployment", [&] {
+    out.member("id", "permanent");
+    out.member("label", posting.Employment == "full-time" ? "Full-time" : posting.Employment);
+  });
+  out.member("ref", fmt::format("https://api.smartrecruiters.com/v1/companies/{}/postings/{}", company.Slug, id));
+}
+
+static Reply smartRecruitersDetails(const Company* company, std::string_view id) {
+  const Posting* posting = openPosting(company, id);
+  if (!posting) return Reply::json("{\"message\":\"Posting not found\"}", 404);
+  return Reply::json(document([&](Out& out) {
+    smartRecruitersPosting(out, *company, *posting);
+    const std::string page =
+        fmt::format("https://jobs.smartrecruiters.com/{}/{}-{}", company->Slug, id, posting->slug());
+    out.member("active", true);
+    out.member("postingUrl", page);
+    out.member("applyUrl", page + "?oga=true");
+    if (posting->Pay)
+      object(out, "compensation", [&] {
+        out.member("min", posting->Pay->Min);
+        out.member("max", posting->Pay->Max);
+        out.member("currency", posting->Pay->Currency);
+        out.member("period", text::upper(posting->Pay->Interval) + "LY");
+      });
+    object(out, "jobAd", [&] {
+      object(out, "sections", [&] {
+        object(out, "companyDescription", [&] {
+          out.member("title", "Company Description");
+          out.member("text", "<p>" + xmlEscaped(company->About) + "</p>");
+        });
+        object(out, "jobDescription", [&] {
+          out.member("title", "Job Description");
+          out.member("text", posting->html());
+        });
+        object(out, "qualifications", [&] {
+          out.member("title", "Qualifications");
+          out.member("text", "");
+        });
+      });
+    });
+  }));
+}
+
 Reply answerSmartRecruiters(const Market& market, const Request& request) {
   const std::string prefix(text::cut(sites::smartrecruiters::Listing, "{").before);
   const auto segments = text::split(text::withoutPrefix(request.Path, prefix), "/");  // company, postings, id
   if (!request.Path.starts_with(prefix) || segments.size() < 2) return Reply::json("{\"message\":\"Not found\"}", 404);
   const Company* company = market.find("smartrecruiters", segments[0]);
+  if (segments.size() > 2) return smartRecruitersDetails(company, segments[2]);
 
-  const auto write = [&](Out& out, const Posting& posting) {
-    const Place place = posting.Places.empty() ? Place() : posting.Places[0];
-    const std::string id = postingID("smartrecruiters", posting);
-    out.member("id", id);
-    out.member("uuid", posting.UUID);
-    out.member("name", posting.Title);
-    object(out, "company", [&] {
-      out.member("identifier", company->Slug);
-      out.member("name", company->Name);
-    });
-    out.member("releasedDate", posting.PostedAt.rfc3339());
-    object(out, "location", [&] {
-      out.member("city", place.City);
-      out.member("region", place.RegionCode);
-      out.member("country", text::lower(place.CountryCode));
-      out.member("remote", posting.Mode == "remote");
-      out.member("hybrid", posting.Mode == "hybrid");
-      if (!place.City.empty() && posting.Number % 2 == 0)
-        out.member("fullLocation", fmt::format("{}, {}, {}", place.City, place.Region, place.Country));
-    });
-    object(out, "department", [&] {
-      if (posting.Number % 3 != 0) out.member("label", posting.Department);
-    });
-    object(out, "function", [&] {
-      out.member("id", posting.Family);
-      out.member("label", posting.Department);
-    });
-    object(out, "typeOfEmployment", [&] {
-      out.member("id", "permanent");
-      out.member("label", posting.Employment == "full-time" ? "Full-time" : posting.Employment);
-    });
-    out.member("ref", fmt::format("https://api.smartrecruiters.com/v1/companies/{}/postings/{}", company->Slug, id));
-  };
-  if (segments.size() > 2) {
-    const Posting* posting = openPosting(company, segments[2]);
-    if (!posting) return Reply::json("{\"message\":\"Posting not found\"}", 404);
-    return Reply::json(document([&](Out& out) {
-      write(out, *posting);
-      const std::string page =
-          fmt::format("https://jobs.smartrecruiters.com/{}/{}-{}", company->Slug, segments[2], posting->slug());
-      out.member("active", true);
-      out.member("postingUrl", page);
-      out.member("applyUrl", page + "?oga=true");
-      if (posting->Pay)
-        object(out, "compensation", [&] {
-          out.member("min", posting->Pay->Min);
-          out.member("max", posting->Pay->Max);
-          out.member("currency", posting->Pay->Currency);
-          out.member("period", text::upper(posting->Pay->Interval) + "LY");
-        });
-      object(out, "jobAd", [&] {
-        object(out, "sections", [&] {
-          object(out, "companyDescription", [&] {
-            out.member("title", "Company Description");
-            out.member("text", "<p>" + xmlEscaped(company->About) + "</p>");
-          });
-          object(out, "jobDescription", [&] {
-            out.member("title", "Job Description");
-            out.member("text", posting->html());
-          });
-          object(out, "qualifications", [&] {
-            out.member("title", "Qualifications");
-            out.member("text", "");
-          });
-        });
-      });
-    }));
-  }
   std::vector<const Posting*> found;  // a company that doesn't exist looks like one without postings
   if (company)
     for (const auto* posting : openPostings(*company))
@@ -193,7 +196,7 @@ Reply answerSmartRecruiters(const Market& market, const Request& request) {
     out.member("limit", limit);
     out.member("totalFound", found.size());
     out.key("content");
-    objects(out, page, [&](const Posting* posting) { write(out, *posting); });
+    objects(out, page, [&](const Posting* posting) { smartRecruitersPosting(out, *company, *posting); });
   }));
 }
 

@@ -1,0 +1,256 @@
+// What the site says to the click that sends: waited for until it is sure.
+#include "apply/submit.h"
+
+#include "apply/page_internal.h"
+#include "apply/proof.h"
+#include "base/text.h"
+#include "forms/breakage.h"
+#include "i18n/i18n.h"
+
+namespace quillon::apply {
+
+using adapters::ErrNoConfirmation;
+
+namespace {
+
+constexpr Duration usualLimit = 30s, codeLimit = 10min, opinionLimit = 30s;
+constexpr Duration refusalPatience = 2s, secondThoughts = 4s;
+constexpr Duration lateAnswer = 30s, lateWords = 5s;  // beyond the limit, for a send that waits, and one just answered
+
+std::string confirmTried(const SubmitSpec& spec) {
+  std::vector<std::string> tried = spec.Success;
+  tried.insert(tried.end(), spec.SuccessURL.begin(), spec.SuccessURL.end());
+  if (!spec.SuccessText.empty()) tried.push_back(spec.SuccessText);
+  return text::join(tried, ", ");
+}
+
+class Confirmation {
+ public:
+  Confirmation(forms::Run& run, const forms::Permit& permit, const SubmitSpec& spec, PageBefore before,
+               const std::function<void()>& each)
+      : run(run),
+        permit(permit),
+        spec(spec),
+        each(each),
+        before(std::move(before)),
+        start(run.Clock->now()),
+        until(start + (spec.Timeout > 0s ? spec.Timeout : usualLimit)) {}
+
+  // The site's words, once they are sure.
+  Result<Proof> Wait() {
+    for (;;) {
+      auto view = ViewPage(run, spec);
+      const Time now = run.Clock->now();
+      if (!view && !run.Tab.Session().Open()) return fail("{}: {}", ErrNoConfirmation, browser::ErrTabClosed);
+      if (view && view->Code && !before.Code) {
+        // The code is sent by the user's own click, and each page that asks for it is shut at first.
+        (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
+        if (!run.Watched) return codeWanted(*view);
+        if (!code) awaitCode(now);
+        if (now >= until) return codeMissed();
+        TRY(run.Sleep(500ms));
+        continue;
+      }
+      Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      answer.Accepted = answer.Accepted && run.Guard->HasApplication().value_or(false);
+      if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
+      if (!code) TRY(checkRefused(answer, now));
+      if (view) {
+        if (auto proof = proofIn(*view, answer)) return lasting(TRY(judged(*std::move(proof), *view)));
+        if (!code && !answer.Refused && now - start > refusalPatience) TRY(checkObjection(*view, answer));
+        // What it said before the click is no answer to it, unless nothing was sent at all.
+        const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
+        const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
+        if (!code && refuses && now - start > refusalPatience) return objected(answer, view->Errors);
+      }
+      if (isLate(answer, now)) {
+        if (code) return codeMissed();
+        if (view && stayedHere(*view, answer)) return unsent(*view);
+        return unconfirmed(answer);
+      }
+      if (each) each();
+      TRY(run.Sleep(200ms));
+    }
+  }
+
+ private:
+  // The site has sent a code by e-mail, and only the user can read it.
+  void awaitCode(Time now) {
+    code = true;
+    run.Guard->LookBeforeSending(nullptr);  // what is new there now is his own
+    until = now + codeLimit;
+    (void)run.Life.extend(codeLimit + 1min);
+    (void)run.Tab.BringToFront(run.Life.withTimeout(PageLimit));
+    run.Progress("code", "");
+  }
+  // Who thanks already has the application, and only wants to know whose it is.
+  std::unexpected<Error> codeWanted(const PageView& view) const {
+    const bool taken = AnswerOf(run.Guard->Submits(before.Sends)).Accepted && Thanks(view, before);
+    return taken ? fail("{}: {}", adapters::ErrLeftToFinish, NewsIn(view, before)) : fail(adapters::ErrCodeWanted);
+  }
+  static std::unexpected<Error> codeMissed() {
+    return fail("{}: the site asked for the code it emailed, and it wasn't entered in time", ErrNoConfirmation);
+  }
+
+  // In the site's own words, where it has any.
+  static std::unexpected<Error> refused(std::string_view words) {
+    return words.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, words);
+  }
+  // The page says no. Where its site has taken what he has written, it may have kept it.
+  std::unexpected<Error> objected(const Answered& answer, std::string_view words) const {
+    if (answer.Settled && (answer.Declined || run.Guard->HasApplication() == false)) return refused(words);
+    return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+  }
+  std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
+    const auto view = answer.Declined || send.Objects ? ViewPage(run, spec) : std::nullopt;
+    const std::string words = view ? NewsIn(*view, before) : "", status = fmt::format("HTTP {}", send.Status);
+    // Who names errors and thanks all the same may have it.
+    if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
+      return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));
+    if (send.Objects)
+      return i18n::Errorf("{}: the site answered with errors, and its page says: {}",
+                          "{}: o site respondeu com erros, e a página diz: {}", ErrNoConfirmation, words);
+    if (send.Status <= 0)
+      return fail("{}: the submission request failed ({} {})", ErrNoConfirmation, send.Method, WithoutQuery(send.URL));
+    return fail("{}: the server rejected the submission (HTTP {} from {})", ErrNoConfirmation, send.Status,
+                WithoutQuery(send.URL));
+  }
+  // Pages that were refused may try once more by themselves.
+  Result<void> checkRefused(const Answered& answer, Time now) {
+    if (!answer.Refused || answer.Waiting) {
+      refusedSince.reset();
+      return {};
+    }
+    if (!refusedSince) refusedSince = now;
+    if (now - *refusedSince <= refusalPatience) return {};
+    return refusal(answer, *answer.Refused);
+  }
+
+  // A page that objects to an answer sends nothing, and one that won't have the application says so beside its thanks.
+  Result<void> checkObjection(const PageView& view, const Answered& answer) const {
+    if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
+      return fail("{}: {}", ErrNoConfirmation, refusal);
+    const bool stayed = stayedHere(view, answer);
+    const auto mayObject = [&](const PageView& seen) {
+      return stayed ? stayedHere(seen, answer) : answer.Settled && seen.Root && !seen.Covered && !Thanks(seen, before);
+    };
+    if (!mayObject(view)) return {};
+    std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
+    if (words.empty() && !stayed) words = TroubleIn(view, before);
+    if (words.empty()) return {};
+    // Since the look the page may have gone on: then the words are its thanks.
+    if (const auto now = ViewPage(run, spec); !now || !mayObject(*now)) return {};
+    if (!stayed) return objected(answer, words);
+    return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
+  }
+
+  // Whether nothing has left the tab since the click. What a page says to its site past all requests would have changed
+  // it: so the form must be there as before, or the page tell of the failure.
+  bool stayedHere(const PageView& view, const Answered& answer) const {
+    if (answer.Sent || view.URL != before.URL) return false;
+    if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have gone as a step
+    return view.Root || (!heldBack().empty() && !TroubleIn(view, before).empty());
+  }
+  std::string heldBack() const {
+    const auto blocked = run.Guard->Blocked();
+    for (size_t i = before.Blocked; i < blocked.size(); ++i)
+      if (!IsCounter(text::cut(blocked[i], " ").after)) return blocked[i];
+    return {};
+  }
+  std::unexpected<Error> unsent(const PageView& view) const {
+    if (ShowsCaptchaFrame(run))
+      return fail(Error(adapters::ErrNothingSent.text() + " (a captcha is showing)",
+                        {adapters::ErrNothingSent, adapters::ErrCaptchaToSolve}));
+    if (const std::string send = heldBack(); !send.empty())
+      return i18n::Errorf("{}: the page wanted to send it elsewhere, which was held back: {}",
+                          "{}: a página queria enviar para outro lugar, e isso foi retido: {}",
+                          adapters::ErrNothingSent, send);
+    static const Pattern wants(
+        R"((?i)\b(required|mandatory|must|please|missing|invalid|at least|obrigat[óo]ri|preench|informe|inv[áa]lid|)"
+        R"(obligatori|complet[ea]|pflicht|bitte|erforderlich|requis|obligatoire))");
+    if (const std::string news = NewsIn(view, before); wants.matches(news))
+      return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, news);
+    return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",
+                        adapters::ErrNothingSent);
+  }
+
+  // An answer that came just in time is still to be shown, and one that is on its way may be the right one.
+  bool isLate(const Answered& answer, Time now) {
+    if (answer.Accepted && !acceptedSince) acceptedSince = now;
+    if (now < until) return false;
+    if (answer.Waiting && now < until + lateAnswer) return false;
+    return !acceptedSince || now >= *acceptedSince + lateWords;
+  }
+
+  std::optional<Proof> proofIn(const PageView& view, const Answered& answer) const {
+    return answer.Refused || !answer.Accepted ? std::nullopt : ConfirmedBy(view, spec, before);
+  }
+  // Some thank at once, and find out a little later that they can't take it.
+  Result<Proof> lasting(Proof proof) const {
+    for (const Time end = run.Clock->now() + secondThoughts; run.Clock->now() < end && run.Sleep(200ms);) {
+      const auto view = ViewPage(run, spec);
+      const std::string refusal = view ? RefusedWith(*view, before) : "";
+      const std::string against = view && refusal.empty() ? TroubleIn(*view, before) : refusal;
+      if (!against.empty())
+        return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, against);
+    }
+    return proof;
+  }
+
+  Result<Proof> judged(Proof proof, const PageView& view) {
+    if (!proof.Left.empty()) return proof;
+    if (proof.General)
+      forms::Report(run, {.Host = forms::PageHost(run),
+                          .What = "confirmation",
+                          .Tried = confirmTried(spec),
+                          .Fallback = Worded(FoundBy::Looks),
+                          .Outline = forms::OutlineOf(run, spec.Root)});
+    const auto judgement = Combine(true, SecondOpinion(run, permit, view, before));
+    if (!judgement.Confirmed) return fail("{}: {}", ErrNoConfirmation, judgement.Note);
+    return proof;
+  }
+
+  std::unexpected<Error> unconfirmed(const Answered& answer) {
+    if (answer.AnyRefused) return refusal(answer, *answer.AnyRefused);
+    const auto view = ViewPage(run, spec);
+    if (!view) return fail(ErrNoConfirmation);
+    const bool goesOn = (view->Root && !view->Covered) || !view->WayOn.empty();
+    if (const std::string left = LeftToDo(*view, before); answer.Accepted && !left.empty() && !goesOn)
+      return fail("{}: {}", adapters::ErrLeftToFinish, left);
+    if (ShowsCaptchaFrame(run))
+      return fail(Error(ErrNoConfirmation.text() + " (a captcha is showing)",
+                        {ErrNoConfirmation, adapters::ErrCaptchaToSolve}));
+    if (answer.Sent && Thanks(*view, before) && !run.Guard->HasApplication().value_or(false))
+      return i18n::Errorf("{}: the page thanks, but nothing that was sent could be read as your application",
+                          "{}: a página agradece, mas nada do que foi enviado pôde ser lido como a sua candidatura",
+                          ErrNoConfirmation);
+    if (const std::string words = SaidInstead(*view, before); !words.empty())
+      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+    if (const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note; !note.empty())
+      return fail("{} ({})", ErrNoConfirmation, note);
+    if (const std::string words = NewsIn(*view, before); answer.Accepted && !goesOn && !words.empty())
+      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+    return fail(ErrNoConfirmation);
+  }
+
+  forms::Run& run;
+  const forms::Permit& permit;
+  const SubmitSpec& spec;
+  const std::function<void()>& each;
+  const PageBefore before;
+  const Time start;
+  Time until;
+  bool code = false;
+  std::optional<Time> refusedSince, acceptedSince;
+};
+
+}  // namespace
+
+Result<void> AwaitConfirmation(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome,
+                               const SubmitSpec& spec, PageBefore before, const std::function<void()>& each) {
+  // However late the click came, its proof gets all its time.
+  (void)run.Life.extend((spec.Timeout > 0s ? spec.Timeout : usualLimit) + lateAnswer + lateWords + opinionLimit);
+  return Accept(outcome, TRY(Confirmation(run, permit, spec, std::move(before), each).Wait()));
+}
+
+}  // namespace quillon::apply
