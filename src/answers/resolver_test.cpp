@@ -242,6 +242,20 @@ TEST(Resolver, YearsAreThoseOfTheRoleThatIsAsked) {
   }
 }
 
+TEST(Resolver, YearsAreThoseOfTheWorkThatHisTitlesAndHeadlineName) {
+  profile::Profile profile = candidate();
+  profile.Basics.Headline = "Industrial maintenance technician";
+  profile.Experience = {{.Company = "Mercy", .Title = "Maintenance Technician", .Start = "2018-05", .Current = true},
+                        {.Company = "Globex", .Title = "Maintenance Mechanic", .Start = "2010-05", .End = "2018-04"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 26)), jobIn("Berlin"));
+  for (const auto& [label, years] : {std::pair("Years of industrial maintenance experience", "16"),
+                                     {"Years of aircraft maintenance experience", ""}}) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
+  }
+}
+
 TEST(Resolver, EmployersAreNotMixedUp) {
   const char* const before = "Have you worked here before?";
   const Answers saved{{"previously_worked_here:acme", before, "Yes"}};

@@ -2,11 +2,16 @@
  * Entries of work or education that a page keeps one by one: what may be the one being written, with the button that saves it
  * and the one that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
  * @param {string} rootSelector
+ * @param {boolean} isEntry whether that is the dialog in which one is written
  */
-rootSelector => {
+(rootSelector, isEntry) => {
   const root = first(rootSelector) || document.body;
+  // A button that begins an entry may stand beside the form, where nothing else is asked.
+  const others = isEntry ? [] : deepAll(document, FIELDS).filter(field => !around(root, field) && usable(field));
+  let scope = root;
+  for (let box = up(root); !isEntry && box && !others.some(field => around(/** @type {Element} */ (box), field)); box = up(box)) scope = box;
   const saves =
-    /^\W*(save|add|done|ok|update|salvar|guardar|adicionar|incluir|confirmar|speichern|hinzuf[üu]gen|[üu]bernehmen|enregistrer)(?![\p{L}])/iu;
+    /^\W*(save|add|done|ok|update|confirm|salvar|guardar|adicionar|incluir|confirmar|aceptar|a[ñn]adir|agregar|speichern|hinzuf[üu]gen|[üu]bernehmen|enregistrer)(?![\p{L}])/iu;
   const cancels = /^\W*(cancel|discard|cancelar|descartar|abbrechen|verwerfen|annuler)\b/i;
   const adds = /(^|\W)(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter)\b|^\W*\+/i;
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
@@ -17,14 +22,14 @@ rootSelector => {
   const named_ = text => clean(text.replace(any, ' ').replace(/[^\p{L}\s]/gu, ' '));
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   const buttons = deepAll(
-    root,
+    scope,
     'button, input[type=button], input[type=submit], [role=button], a[href="#"], a[href^="javascript:"], a:not([href])',
   ).filter(shown);
   /** The nearest box around a button that fits; none when that is the whole form. @param {HTMLElement} button @param {(box: Element) => boolean} fits */
   const boxOf = (button, fits) => {
     let box = up(button);
     while (box && box !== root && !fits(box)) box = up(box);
-    const whole = !box || box === root || box.matches('main, body') || (box.matches('form') && !nearest(box, 'dialog, [role=dialog]'));
+    const whole = !box || around(box, root) || box.matches('main, body') || (box.matches('form') && !nearest(box, 'dialog, [role=dialog]'));
     return whole ? null : box;
   };
   // Some answers put others away: "I work here now" the end.
@@ -32,19 +37,19 @@ rootSelector => {
   /** All that a person reads there, in fields too. @param {Element} box */
   const told = box => `${textOf(box)} ${deepAll(box, 'input, textarea').map(field => /** @type {HTMLInputElement} */ (field).value).join(' ')}`;
   const over = (/** @type {Element} */ element) =>
-    deepAll(root, headings)
+    deepAll(scope, headings)
       .filter(heading => shown(heading) && (heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0)
       .map(textOf)
       .at(-1) || '';
 
   const open = [];
   for (const button of buttons) {
-    const words = wordsOn(button), box = saves.test(words) ? boxOf(button, asksAnything) : null;
+    const words = wordsOn(button), box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything);
     const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
-    if (!box || !cancel) continue;
-    const apart = deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
-    const kind = named_(words.replace(saves, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
-    open.push({save: idOf(button), cancel: idOf(cancel), fields: fieldsIn(box), kind, apart});
+    if (!box || !(cancel || isEntry || /\b(this|est[ea]|diese[nrs]?)\b/i.test(words))) continue; // "Add this job"
+    const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
+    const kind = isEntry ? '' : named_(words.replace(saves, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    open.push({save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
   }
 
   const more = [],

@@ -78,6 +78,7 @@ struct History {
   std::set<std::string> Tried;                      // buttons of entries: each is pressed once
   std::set<bool> Enough;                            // kinds of which the page gets no more
   bool Needed = true;                               // the page asks for one at least
+  std::optional<std::string> Form;                  // where it is, while a dialog of its own asks for an entry
   bool HeldBack = false;                            // the site wants to be told of each, which only a submit does
 };
 

@@ -92,6 +92,24 @@ TEST_F(Fills, EachJobOnceWhereTheyAreSavedOneByOne) {
   EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
 }
 
+TEST_F(Fills, EachSchoolInADialogBesideTheForm) {
+  run.Applicant.Profile.Education = {{.School = "USP", .Degree = "Master", .End = "2016-12"},
+                                     {.School = "UFPE", .Degree = "Bacharelado", .End = "2011-12"}};
+  open(R"js(<form><label>E-mail* <input name=mail></label></form><p id=list></p><button id=add>+ Add education</button>
+    <script>
+      const names = [];
+      add.onclick = () => {
+        add.insertAdjacentHTML('afterend', `<div id=box><label>School *<input id=who></label> <label>Level<input id=what></label>
+          <button id=save>Save</button></div>`);
+        save.onclick = () => { if (who.value) { names.push(who.value + ', ' + what.value); list.textContent = names.join('; '); box.remove() } };
+      };
+    </script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "USP, Master; UFPE, Bacharelado");
+  EXPECT_EQ(filler.Spec.Root, "form");
+}
+
 TEST_F(Fills, NoEntryAgainThatShowsNothingOfHim) {
   run.Applicant.Profile.Education = {{.School = "USP", .Degree = "Bacharelado", .End = "2011-12"}};
   open(R"js(<form><h2>Education</h2><div id=rows></div><button type=button id=add>Add education</button></form>

@@ -121,12 +121,29 @@ size_t countOf(bool jobs, const profile::Profile& profile) {
   return jobs ? profile.Experience.size() : profile.Education.size();
 }
 
+// What can be filled in beside the form, and where that stands which wasn't there before.
+struct Beside {
+  std::vector<std::string> Fields;
+  std::string Root;
+  static void fields(auto& self, auto&& field) {
+    field("fields", self.Fields);
+    field("root", self.Root);
+  }
+};
+Beside besideForm(const Filler& filler, const std::optional<std::vector<std::string>>& known = {}) {
+  static const std::string script = browser::PageScript(scripts::entryDialog);
+  return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
+}
+
 // Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
 bool press(Filler& filler, FillerState& state, const std::string& id) {
   constexpr Duration answer = 10s;
   const Run& run = filler.Run;
   static const std::string pulse = browser::PageScript(scripts::formPulse);
-  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root).value_or(""); };
+  const auto look = [&] {
+    return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root).value_or("") +
+           text::join(besideForm(filler).Fields, " ");
+  };
   const auto element = filler.Element(id);
   if (!element) return false;
   const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
@@ -148,11 +165,24 @@ bool press(Filler& filler, FillerState& state, const std::string& id) {
   return false;
 }
 
+// Begins an entry, or opens one. The dialog that asks for it is filled in then.
+bool open(Filler& filler, FillerState& state, const std::string& button) {
+  const std::vector<std::string> before = besideForm(filler).Fields;
+  if (!press(filler, state, button)) return false;
+  if (Beside now = besideForm(filler, before); !now.Root.empty())
+    state.History.Form = std::exchange(filler.Spec.Root, std::move(now.Root));
+  return true;
+}
+
 }  // namespace
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
   const profile::Profile& profile = filler.Known().Profile();
+  // A dialog may not say again what the button said that opened it.
+  if (history.Form && history.Written)
+    for (Control& control : controls)
+      if (!answers::NamesHistory(control.Heading)) control.Heading = history.Written->Job ? "Employment" : "Education";
   std::vector<Block> blocks = blocksOf(filler, controls);
   std::set<HistoryEntry> taken;
   std::vector<Block*> blank;
@@ -181,7 +211,14 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     for (const auto* const list : {&block.Asked, &block.Others})
       for (Control* const control : *list) {
         if (whole) control->About = block.About;
+        // Who has told all of them leaves the next one blank.
+        if (whole && block.About.Place > 0 && block.About.Place >= countOf(block.About.Job, profile))
+          control->Required = false;
         history.Of[control->ID] = block.About;
+        // Without "I currently work here" the form asks when he left.
+        if (whole && control->LoneCheckbox() &&
+            filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory()).Told.Text == "Yes")
+          control->Required = true;
       }
   }
 }
@@ -243,7 +280,7 @@ static bool openEntry(Filler& filler, FillerState& state, const EntryButton& ent
   if (history.Saved.contains(about) || about.Place >= countOf(job, profile)) return false;
   if (!history.Tried.insert(entry.ID).second) return false;
   history.Written = about;
-  return press(filler, state, entry.ID);
+  return open(filler, state, entry.ID);
 }
 
 static bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
@@ -259,7 +296,7 @@ static bool beginEntry(Filler& filler, FillerState& state, const EntryButton& mo
   if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
     history.Written = next;
     history.Needed = more.Wanted;
-    if (press(filler, state, more.ID)) return true;
+    if (open(filler, state, more.ID)) return true;
   }
   history.Enough.insert(job);
   return false;
@@ -268,11 +305,12 @@ static bool beginEntry(Filler& filler, FillerState& state, const EntryButton& mo
 bool nextEntry(Filler& filler, FillerState& state) {
   static const std::string script = browser::PageScript(scripts::entries);
   const Run& run = filler.Run;
-  const History& history = state.History;
+  History& history = state.History;
   const profile::Profile& profile = filler.Known().Profile();
   const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
-  const auto page = run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root);
+  const auto page = run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value());
+  if (history.Form) filler.Spec.Root = *std::exchange(history.Form, std::nullopt);  // the dialog stands beside it again
   if (!page) return false;
   if (const auto open = std::ranges::find_if(page->Open, &OpenEntry::IsOne); open != page->Open.end())
     return saveEntry(filler, state, *open);

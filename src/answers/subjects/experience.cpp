@@ -180,8 +180,13 @@ std::string yearsWith(const Asked& asked) {
       return holdsTitle(role.Title, title) || (inTitle && about.size() > 2 && about == initialsOf(role.Title)) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
+    // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
+    const auto isPartOfIt = [&](const profile::Experience& role) {
+      return std::ranges::any_of(text::fields(about), [&](std::string_view word) { return tellsOf(role.Title, word); }) &&
+             tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
+    };
     const auto tells = [&](const profile::Experience& role) {
-      return called(role) || tellsOf(role.Title, about) || tellsOf(role, about);
+      return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role);
     };
     const auto& roles = asked.profile().Experience;
     // Who is a forklift driver drives forklifts as long as he is called so, where nothing else in his profile tells of

@@ -5,7 +5,9 @@
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/words/history_internal.h"
+#include "answers/wording.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 // What a form asks about one job or one school, below a heading that says so. That one tells.
@@ -33,6 +35,13 @@ const profile::Education* studies(const Asked& asked) {
   const auto& all = asked.profile().Education;
   const size_t place = asked.control.About ? asked.control.About->Place : 0;
   return place < all.size() ? &all[place] : nullptr;
+}
+
+// "Year completed" wants no month.
+std::string asAsked(const Asked& asked, const std::string& date) {
+  static const Phrases year{"year", "ano", "jahr", "annee"}, month{"month", "mes", "monat", "mois", "mm", "date"};
+  const std::string normal = Normalize(fmt::format("{} {}", asked.question, asked.control.Placeholder));
+  return year.in(normal) && !month.in(normal) ? date.substr(0, 4) : date;
 }
 
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
@@ -91,9 +100,9 @@ std::vector<Subject> historySubjects() {
       {.intent = FactStudyHeading, .also = shared::numbers, .words = standing(heading, words::studyHeading)},
 
       row(FactJobGoesOn, underWork, words::jobGoesOn, goesOn),
-      row(FactJobFrom, underWork, words::entryStart, [](const Asked& asked) { return job(asked)->Start; }),
+      row(FactJobFrom, underWork, words::entryStart, [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
       row(FactJobTo, underWork, words::entryEnd,
-          [](const Asked& asked) { return job(asked)->Current ? "" : job(asked)->End; }),
+          [](const Asked& asked) { return job(asked)->Current ? "" : asAsked(asked, job(asked)->End); }),
       row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
       row(FactJobPlace, underWork, words::jobPlace, [](const Asked& asked) { return job(asked)->Location; }),
@@ -102,8 +111,8 @@ std::vector<Subject> historySubjects() {
 
       row(FactStudyStatus, underStudies, words::studyStatus, status),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
-      row(FactStudyFrom, underStudies, words::entryStart, [](const Asked& asked) { return studies(asked)->Start; }),
-      row(FactStudyTo, underStudies, words::entryEnd, [](const Asked& asked) { return studies(asked)->End; }),
+      row(FactStudyFrom, underStudies, words::entryStart, [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
+      row(FactStudyTo, underStudies, words::entryEnd, [](const Asked& asked) { return asAsked(asked, studies(asked)->End); }),
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
       row(FactStudyDegree, underStudies, words::studyDegree, [](const Asked& asked) { return studies(asked)->Degree; }),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
