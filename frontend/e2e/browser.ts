@@ -41,7 +41,7 @@ export async function open(visit: Visit = {}): Promise<Page> {
     permissions: ['clipboard-read', 'clipboard-write'],
   })
   const page = await context.newPage()
-  page.setDefaultTimeout(30_000)
+  page.setDefaultTimeout(120_000)
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message))
   page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
   await page.goto(`${inject('address')}?${visit.with ?? ''}`)

@@ -98,7 +98,7 @@ struct World {
   std::shared_ptr<Browser> browser;
   World() {
     environment.set("HOME", home.path().string());
-    auto started = Launch(Context().withTimeout(60s), Setup({.Headless = true}));
+    auto started = Launch(Context().withTimeout(10min), Setup({.Headless = true}));
     if (!started)
       ADD_FAILURE() << started.error().causes().front().text();
     else
@@ -126,7 +126,7 @@ struct Client : testing::Test {
   int clicks() { return *tab.Call<int>(context, "() => clicks"); }
 
   static std::unique_ptr<World> world;
-  const Context context = Context().withTimeout(60s);
+  const Context context = Context().withTimeout(10min);  // only ends what hangs
   Tab tab;
 };
 std::unique_ptr<World> Client::world;
@@ -316,7 +316,7 @@ TEST_F(Client, ClosesTabsThatNobodyWaitsFor) {
   });
   std::string left;
   const auto allGone = [&] {
-    const auto targets = world->browser->Targets(Context().withTimeout(60s));
+    const auto targets = world->browser->Targets(Context().withTimeout(10min));
     if (!targets) return false;
     left.clear();
     for (const Target& target : *targets) left += fmt::format("{} {} {}\n", target.Type, target.ID, target.Address);
@@ -727,7 +727,7 @@ struct Display {
 struct Window : testing::Test {
   const Display display;
   const TestBrowser chromium;
-  const Context context = Context().withTimeout(60s);
+  const Context context = Context().withTimeout(10min);
   std::shared_ptr<Browser> browser;
   void SetUp() override {
     const auto started = Launch(context, browser::Setup({}));

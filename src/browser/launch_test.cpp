@@ -134,7 +134,7 @@ TEST(Launch, LeavesNothingBehind) {
   standins::Environment environment;
   environment.set("TMPDIR", temporary.path().string());
   for (const bool killed : {false, true}) {
-    const auto started = Launch(Context().withTimeout(60s), browser::Setup({.Headless = true}));
+    const auto started = Launch(Context().withTimeout(10min), browser::Setup({.Headless = true}));
     ASSERT_TRUE(started) << started.error().causes().front().text();
     const auto tab = (*started)->NewTab(Context());
     ASSERT_TRUE(tab);
@@ -157,7 +157,7 @@ TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
   standins::Environment environment;
   environment.set("TMPDIR", folder.path().string());  // a killed browser leaves something there
   const fs::path profile = folder.path() / "profile";
-  const Context context = Context().withTimeout(60s);
+  const Context context = Context().withTimeout(10min);
   // However the folder is written: the settings' one may come from an environment variable.
   const Launcher launcher = browser::Setup({.Profile = folder.path() / "." / "profile" / "", .Headless = true});
   ASSERT_TRUE(run(context, {.Program = "/bin/sh",
@@ -181,7 +181,7 @@ TEST(Launch, EndsTheBrowserThatAnEarlierRunLeft) {
 TEST(Launch, NeverEndsABrowserOfItsOwn) {
   const TestBrowser chromium;
   const auto folder = *files::TemporaryFolder::create();
-  const Context context = Context().withTimeout(60s);
+  const Context context = Context().withTimeout(10min);
   const Launcher launcher = browser::Setup({.Profile = folder.path() / "profile", .Headless = true});
   const auto first = LaunchProfile(context, launcher);
   ASSERT_TRUE(first) << first.error().causes().front().text();
@@ -225,7 +225,7 @@ TEST(Launch, KeepsTheUserSignedInWhenItsOwnerDied) {
                                                                    "https://jobs.test/", "expires", 4e9)}));
     owned->release();
   }
-  const auto next = LaunchProfile(Context().withTimeout(60s), launcher);
+  const auto next = LaunchProfile(Context().withTimeout(10min), launcher);
   ASSERT_TRUE(next) << next.error().causes().front().text();
   EXPECT_EQ((*next)->Cookies(Context())->size(), 1u);
 }

@@ -383,12 +383,15 @@ class PatientClock final : public Clock {
   forms::HastyClock hasty_;
 };
 
-struct AnswersToTheClick : RoadTest, testing::WithParamInterface<bool> {
+// Whether the site is described, and a part of the scenes: all together they would take longer than any other test.
+constexpr int parts = 4;
+
+struct AnswersToTheClick : RoadTest, testing::WithParamInterface<std::tuple<bool, int>> {
   PatientClock patient;
   void SetUp() override {
     RoadTest::SetUp();
     clock = &patient;
-    if (GetParam()) adapters = {described()};
+    if (std::get<bool>(GetParam())) adapters = {described()};
   }
   static std::string posting() { return fmt::format("https://{}/jobs/scene", host); }
 };
@@ -402,7 +405,9 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
   const auto dry = apply(posting());
   ASSERT_FALSE(dry.Err) << told(dry);
   const auto permit = reviewed(dry);
-  for (const Scene& scene : scenes()) {
+  const std::vector<Scene> all = scenes();
+  for (size_t i = size_t(std::get<int>(GetParam())); i < all.size(); i += parts) {
+    const Scene& scene = all[i];
     SCOPED_TRACE(scene.name);
     show(scene.onSubmit);
     for (const auto& [path, reply] : scene.replies)  // browsers try a lost connection again
@@ -427,8 +432,11 @@ TEST_P(AnswersToTheClick, SentMeansThatTheEmployerHasIt) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Sites, AnswersToTheClick, testing::Bool(),
-                         [](const auto& info) { return info.param ? "Described" : "Unknown"; });
+INSTANTIATE_TEST_SUITE_P(Sites, AnswersToTheClick, testing::Combine(testing::Bool(), testing::Range(0, parts)),
+                         [](const auto& info) {
+                           return fmt::format("{}{}", std::get<bool>(info.param) ? "Described" : "Unknown",
+                                              std::get<int>(info.param) + 1);
+                         });
 
 }  // namespace
 }  // namespace quillon::flows

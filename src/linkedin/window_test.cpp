@@ -30,10 +30,13 @@ const std::string pressable = "button, a, [role=button]";
 struct Outside {
   files::TemporaryFolder folder = *files::TemporaryFolder::create();
   standins::LinkedInSite site;
+  std::atomic<bool> checksNext = false;  // a security check follows the next page
   std::shared_ptr<standins::Authority> authority = *standins::Authority::open(folder.path() / "ca");
   std::unique_ptr<standins::Server> proxy =
       *standins::Server::start({.Certificates = authority}, [this](const standins::Request& request) {
-        return site.Answer(request).value_or(standins::Reply{.Status = 404});
+        auto reply = site.Answer(request).value_or(standins::Reply{.Status = 404});
+        if (!site.Visits().empty() && checksNext.exchange(false)) site.Put(Notice::Captcha);
+        return reply;
       });
   // Nobody unlocks a keyring here, and the browser would wait for that.
   browser::TestBrowser chromium{standins::BrowserSwitches(*proxy, *authority)};
@@ -713,13 +716,8 @@ TEST_F(LinkedIn, ReadsNumbersAndConnectionsInTheBackground) {
 
   // What was read before a captcha isn't lost, and the user has to come.
   site.Forget();
-  const auto impatient = outside->start(outside->folder.path() / "browser-profile", 1s);
-  std::thread later([&] {
-    (void)becomes([&] { return !site.Visits().empty(); });
-    site.Put(Notice::Captcha);
-  });
-  const auto stats = impatient->Stats(Context());
-  later.join();
+  outside->checksNext = true;
+  const auto stats = window.Stats(Context());
   ASSERT_TRUE(stats.Err);
   EXPECT_EQ(stats.Err->as<NeedsYouError>()->Kind, "captcha");
   EXPECT_EQ(stats.Report.Stats.Followers, 512);
@@ -727,6 +725,7 @@ TEST_F(LinkedIn, ReadsNumbersAndConnectionsInTheBackground) {
 
   site.Forget();
   site.SetLayout(standins::Layout::Foreign);
+  const auto impatient = outside->start(outside->folder.path() / "browser-profile", 1s);
   const auto none = impatient->Stats(Context());
   ASSERT_TRUE(none.Diagnostic);
   const std::string diagnostic = json::write(*none.Diagnostic);

@@ -1,22 +1,11 @@
 #include "base/digest.h"
 #include "base/text.h"
 #include "employers/office_internal.h"
+#include "net/listener.h"
 #include "sites/postings.h"
 
 namespace quillon::standins {
 namespace {
-
-std::string escaped(std::string_view text) {
-  std::string out;
-  for (const char letter : text) switch (letter) {
-      case '&': out += "&amp;"; break;
-      case '<': out += "&lt;"; break;
-      case '>': out += "&gt;"; break;
-      case '"': out += "&quot;"; break;
-      default: out += letter;
-    }
-  return out;
-}
 
 std::string filled(std::string_view page, const Values& values, bool portuguese) {
   std::string out;
@@ -29,7 +18,7 @@ std::string filled(std::string_view page, const Values& values, bool portuguese)
       out += portuguese ? both.after : both.before;
     } else if (const auto value = values.find(inside.before); value != values.end()) {
       const bool asItIs = inside.before.ends_with("HTML") || inside.before.ends_with("JSON");
-      out += asItIs ? value->second : escaped(value->second);
+      out += asItIs ? value->second : net::htmlEscaped(value->second);
     }
     page = inside.after;
   }
@@ -111,7 +100,7 @@ void Office::store(File file, const std::string& address) {
 
 Verdict Office::send(const Visit& visit, Application application, const std::string& email) {
   std::lock_guard lock(mutex);
-  const std::string where = text::withoutPrefix(application.Address, "https://").data();
+  const std::string where(text::withoutPrefix(application.Address, "https://"));
   const auto met = [&](Obstacle obstacle, bool count = true) {
     return meets(obstacle, where, count) || meets(obstacle, visit.host() + visit.path(), count);
   };
