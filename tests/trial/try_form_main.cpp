@@ -292,6 +292,7 @@ struct Candidate {
     for (const store::FieldResult& field : run.Fields) {
       if (!field.NeedsReview || field.IsQuietBlank()) continue;
       (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
+      if (!text::isBlank(field.Value) && field.ErrKind == adapters::FieldKind("asked_late")) continue;  // right as it is
       const std::string answer = answerTo(field);
       if (answer.empty()) continue;
       said.push_back({.Label = field.Label,
