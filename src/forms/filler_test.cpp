@@ -390,17 +390,22 @@ TEST_F(Fills, QuestionsThatAppearWithAnAnswer) {
   EXPECT_EQ(outcome.Fields.size(), 3u);
 }
 
-TEST_F(Fills, NoEndOfAJobThatGoesOn) {
-  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
+TEST_F(Fills, EachJobInTheSameDialogAndNoEndOfOneThatGoesOn) {
+  run.Applicant.Profile.Experience = twoJobs;
   open(
       R"js(<main><h2>Work experience</h2><p id=list></p><button onclick="box.hidden = false">Add employer</button></main>
-    <div role=dialog id=box hidden><form onsubmit="list.textContent = who.value; box.hidden = true; return false">
+    <div role=dialog id=box hidden><form onsubmit="add(); return false">
       <label>Employer * <input id=who></label><label>Job title * <input></label><label>To * <input id=end></label>
       <label><input type=checkbox onchange="end.disabled = checked">I currently work here</label>
-      <button type=button>Cancel</button> <button>Save employer</button></form></div>)js");
+      <button type=button>Cancel</button> <button>Save employer</button></form></div><script>function add() {
+        list.textContent += `${who.value} ${end.value}; `;
+        document.forms[0].reset();
+        end.disabled = !(box.hidden = true);
+      }</script>)js");
   Filler filler(run, {.ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "Globex") << json::write(filler.Fields);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "Globex ; Initech 2019-04; ")
+      << json::write(filler.Fields);
   EXPECT_THAT(filler.Unfilled(), IsEmpty());
 }
 

@@ -247,7 +247,6 @@ void keepEntries(const Filler& filler, FillerState& state) {
 // The entry that is being written. False when the page doesn't let it go, or he looks at it first.
 static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
-  if (!history.Tried.insert(entry.Save).second) return false;
   HistoryEntry about{.Place = std::string::npos};
   bool blank = false;
   for (const std::string& id : entry.Fields) {
@@ -258,6 +257,7 @@ static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry
     if (field.ErrKind == adapters::FieldKind("asked_late")) return false;
     blank = blank || (field.Required && text::isBlank(field.Value));
   }
+  if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, about.Place)).second) return false;
   // What the form can do without isn't worth a question to him.
   if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
     history.Enough.insert(about.Job);
@@ -266,6 +266,7 @@ static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry
   if (!press(filler, state, entry.Save)) return false;
   if (about.Place != std::string::npos) history.Saved.insert(about);
   history.Written.reset();
+  for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});  // the next one may be asked there
   return true;
 }
 
