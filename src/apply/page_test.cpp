@@ -903,6 +903,10 @@ TEST_F(Sending, NeedsNewProof) {
        {.Success = {"#ok"}},
        "Received",
        true},
+      {"words in a shadow root",
+       "post('/ok').then(() => { say(''); document.body.append(document.createElement('x-end')); "
+       "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = '<h1>Thank you for applying, Ana</h1>' })",
+       "", words, "Thank you for applying, Ana", true},
       {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
       {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
        "no confirmation detected"},

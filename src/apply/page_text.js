@@ -2,4 +2,4 @@
  * What a person reads on the page, from its beginning.
  * @param {number} most
  */
-most => (document.body ? document.body.innerText.slice(0, most) : '')
+most => linesOn(document).slice(0, most)

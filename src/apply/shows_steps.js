@@ -4,5 +4,5 @@
     shown,
   ) ||
   /\b(step|page|etapa|passo|paso|p[áa]gina|schritt|[ée]tape|stap)\s*\d+\s*(of|de|\/|von|sur|van)\s*\d+/i.test(
-    document.body ? document.body.innerText.slice(0, 20000) : '',
+    linesOn(document).slice(0, 20000),
   );

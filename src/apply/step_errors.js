@@ -77,6 +77,6 @@
     const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
     return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
   });
-  const lines = document.body ? document.body.innerText.split('\n').map(clean).filter(Boolean).slice(0, 1000) : [];
+  const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
   return {fields, general, beside, lines, page: performance.timeOrigin};
 }

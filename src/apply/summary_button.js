@@ -19,6 +19,6 @@ sendText => {
   // "Change my answers" is said by whoever presses it, and not by the page.
   const isButtons = (/** @type {string} */ line) =>
     clean(buttons.reduce((left, button) => left.replace(wordsOn(button), ''), clean(line))) === '';
-  const lines = document.body.innerText.slice(0, 20000).split('\n');
+  const lines = linesOn(document).slice(0, 20000).split('\n');
   return {id: idOf(send), text: lines.filter(line => !isButtons(line)).join('\n')};
 }

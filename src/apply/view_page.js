@@ -15,7 +15,7 @@
   const frames = deepAll(document, 'iframe').filter(shown).map(insideOf).filter(Boolean);
   const pages = [document, .../** @type {Document[]} */ (frames)];
   const saidIn = (/** @type {Document} */ page) => /** @type {any} */ (page.defaultView)?.__qlSaid || '';
-  const body = pages.map(page => (page.body ? page.body.innerText : '') + saidIn(page)).join('\n');
+  const body = pages.map(page => linesOn(page) + saidIn(page)).join('\n');
 
   const asksForCode =
     /\b(security|verification|confirmation|one[- ]time)\s+code\b|c[oó]digo de (seguran[cç]a|verifica[cç][aã]o|confirma[cç][aã]o)|enter the code|digite o c[oó]digo|introduce el c[oó]digo/i;

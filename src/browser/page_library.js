@@ -450,10 +450,10 @@ function liesUnderWords(field) {
     const {left, top, height} = part.getBoundingClientRect();
     return left >= place.left - 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
   };
-  let box = up(field);
-  for (let level = 0; box && level < 5 && !inReach(box); ++level) box = up(box);
-  if (!words || !box || deepAll(box, FIELDS).length > 1) return false;
-  return deepAll(box, '*').some(part => plain(clean(part.textContent)) === words && rendered(part) && inReach(part) && isOver(part));
+  if (!words) return false;
+  for (let box = up(field), level = 0; box && level < 5 && deepAll(box, FIELDS).length < 2; box = up(box), ++level)
+    if (deepAll(box, '*').some(part => plain(clean(part.textContent)) === words && rendered(part) && inReach(part) && isOver(part))) return true;
+  return false;
 }
 
 /** Whether a person can fill it in. @param {Element} field */
@@ -583,6 +583,15 @@ function rawText(node, without, read) {
 /** The same, clean. @param {Node | null | undefined} node */
 function textOf(node) {
   return node ? once('text', node, () => clean(rawText(node))) : '';
+}
+
+/** All that a page shows, line by line; what stands in shadow roots comes last. @param {Document} page */
+function linesOn(page) {
+  if (!page.body) return '';
+  const inside = deepAll(page.body, '*')
+    .flatMap(element => [...(element.shadowRoot || /** @type {any} */ (element).__qlInside || {children: []}).children])
+    .filter(rendered);
+  return [page.body, ...inside].map(part => /** @type {HTMLElement} */ (part).innerText || '').join('\n');
 }
 
 /** What a page that marks no heading writes larger than anything else. */

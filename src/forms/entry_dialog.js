@@ -12,5 +12,5 @@
   let box = added[0] ? up(added[0]) : null;
   while (box && !(added.every(field => around(/** @type {Element} */ (box), field)) && deepAll(box, buttons).some(shown))) box = up(box);
   const isApart = box && root && !around(box, root) && !box.matches('body, main');
-  return {fields: beside.map(idOf), root: isApart ? `[data-ql-id="${idOf(box)}"]` : ''};
+  return {fields: beside.map(idOf), root: box && isApart ? `[data-ql-id="${idOf(box)}"]` : ''};
 };
