@@ -257,7 +257,8 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
                              return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
                            });
     const auto until = all && ends.in(own) ? date.find(entry) : std::nullopt;
-    if (!until) continue;
+    // Of "03/02/2028" nobody knows which is the month.
+    if (!until || std::string_view(entry).substr(0, until->start).ends_with('/')) continue;
     if (!found.empty()) return "";
     const int month = until->has(1)   ? int(*text::integer((*until)[1]))
                       : until->has(2) ? text::monthNamed((*until)[2])

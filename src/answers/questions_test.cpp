@@ -689,6 +689,13 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");
   EXPECT_EQ(answer("Are you a registered nurse?"), "");
   EXPECT_EQ(answer("Are you a nurse?"), "");
+  const auto expiry = [&](const char* certificate) {
+    profile.Certs = {certificate};
+    const Control asked = control("text", "License Expiration Date", {});
+    return Resolver(Prepare(profile), {}).Want("", asked.Label, asked).Text;
+  };
+  EXPECT_EQ(expiry("Driver's license, valid until 03/2028"), "03/2028");
+  EXPECT_EQ(expiry("Driver's license, valid until 03/02/2028"), "") << "which of them is the month?";
 }
 
 // What only has a word of a subject in it isn't about it.
