@@ -56,7 +56,7 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
   const int chosen = ChooseOption(value, options);
   if (chosen < 0 || chooseLabel(value, options) == chosen) return chosen;
   const std::string option = Normalize(options[size_t(chosen)]), normal = Normalize(value);
-  const Polarity polarity = PolarityOf(normal);
+  const Polarity polarity = SaidBy(value);
   if (option == normal || chooseSynonym(normal, {option}) == 0 || (rangeOf(value) && rangeOf(options[size_t(chosen)])))
     return chosen;
   if (polarity == Polarity::Declines) return onlyDeclines(option) ? chosen : -1;
@@ -109,7 +109,7 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
                      std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
-  const Polarity polarity = PolarityOf(Normalize(value));
+  const Polarity polarity = SaidBy(value);
   const bool sides = options.size() == 2 && (polarity == Polarity::Yes || polarity == Polarity::No);
   if (const int free = sides ? chooseByProblem(polarity == Polarity::Yes, options, question) : -1; free >= 0)
     return free;

@@ -129,6 +129,11 @@ TEST(Options, NumbersFindTheirRange) {
   EXPECT_EQ(rangeOf("3 – 5"), (Range{3, 5}));
 }
 
+TEST(Options, ANoThatIsOnlyAddedDeniesNothing) {
+  expectAll("drivers_license", {{"Full UK driving licence (category B), no points", {"Yes", "No"}, -1},
+                                {"Not yet, I take the test in May", {"Yes", "No"}, 1}});
+}
+
 TEST(Options, LevelsAreComparedByRank) {
   expectAll(IntentLanguageLevel, {
                                      {"Fluent", {"Basic", "Intermediate", "Advanced"}, 2},

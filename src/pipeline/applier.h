@@ -59,6 +59,10 @@ struct SubmitOrder : ApplyOrder {
   pipeline::ConfirmCheck ConfirmCheck;
 };
 
+// Adds to what was reviewed what an earlier submit has shown him when it stopped: some steps of a form show only then,
+// and some fields hold what the site itself has put there.
+void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::FieldResult> stopped);
+
 // ---- who does it --------------------------------------------------------------------------------------------------
 
 // What came of an attempt. The run tells what was filled in, also when it failed.

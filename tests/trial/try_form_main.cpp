@@ -292,7 +292,8 @@ struct Candidate {
     for (const store::FieldResult& field : run.Fields) {
       if (!field.NeedsReview || field.IsQuietBlank()) continue;
       (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
-      if (!text::isBlank(field.Value) && field.ErrKind == adapters::FieldKind("asked_late")) continue;  // right as it is
+      if (!text::isBlank(field.Value) && field.ErrKind == adapters::FieldKind("asked_late"))
+        continue;  // right as it is
       const std::string answer = answerTo(field);
       if (answer.empty()) continue;
       said.push_back({.Label = field.Label,
@@ -386,20 +387,9 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   auto sent = world.Applier->Submit(context, submitOrder);
   printRun("submit", sent);
   while (!options.His.empty() && !sent.Run.Clicked) {
-    bool more = false;
-    for (const store::FieldResult& field : sent.Run.Fields) {  // he has seen them now
-      auto& seen = submitOrder.DryRunAnswers;
-      const auto known = std::ranges::find_if(seen, [&](const store::FieldResult& other) {
-        return other.Label == field.Label && (text::isBlank(other.Value) || other.Value == field.Value);
-      });
-      if (known == seen.end())
-        seen.push_back(field);
-      else if (text::isBlank(known->Value) && !text::isBlank(field.Value))
-        *known = field;
-      else
-        continue;
-      more = true;
-    }
+    const size_t shown = submitOrder.DryRunAnswers.size();
+    pipeline::AddShown(submitOrder.DryRunAnswers, sent.Run.Fields);
+    const bool more = submitOrder.DryRunAnswers.size() > shown;
     const profile::Profile before = profile;
     if ((!candidate.answered(profile, job, sent.Run) || profile == before) && !more) break;
     fill(submitOrder);

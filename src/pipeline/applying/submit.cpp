@@ -136,7 +136,6 @@ class Attempts::Submit {
   }
 
   // What the service answered in the dry run is given again, but for what the candidate has answered himself since.
-  // What an earlier submit stopped at has been shown to him, too: some steps of a form show only then.
   std::vector<store::FieldResult> reviewedAnswers() const {
     const auto now = answers::AnswersNow(reviewed_.Fields, profile_, job_.Job);
     std::vector<store::FieldResult> fields;
@@ -148,9 +147,7 @@ class Attempts::Submit {
     }
     if (options_.Auto) return fields;
     auto stopped = common_.store.StoppedSubmitFields({id_});
-    for (store::FieldResult& field : stopped ? (*stopped)[id_] : std::vector<store::FieldResult>())
-      if (std::ranges::find(fields, field.Label, &store::FieldResult::Label) == fields.end())
-        fields.push_back(std::move(field));
+    if (stopped) AddShown(fields, std::move((*stopped)[id_]));
     return fields;
   }
 
