@@ -93,6 +93,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Add a qualification", "Year obtained", "text", "2026"},
       {"Education", "When did you finish?", "text", "2026-12"},
       {"Education", "Name of qualification", "text", "Bachelor"},
+      {"Education", "Qualification and subject", "text", "Bachelor"},
       {"Education", "Year completed", "text", "2026"},
       {"Escolaridad", "Carrera o especialidad", "text", "Chemistry"},
       {"Escolaridad", "Institución", "text", "USP"},

@@ -63,10 +63,13 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
-  // phone isn't his.
+  // phone isn't his, and the day on which he began there tells no notice period.
   if (control.About && control.About->Job) {
     const auto asked = Answers.Known().AskedOfHistory(control);
-    if (asked && (control.About->Place > 0 || asked->IsPlace || (asked->Part.empty() && isAboutContact(field)))) {
+    const bool his = asked && (asked->Part.empty() ? !isAboutContact(field)
+                                                   : field.Intent == answers::IntentCurrentCompany ||
+                                                         field.Intent == answers::IntentCurrentTitle);
+    if (asked && (control.About->Place > 0 || asked->IsPlace || !his)) {
       field.Intent.clear();
       field.Key = answers::OwnKey(field.Label);
     }

@@ -95,18 +95,20 @@ TEST_F(Fills, EachJobOnceWhereTheyAreSavedOneByOne) {
 TEST_F(Fills, EachSchoolInADialogBesideTheForm) {
   run.Applicant.Profile.Education = {{.School = "USP", .Degree = "Master", .End = "2016-12"},
                                      {.School = "UFPE", .Degree = "Bacharelado", .End = "2011-12"}};
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Honours"), .Question = "Honours", .Text = "With merit"}};
   open(R"js(<form><label>E-mail* <input name=mail></label></form><p id=list></p><button id=add>+ Add education</button>
     <script>
       const names = [];
       add.onclick = () => {
-        add.insertAdjacentHTML('afterend', `<div id=box><label>School *<input id=who></label> <label>Level<input id=what></label>
+        add.insertAdjacentHTML('afterend', `<div id=box><label>School *<input id=who></label> <label>Honours<input id=honours></label> <label>Level<input id=what></label>
           <button id=save>Save</button></div>`);
-        save.onclick = () => { if (who.value) { names.push(who.value + ', ' + what.value); list.textContent = names.join('; '); box.remove() } };
+        save.onclick = () => { if (who.value) { names.push([who, what, honours].map(field => field.value).filter(Boolean).join(', ')); list.textContent = names.join('; '); box.remove() } };
       };
     </script>)js");
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"), "USP, Master; UFPE, Bacharelado");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.textContent"),
+            "USP, Master, With merit; UFPE, Bacharelado");
   EXPECT_EQ(filler.Spec.Root, "form");
 }
 

@@ -121,6 +121,11 @@ size_t countOf(bool jobs, const profile::Profile& profile) {
   return jobs ? profile.Experience.size() : profile.Education.size();
 }
 
+// Whether the form offers one more than he has, which stays blank.
+bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
+  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
+}
+
 // What can be filled in beside the form, and where that stands which wasn't there before.
 struct Beside {
   std::vector<std::string> Fields;
@@ -211,9 +216,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     for (const auto* const list : {&block.Asked, &block.Others})
       for (Control* const control : *list) {
         if (whole) control->About = block.About;
-        // Who has told all of them leaves the next one blank.
-        if (whole && block.About.Place > 0 && block.About.Place >= countOf(block.About.Job, profile))
-          control->Required = false;
+        if (whole && isSpare(block.About, profile)) control->Required = false;
         history.Of[control->ID] = block.About;
         // Without "I currently work here" the form asks when he left.
         if (whole && control->LoneCheckbox() &&
@@ -310,10 +313,22 @@ bool nextEntry(Filler& filler, FillerState& state) {
   const profile::Profile& profile = filler.Known().Profile();
   const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
-  const auto page = run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value());
-  if (history.Form) filler.Spec.Root = *std::exchange(history.Form, std::nullopt);  // the dialog stands beside it again
+  const auto look = [&] {
+    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value());
+  };
+  auto page = look();
+  if (history.Form) {  // the dialog stands beside the form again
+    filler.Spec.Root = *std::exchange(history.Form, std::nullopt);
+    if (page && page->Open.empty()) page = look();
+  }
   if (!page) return false;
-  if (const auto open = std::ranges::find_if(page->Open, &OpenEntry::IsOne); open != page->Open.end())
+  const auto holdsOne = [&](const OpenEntry& entry) {
+    return entry.IsOne() && std::ranges::none_of(entry.Fields, [&](const std::string& id) {
+             const auto of = history.Of.find(id);
+             return of != history.Of.end() && isSpare(of->second, profile);
+           });
+  };
+  if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end())
     return saveEntry(filler, state, *open);
   for (const EntryButton& entry : page->Saved)
     if (const auto job = answers::NamesHistory(entry.Kind); job && openEntry(filler, state, entry, *job)) return true;
