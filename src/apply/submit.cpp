@@ -304,8 +304,10 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
   // have kept it.
-  const auto isOpen = [](const auto& field) { return field.ErrKind != adapters::FieldKind("refused"); };
-  if (asksMore(outcome) || std::ranges::any_of(outcome.Unfilled, isOpen)) return;
+  const auto isOpen = [](const auto& field) {
+    return field.NeedsReview && !field.IsQuietBlank() && field.ErrKind != adapters::FieldKind("refused");
+  };
+  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen)) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.
