@@ -124,7 +124,7 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
 
 // "B.E/B.Tech" for "B.Tech": the only option that names what was said among others.
 static int chooseListed(std::string_view said, const OptionTexts& options) {
-  if (PolarityOf(Normalize(said)) != Polarity::None) return -1;
+  if (SaidBy(said) != Polarity::None) return -1;
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     const auto parts = text::split(options[i], "/");

@@ -122,7 +122,7 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   if (found >= 0 || options.size() != 2) return found;
   // "Licence held; No licence"
   const auto denies = [](std::string_view option) { return PolarityOf(Normalize(option)) == Polarity::No; };
-  const Polarity polarity = PolarityOf(Normalize(value));
+  const Polarity polarity = SaidBy(value);
   if (denies(options[0]) == denies(options[1]) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
   const int side = denies(options[0]) == (polarity == Polarity::No) ? 0 : 1;
   return addsNumber(options[size_t(side)], question) ? -1 : side;  // "Yes, for 3 years"
