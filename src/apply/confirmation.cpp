@@ -1,8 +1,7 @@
 // What the site says to the click that sends: waited for until it is sure.
-#include "apply/submit.h"
-
 #include "apply/page_internal.h"
 #include "apply/proof.h"
+#include "apply/submit.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"

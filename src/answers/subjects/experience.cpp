@@ -182,7 +182,8 @@ std::string yearsWith(const Asked& asked) {
     };
     // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
     const auto isPartOfIt = [&](const profile::Experience& role) {
-      return std::ranges::any_of(text::fields(about), [&](std::string_view word) { return tellsOf(role.Title, word); }) &&
+      return std::ranges::any_of(text::fields(about),
+                                 [&](std::string_view word) { return tellsOf(role.Title, word); }) &&
              tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
     };
     const auto tells = [&](const profile::Experience& role) {

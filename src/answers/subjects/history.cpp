@@ -4,8 +4,8 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/words/history_internal.h"
 #include "answers/wording.h"
+#include "answers/words/history_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -100,7 +100,8 @@ std::vector<Subject> historySubjects() {
       {.intent = FactStudyHeading, .also = shared::numbers, .words = standing(heading, words::studyHeading)},
 
       row(FactJobGoesOn, underWork, words::jobGoesOn, goesOn),
-      row(FactJobFrom, underWork, words::entryStart, [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
+      row(FactJobFrom, underWork, words::entryStart,
+          [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
       row(FactJobTo, underWork, words::entryEnd,
           [](const Asked& asked) { return job(asked)->Current ? "" : asAsked(asked, job(asked)->End); }),
       row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
@@ -111,8 +112,10 @@ std::vector<Subject> historySubjects() {
 
       row(FactStudyStatus, underStudies, words::studyStatus, status),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
-      row(FactStudyFrom, underStudies, words::entryStart, [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
-      row(FactStudyTo, underStudies, words::entryEnd, [](const Asked& asked) { return asAsked(asked, studies(asked)->End); }),
+      row(FactStudyFrom, underStudies, words::entryStart,
+          [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
+      row(FactStudyTo, underStudies, words::entryEnd,
+          [](const Asked& asked) { return asAsked(asked, studies(asked)->End); }),
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
       row(FactStudyDegree, underStudies, words::studyDegree, [](const Asked& asked) { return studies(asked)->Degree; }),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
