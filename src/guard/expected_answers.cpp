@@ -333,8 +333,8 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
     own.erase("");
   }
   for (const auto& [path, value] : content.Pieces) {
-    // Rows of a form have their names in common: what one of them says is right.
-    std::vector<size_t> others;
+    // Rows of a form have their names in common, and he tells whom to ask about him: what one of them says is right.
+    std::vector<size_t> others, perhaps;
     bool right = false;
     for (size_t i = 0; i < answers_.size(); ++i) {
       const Fits how = fits(names[i], path);
@@ -347,10 +347,11 @@ ExpectedAnswers::Found ExpectedAnswers::Look(const Content& content, bool single
       } else if (says == Says::Other && how == Fits::Surely) {
         others.push_back(i);
       } else if (says == Says::Other && counts(how, answers_[i], value)) {
-        seen[i].perhaps = true;
+        perhaps.push_back(i);
       }
     }
     if (right) continue;
+    for (const size_t i : perhaps) seen[i].perhaps = true;
     for (const size_t i : others) (answers_[i].Several ? seen[i].another : seen[i].other) = true;
   }
 

@@ -111,6 +111,16 @@ TEST(ExpectedAnswers, FindsWhatContradictsAndNothingElse) {
   }
 }
 
+TEST(ExpectedAnswers, WhomToAskAboutHimHasAnAddressOfHisOwn) {
+  ExpectedAnswers expected = filledIn();
+  const auto others = [&] {
+    return expected.Look(ReadContent(form, "salary=60000&referee.email=boss%40example.com")).Others;
+  };
+  EXPECT_THAT(others(), ElementsAre("Email"));
+  expected.Put({.ID = "boss", .Label = "Referee's email", .Names = {"referee.email"}, .Value = "boss@example.com"});
+  EXPECT_THAT(others(), IsEmpty());
+}
+
 TEST(ExpectedAnswers, AFieldInPartsIsReadWhole) {
   const auto part = [](std::string_view head, std::string_view value) {
     return fmt::format("------WebKitFormBoundaryA\r\nContent-Disposition: form-data; {}\r\n\r\n{}\r\n", head, value);
