@@ -153,6 +153,16 @@ std::string withoutStateCodes(std::string_view text) {
   });
 }
 
+// "Phone Please enter a valid number.", "Correo electrónico ejemplo@ejemplo.com": how it is to be written.
+std::string withoutDirections(std::string_view text) {
+  static const Pattern directions(
+      R"(([\p{L}*:.)])\s+\(?(?:[Pp]lease (?:enter|type|include)|[Pp]or favor,? \p{L}+|Enter|Include|Ingres[ae]|)"
+      R"(Escrib[ae]|Digite|Insira|Introduza|Introduzca|For international numbers,? include)\b[^?]*$)"),
+      sample(R"((\S)\s+\S+@\S+\.\w+\s*$)");
+  const auto before = [](const Match& match) { return std::string(match[1]); };
+  return directions.replaceAll(sample.replaceAll(text, before), before);
+}
+
 // "Salary in CHF (100%)": in which money it is named, and that it is for a full week, changes nothing of what is asked.
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
@@ -183,7 +193,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   text = numbered.replaceAll(text, "número ");
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
-  text = withoutConditions(subject.intent, withoutReasons(text));
+  text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));
   if (subject.holds == Holds::Tool) {  // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);

@@ -69,6 +69,12 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"text", "Current company and title", IntentCurrentCompany},
       {"text", "Which mobile frameworks do you know?", ""},
       {"text", "Mobile number", IntentPhone},
+      // how it is to be written
+      {"text", "Telephone number (For international numbers include the country code)", IntentPhone},
+      {"text", "Celular Ingrese los 10 dígitos.", IntentPhone},
+      {"text", "Phone Number Please enter a valid phone number.", IntentPhone},
+      {"text", "Correo electrónico ejemplo@ejemplo.com", IntentEmail},
+      {"text", "E-mail example@example.com", IntentEmail},
       {"text", "Why do you like working from our office?", ""},
       // somebody or something else's
       {"text", "Manager's phone", ""},
