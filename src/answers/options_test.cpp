@@ -171,6 +171,9 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor's degree", {"No bachelor's degree", "High school, no bachelor's degree"}, -1},
           {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
           {"Técnico de nivel superior", {"Enseñanza media", "Técnico superior", "Universitaria completa"}, 1},
+          {"Diploma of Laboratory Technology",
+           {"Diploma or Advanced Diploma", "Bachelor degree", "Graduate Certificate or Graduate Diploma"},
+           -1},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
       });
   expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},

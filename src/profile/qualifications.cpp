@@ -59,8 +59,8 @@ const std::vector<Rank>& educationRanks() {
         "mestre", "maestria", "magister", "diplom"}},
       {35,
        "Postgraduate specialization",
-       {"pos graduacao", "pos graduado", "especializacao", "postgraduate", "post graduate", "postgrado", "posgrado",
-        "especializacion", "lato sensu"}},
+       {"graduate diploma", "graduate certificate", "pos graduacao", "pos graduado", "especializacao", "postgraduate",
+        "post graduate", "postgrado", "posgrado", "especializacion", "lato sensu"}},
       {40, "Master's degree", {"graduate degree"}},
       {30,
        "Bachelor's degree",
@@ -173,8 +173,8 @@ std::set<int> ranksIn(std::string text, const std::vector<Rank>& ranks) {
 // A course that ends with a certificate is no degree, wherever it was held: "Certificate in Nutrition, University of
 // X".
 bool isCertificate(std::string_view folded) {
-  // In Britain and Ireland a postgraduate certificate stands between a bachelor's and a master's degree.
-  if (text::contains(folded, " postgraduate certificate ")) return false;
+  // A graduate or postgraduate certificate stands between a bachelor's and a master's degree.
+  if (text::contains(folded, "graduate certificate ")) return false;
   static const Words courses{
       "certificate",        "certificado", "certificate program", "certification",     "certificacao",
       "certificacion",      "bootcamp",    "extension course",    "curso de extensao", "extensao universitaria",
