@@ -88,7 +88,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   // What he agreed to he agreed to with one employer.
   if (asked.intent == IntentRecruitmentDataConsent) return {};
   // Whoever may drive a lorry has a licence.
-  const bool ofKind = asked.intent == IntentDriversLicense && SaidBy(answer.Text) == Polarity::Yes;
+  const bool ofKind = asked.intent == IntentDriversLicense && AnswerPolarity(answer.Text) == Polarity::Yes;
   if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;
@@ -163,7 +163,7 @@ Words namesIn(std::string_view question) {
 }  // namespace
 
 std::string opposite(std::string_view answer) {
-  const Polarity polarity = SaidBy(answer);
+  const Polarity polarity = AnswerPolarity(answer);
   return polarity == Polarity::Yes ? "No" : polarity == Polarity::No ? "Yes" : "";
 }
 
@@ -177,7 +177,7 @@ bool deniesHours(const profile::Answer& answer, std::string_view question, std::
                  std::string_view home) {
   const auto saved = savedFor(answer, home, "");
   return saved && saved->intent == FactHours && (hoursNamed(answer.Question) & hoursNamed(question)) &&
-         SaidBy(answer.Text) != PolarityOf(Normalize(now));
+         AnswerPolarity(answer.Text) != PolarityOf(Normalize(now));
 }
 
 // Those that count: of several under one key the last one.
@@ -259,7 +259,7 @@ void Candidate::readOwn(const profile::Answer& answer, const std::string& text, 
   tellSubject(answer);
   // Who has a licence and a car has either of them.
   const auto halves = halvesOf(answer.Question);
-  if (!halves || SaidBy(text) != Polarity::Yes) return;
+  if (!halves || AnswerPolarity(text) != Polarity::Yes) return;
   for (const std::string& half : {halves->first, halves->second}) {
     tellSubject({.Key = answer.Key, .Question = half, .Text = text});
     if (everywhere) offer(half, text);
@@ -293,7 +293,7 @@ void Candidate::tellSubject(const profile::Answer& answer) {
   if (extentIn(answer.Question).extent.of == Extent::Past) return;
   std::string told = said->reversed ? opposite(text) : text;
   if (told.empty()) return;
-  const Polarity works = said->intent == FactHours ? SaidBy(told) : Polarity::None;
+  const Polarity works = said->intent == FactHours ? AnswerPolarity(told) : Polarity::None;
   if (works == Polarity::Yes || works == Polarity::No) {
     const Tongue tongue = tongueOf(answer.Question, homeCountry);
     // "Yes, one weekend a month"
@@ -313,7 +313,9 @@ void Candidate::offer(std::string_view question, const std::string& text) {
 void Candidate::readWishes() {
   constexpr std::string_view modes[]{"remote", "hybrid", "onsite"};
   const auto keyOf = [](std::string_view mode) { return fmt::format("ok_{}", mode); };
-  const auto refuses = [&](std::string_view mode) { return SaidBy(textOf(defaults_, keyOf(mode))) == Polarity::No; };
+  const auto refuses = [&](std::string_view mode) {
+    return AnswerPolarity(textOf(defaults_, keyOf(mode))) == Polarity::No;
+  };
   // Who takes any kind of job has nothing against one of them, unless he said so of another.
   const bool any = profile.Preferences.WorkMode == "any" && std::ranges::none_of(modes, refuses);
   for (const std::string_view mode : modes) {
@@ -338,7 +340,7 @@ const std::string* Candidate::told(std::string_view intent, const Held& held) co
 bool Candidate::everDenied(std::string_view intent) const {
   const std::string key = answerKey(intent, "", {});
   const auto denies = [&](const auto& saved) {
-    return profile::SplitScopedKey(saved.first).Base == key && SaidBy(saved.second) == Polarity::No;
+    return profile::SplitScopedKey(saved.first).Base == key && AnswerPolarity(saved.second) == Polarity::No;
   };
   return std::ranges::any_of(byKey_, denies) || std::ranges::any_of(bySubject_, denies);
 }
@@ -354,7 +356,7 @@ const std::string* Candidate::inOtherWords(std::string_view question, bool exact
     const bool part = shared == words.size() || shared == one.words.size();
     // "Do you need parking?", "Will you need a parking space?" A yes to more is one to less, and a no the other way
     // round.
-    const Polarity said = SaidBy(one.text);
+    const Polarity said = AnswerPolarity(one.text);
     const bool sole =
         all == 2 && ((one.words.size() == 1 && said == Polarity::No) || (words.size() == 1 && said == Polarity::Yes));
     const bool enough = shared > 1 || (shared == 1 && (sole || sharedWords(names, one.names) == 1));
@@ -365,7 +367,8 @@ const std::string* Candidate::inOtherWords(std::string_view question, bool exact
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
       const bool spans = one.extent.of == Extent::Past || asked.extent.of == Extent::Past;
-      if (!sameManner(one.manner, manner, spans) || !fits(one) || !reaches(one.extent, SaidBy(one.text), asked.extent))
+      if (!sameManner(one.manner, manner, spans) || !fits(one) ||
+          !reaches(one.extent, AnswerPolarity(one.text), asked.extent))
         continue;
       if (found && !text::equalFold(*found, one.text)) return std::pair(true, (const std::string*)nullptr);
       found = &one.text;

@@ -62,7 +62,6 @@ class Candidate {
   std::string_view assumed(std::string_view key) const { return textOf(assumed_, key); }
 
  private:
-  std::unordered_map<std::string, std::string> written_;  // his own words, by what they mean in English
   using Texts = std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>>;
   static const std::string* find(const Texts& texts, std::string_view key) {
     const auto found = texts.find(key);
@@ -80,6 +79,7 @@ class Candidate {
   void readWishes();
 
   Texts byKey_, byQuestion_, bySubject_, suggested_, defaults_, assumed_;
+  Texts written_;  // his own words, by what they mean in English
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
     std::vector<std::string> words;  // see toldWords

@@ -70,7 +70,7 @@ bool Unmatched(std::string_view value, const Control& control, const store::Fiel
   if (!field.Err.empty()) return true;
   if (value.empty()) return false;
   if (control.Required) return true;
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   return control.Kind != "checkbox" && polarity != Polarity::No && polarity != Polarity::Declines;
 }
 

@@ -13,7 +13,7 @@ Value answer(std::string_view text, std::string_view source) {
 }
 Value answer(const std::string* saved) { return saved ? answer(*saved, fromBank) : Value(); }
 
-Polarity polarityOf(const Value& value) { return SaidBy(value.Text); }
+Polarity polarityOf(const Value& value) { return AnswerPolarity(value.Text); }
 
 Value Known::told(std::string_view intent, const Held& held) const { return answer(candidate.told(intent, held)); }
 

@@ -180,7 +180,7 @@ class OneAnswer {
                 .intent = {}};
     if (held != Held()) given.asQuestion(held);
     const bool consents = Classify("checkbox", {statement.Text}) == IntentRecruitmentDataConsent;
-    if (answer_.Remember && consents && SaidBy(given.direct()) == Polarity::Yes)
+    if (answer_.Remember && consents && AnswerPolarity(given.direct()) == Polarity::Yes)
       return given.save(IntentRecruitmentDataConsent, {}, "Yes",
                         "Tick the box consenting to my personal data being stored and processed for recruitment");
     return held == Held() ? NotLearned : LearnedQuestion;

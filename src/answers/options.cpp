@@ -62,7 +62,7 @@ Polarity PolarityOf(std::string_view normal) {
   return Polarity::None;
 }
 
-Polarity SaidBy(std::string_view answer) {
+Polarity AnswerPolarity(std::string_view answer) {
   const Polarity all = PolarityOf(Normalize(answer));
   if (all != Polarity::No) return all;
   const std::string first = Normalize(answer.substr(0, answer.find_first_of(",;(")));
@@ -440,7 +440,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
   if (wanted.isNumber())
     if (const int i = chooseRange(wanted, options, labels); i >= 0) return i;
 
-  if (const Polarity polarity = SaidBy(value); polarity != Polarity::None) {
+  if (const Polarity polarity = AnswerPolarity(value); polarity != Polarity::None) {
     Scored best;
     for (size_t i = 0; i < labels.size(); ++i) {
       if (PolarityOf(labels[i]) != polarity) continue;
@@ -557,7 +557,7 @@ bool saysWhatIsNot(std::string_view statement) {
 // Whether a lone box gets its tick; nothing when the answer doesn't tell.
 std::optional<bool> ticks(std::string_view value, const std::string& label) {
   const std::string normal = Normalize(value), statement = Normalize(label);
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (polarity == Polarity::Yes || (!normal.empty() && normal == statement)) return true;
   // A no leaves "I am a citizen" blank, and ticks a box that is the answer itself: "No, I don't".
   if (polarity == Polarity::No)

@@ -56,7 +56,7 @@ int chooseExactly(std::string_view intent, std::string_view value, const OptionT
   const int chosen = ChooseOption(value, options);
   if (chosen < 0 || chooseLabel(value, options) == chosen) return chosen;
   const std::string option = Normalize(options[size_t(chosen)]), normal = Normalize(value);
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (option == normal || chooseSynonym(normal, {option}) == 0 || (rangeOf(value) && rangeOf(options[size_t(chosen)])))
     return chosen;
   if (polarity == Polarity::Declines) return onlyDeclines(option) ? chosen : -1;
@@ -109,7 +109,7 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
                      std::string_view question) {
   const Subject* const subject = subjectNamed(intent);
   if (!subject) return ChooseOption(value, options);
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   const bool sides = options.size() == 2 && (polarity == Polarity::Yes || polarity == Polarity::No);
   if (const int free = sides ? chooseByProblem(polarity == Polarity::Yes, options, question) : -1; free >= 0)
     return free;
@@ -124,7 +124,7 @@ static int chosenFor(std::string_view intent, std::string_view value, const Opti
 
 // "B.E/B.Tech" for "B.Tech": the only option that names what was said among others.
 static int chooseListed(std::string_view said, const OptionTexts& options) {
-  if (SaidBy(said) != Polarity::None) return -1;
+  if (AnswerPolarity(said) != Polarity::None) return -1;
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     const auto parts = text::split(options[i], "/");

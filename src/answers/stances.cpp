@@ -99,7 +99,7 @@ int chooseByProblem(bool yes, const OptionTexts& options, std::string_view quest
 int chooseStance(std::string_view intent, std::string_view value, const OptionTexts& options,
                  std::string_view question) {
   if (const int i = chooseExactly(intent, value, options, question); i >= 0) return i;
-  const Polarity wanted = SaidBy(value);
+  const Polarity wanted = AnswerPolarity(value);
   if (wanted != Polarity::Yes && wanted != Polarity::No) return -1;
   const std::vector<std::string> labels = normalised(options);
   const int found = onlyOne(wanted, labels);

@@ -4,7 +4,6 @@
 #include "forms/step_internal.h"
 
 namespace quillon::forms {
-
 namespace {
 
 constexpr Duration Reload = 30s;

@@ -1,3 +1,4 @@
+// One step of a form, from the first look at it until nothing is left to fill in.
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "answers/statements.h"

@@ -124,7 +124,7 @@ std::string birthYear(const Asked& asked) {
 int chooseOfAge(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentOver18, value, options, question); i >= 0) return i;
   static const Phrases turned{"under", "below", "younger", "less than", "minor", "menor", "menos de"};
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (turned.in(Normalize(saidBy(question).asks)) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {

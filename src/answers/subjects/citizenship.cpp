@@ -220,7 +220,7 @@ Value citizen(const Asked& asked) {
   // everywhere else has no other passport.
   const auto refused = [&](const profile::Answer& answer) {
     const auto [key, there] = profile::SplitScopedKey(answer.Key);
-    const Polarity said = SaidBy(answer.Text);
+    const Polarity said = AnswerPolarity(answer.Text);
     return (there == named || (ofUnion && inUnion(there))) &&
            ((key == subjectNamed(IntentWorkAuthorization)->key && said == Polarity::No) ||
             (key == subjectNamed(IntentSponsorship)->key && said == Polarity::Yes));

@@ -93,7 +93,7 @@ Value travel(const Asked& asked) {
 int chooseTravel(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
   const auto can = shareIn(value);
-  const bool never = (SaidBy(value) == Polarity::No && !can) || (can && can->high == 0);
+  const bool never = (AnswerPolarity(value) == Polarity::No && !can) || (can && can->high == 0);
   int most = -1;
   double highest = -1;  // of the options that ask no more than he gives
   for (size_t i = 0; i < options.size(); ++i) {

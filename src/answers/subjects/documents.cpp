@@ -7,6 +7,7 @@
 #include "answers/words/documents_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 
 // The papers by which he identifies himself.
 namespace quillon::answers {
@@ -69,7 +70,7 @@ std::vector<Paper> toldPapers(const profile::Profile& profile) {
   std::vector<Paper> told;
   for (const profile::Answer& answer : profile.Answers)
     if (const uint32_t marks = marksOfAll(papers(), Normalize(answer.Question));
-        marks && std::ranges::count_if(answer.Text, [](char c) { return c >= '0' && c <= '9'; }) > 4)
+        marks && text::digitsOf(answer.Text).size() > 4)
       told.push_back({marks, answer.Text});
   return told;
 }

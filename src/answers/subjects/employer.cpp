@@ -258,7 +258,7 @@ Value workedHere(const Asked& asked) {
 
 int chooseRelation(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentPreviouslyWorkedHere, value, options, question); i >= 0) return i;
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (polarity != Polarity::Yes && polarity != Polarity::No) return -1;
   const bool ofToday = asksOfToday(Normalize(question)), yes = polarity == Polarity::Yes;
   const uint32_t states = ofToday ? (yes ? today : never | before) : yes ? before | today : never;

@@ -13,7 +13,7 @@ namespace {
 
 std::optional<std::string_view> learnPermission(Given& given) {
   const std::string value = given.direct();
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (polarity != Polarity::Yes && polarity != Polarity::No) return std::nullopt;
   const bool yes = polarity == Polarity::Yes, plain = text::fields(Normalize(value)).size() == 1;
   // What he says beside the yes may be the kind that another form wants.
@@ -38,7 +38,7 @@ std::optional<std::string_view> learnPermission(Given& given) {
 }
 
 std::optional<std::string_view> learnWithoutSponsorship(Given& given) {
-  const Polarity polarity = SaidBy(given.direct());
+  const Polarity polarity = AnswerPolarity(given.direct());
   if (given.held == Held()) return NotLearned;
   if (polarity == Polarity::Yes) {
     given.save(IntentWorkAuthorization, given.held, "Yes");

@@ -240,7 +240,7 @@ int choosePlace(std::string_view value, const OptionTexts& options, std::string_
   // "Yes, no move needed"
   const int i = chooseStance(IntentLocation, value, options, fmt::format("{} move relocation", question));
   if (i >= 0) return i;
-  if (const Polarity polarity = SaidBy(value); polarity != Polarity::None)
+  if (const Polarity polarity = AnswerPolarity(value); polarity != Polarity::None)
     return chooseInOrOut(polarity == Polarity::Yes, options, question);
   const std::string country = CountryPartOf(value);
   return country.empty() ? -1 : chooseCountry(country, options, question);

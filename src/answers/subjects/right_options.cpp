@@ -237,7 +237,7 @@ std::string inWordsTurned(std::string_view value) {
 
 int chooseRight(std::string_view intent, std::string_view value, const OptionTexts& options,
                 std::string_view question) {
-  const Polarity answer = SaidBy(value);
+  const Polarity answer = AnswerPolarity(value);
   // The very words of an option, unless they are a bare yes or no, which another question turns round.
   if (const int same = chooseLabel(value, options);
       same >= 0 && (answer == Polarity::None || text::contains(Normalize(value), " ")))

@@ -97,7 +97,7 @@ std::string licenceCategory(const Asked& asked) {
     for (const Option& option : asked.control.Options)
       if (const std::set<char> one = categories(option.Label);
           one.empty()
-              ? std::ranges::any_of(certificates, [&](const auto& own) { return text::equalFold(own, option.Label); })
+              ? std::ranges::any_of(certificates, [&](const auto& name) { return text::equalFold(name, option.Label); })
               : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
@@ -122,7 +122,7 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   if (found >= 0 || options.size() != 2) return found;
   // "Licence held; No licence"
   const auto denies = [](std::string_view option) { return PolarityOf(Normalize(option)) == Polarity::No; };
-  const Polarity polarity = SaidBy(value);
+  const Polarity polarity = AnswerPolarity(value);
   if (denies(options[0]) == denies(options[1]) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
   const int side = denies(options[0]) == (polarity == Polarity::No) ? 0 : 1;
   return addsNumber(options[size_t(side)], question) ? -1 : side;  // "Yes, for 3 years"

@@ -79,7 +79,7 @@ int choosePronouns(std::string_view value, const OptionTexts& options, std::stri
 // Official forms say much around their yes and no: "No, I do not have a disability and have not had one in the past".
 int chooseStatus(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const Polarity said = SaidBy(value);
+  const Polarity said = AnswerPolarity(value);
   if (said == Polarity::Declines || said == Polarity::None) return chooseExactly("", value, options, question);
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
