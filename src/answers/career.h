@@ -22,6 +22,7 @@ struct OfHistory {
   Value Told;               // by the entry that it is about, or else the latest
   bool IsPlace = false;     // where the job was
   bool Identifies = false;  // for whom, as what, or at which school
+  bool Ends = false;        // until when
 };
 
 }  // namespace quillon::answers

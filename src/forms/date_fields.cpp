@@ -11,8 +11,12 @@ namespace quillon::forms {
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
                        const FieldResult& field, Date date) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "DD-MM-YYYY"};
+  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY",
+                                  "DD-MM-YYYY", "MM/YYYY",    "YYYY-MM",    "MM.YYYY"};
   if (home == "us") std::swap(shapes[0], shapes[1]);
+  // "Select month"
+  static const Pattern month(R"((?i)\b(?:month|m[eê]s|monat|mois)\b)");
+  if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.begin() + 5);
   const std::string wanted = date.ForInput("date");
   date.Day = 28;
   filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it

@@ -5,7 +5,9 @@
  * @param {boolean} isEntry whether that is the dialog in which one is written
  */
 (rootSelector, isEntry) => {
-  const root = first(rootSelector) || document.body;
+  const found = first(rootSelector);
+  if (isEntry && !found) return {open: [], saved: [], more: []}; // it was a page of its own
+  const root = found || document.body;
   // A button that begins an entry may stand beside the form, where nothing else is asked.
   const others = isEntry ? [] : deepAll(document, FIELDS).filter(field => !around(root, field) && usable(field));
   let scope = root;
@@ -16,14 +18,15 @@
   const adds = /(^|\W)(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter)\b|^\W*\+/i;
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
   const any =
-    /(^|[^\p{L}])(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|another|other|one|more|new|entry|item|outr[oa]|mais|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|weitere[nrs]?|eintrag|autre)(?![\p{L}])/giu;
+    /(^|[^\p{L}])(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\p{L}])/giu;
   const wants = /[*✱]|\b(at least one|required|must add|pelo menos um|obrigat[óo]ri|al menos un|obligatori|mindestens ein|au moins un)/i;
-  /** What is left of a button's words without those of any entry: "education". @param {string} text */
-  const named_ = text => clean(text.replace(any, ' ').replace(/[^\p{L}\s]/gu, ' '));
+  const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
+  /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
+  const named_ = text => (plain(text.replace(any, ' ')) ? plain(text) : '');
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   const buttons = deepAll(
     scope,
-    'button, input[type=button], input[type=submit], [role=button], a[href="#"], a[href^="javascript:"], a:not([href])',
+    'button, input[type=button], input[type=submit], [role=button], a',
   ).filter(shown);
   /** The nearest box around a button that fits; none when that is the whole form. @param {HTMLElement} button @param {(box: Element) => boolean} fits */
   const boxOf = (button, fits) => {

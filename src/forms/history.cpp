@@ -1,5 +1,7 @@
 // His jobs and schools, each once, in whatever way a form takes them: in blocks side by side, or one by one, each saved
 // before the next.
+#include <span>
+
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -110,6 +112,38 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
   return blocks;
 }
 
+// Gives the questions between the first and the last that ask for one of his jobs, or schools, this heading, if they
+// want its name and its end: then they ask for nothing else.
+void nameEntries(const Filler& filler, std::span<Control> controls, bool jobs) {
+  const std::string heading = jobs ? "Employment" : "Education";
+  std::set<std::string_view> names;
+  bool ends = false;
+  size_t first = controls.size(), last = 0;
+  for (size_t i = 0; i < controls.size(); ++i) {
+    Control control = controls[i];
+    control.Heading = heading;
+    const auto asked = filler.Known().AskedOfHistory(control).value_or(answers::OfHistory());
+    if (asked.Part.empty()) continue;
+    if (asked.Identifies) names.insert(asked.Part);
+    ends = ends || asked.Ends;
+    first = std::min(first, i);
+    last = i;
+  }
+  if (ends && names.size() == (jobs ? 2 : 1))
+    for (Control& control : controls.subspan(first, last - first + 1)) control.Heading = heading;
+}
+
+// Many headings over them say nothing of the kind: "Work history & education", "Your story so far".
+void nameEntries(const Filler& filler, std::vector<Control>& controls) {
+  const auto isNamed = [](const Control& control) { return answers::NamesHistory(control.Heading).has_value(); };
+  for (const bool jobs : {true, false})
+    for (auto from = controls.begin(); from != controls.end();) {
+      const auto to = std::find_if(from, controls.end(), [&](const auto& one) { return one.Heading != from->Heading; });
+      if (!isNamed(*from)) nameEntries(filler, {from, to}, jobs);
+      from = to;
+    }
+}
+
 // The first of them that isn't taken; one more than he has when all are.
 size_t firstFree(bool job, const std::set<HistoryEntry>& taken) {
   size_t place = 0;
@@ -188,6 +222,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   if (history.Form && history.Written)
     for (Control& control : controls)
       if (!answers::NamesHistory(control.Heading)) control.Heading = history.Written->Job ? "Employment" : "Education";
+  nameEntries(filler, controls);
   std::vector<Block> blocks = blocksOf(filler, controls);
   std::set<HistoryEntry> taken;
   std::vector<Block*> blank;

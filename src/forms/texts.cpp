@@ -261,7 +261,7 @@ class TextField {
     if (const auto known = day()) {
       if (shape.empty() && control.Type == "day") {
         shape = shapeTaken(filler, element, control, field, *known);
-        reviewed = known->ForInput("date");
+        reviewed = known->ForInput(ReadWritten(shape, known->Written(shape)).value_or(*known).Day ? "date" : "month");
       }
       if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
     }

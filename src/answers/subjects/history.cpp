@@ -25,6 +25,13 @@ Vocabulary standing(std::string_view where, const Vocabulary& words) {
           .other = words.other};
 }
 
+// Those for a heading over entries.
+Vocabulary over(const Vocabulary& words) {
+  Vocabulary all = standing(heading, words);
+  all.around = together({all.around, words::entryHeading});
+  return all;
+}
+
 // The one that the question is about; null when he has none there.
 const profile::Experience* job(const Asked& asked) {
   const auto all = JobsLatestFirst(asked.profile());
@@ -54,9 +61,10 @@ bool isOver(const Asked& asked) {
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
-// "Employer 2" asks for the same as "Employer".
+// "Employer 2" and "Employer, row 2 of 3" ask for the same as "Employer".
 std::string withoutNumbers(std::string_view text) {
-  static const Pattern numbers(R"(#?\b\d{1,2}\b[.:)]?)");
+  static const Pattern numbers(
+      R"((?i)(?:\b(?:row|line|entry|linha|fila|fileira|zeile|eintrag|ligne)\s+)?#?\b\d{1,2}\b(?:\s+(?:of|de|von|sur)\s+\d{1,2}\b)?[.:)]?)");
   return numbers.replaceAll(text, " ");
 }
 
@@ -87,6 +95,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   }
   found.IsPlace = found.Part == FactJobPlace;
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
+  found.Ends = found.Part == FactJobTo || found.Part == FactJobGoesOn || found.Part == FactStudyTo;
   return found;
 }
 
@@ -96,8 +105,8 @@ std::vector<Subject> historySubjects() {
     return Subject{.intent = fact, .also = shared::now, .words = standing(where, words), .tell = tell};
   };
   return {
-      {.intent = FactWorkHeading, .also = shared::numbers, .words = standing(heading, words::workHeading)},
-      {.intent = FactStudyHeading, .also = shared::numbers, .words = standing(heading, words::studyHeading)},
+      {.intent = FactWorkHeading, .also = shared::numbers, .words = over(words::workHeading)},
+      {.intent = FactStudyHeading, .also = shared::numbers, .words = over(words::studyHeading)},
 
       row(FactJobGoesOn, underWork, words::jobGoesOn, goesOn),
       row(FactJobFrom, underWork, words::entryStart,
