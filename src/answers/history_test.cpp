@@ -185,6 +185,14 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   };
   for (const auto& [heading, label, kind, answer] : cases)
     EXPECT_EQ(told(resolver, heading, label, kind), answer) << heading << ": " << label;
+  const auto untilWhen = [&](Control control) {
+    control.Heading = "Experiencia laboral";
+    return resolver.AskedOfHistory(control).value_or(OfHistory()).Told.Text;
+  };
+  EXPECT_EQ(untilWhen({.Kind = "select", .Label = "Hasta (año)", .Options = {{.Label = "Actual"}, {.Label = "2026"}}}),
+            "Actual");
+  EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta", .Required = true}), "Actualidad");
+  EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (MM/AAAA)", .Required = true}), "");
   std::swap(profile.Experience[0], profile.Experience[1]);
   EXPECT_EQ(told(Resolver(Prepare(profile), {}), "Work experience", "From", "text"), "2019-05") << "in any order";
   const Resolver earlier(Prepare(profile, *Time::parse("2026-03-01T12:00:00Z")), {});

@@ -71,6 +71,7 @@ constexpr InAll answers[]{
     {"Postgraduate specialization", "Pós-graduação (especialização)", "Posgrado", "Weiterbildung nach dem Studium"},
     {"Master's degree", "Mestrado", "Máster", "Master"},
     {"Doctorate (PhD)", "Doutorado", "Doctorado", "Promotion"},
+    {"Present", "Atual", "Actualidad", "Heute"},
     {"Immediately", "Imediatamente", "Inmediatamente", "Sofort"},
     {"Male", "Masculino", "Masculino", "Männlich"},
     {"Female", "Feminino", "Femenino", "Weiblich"},

@@ -151,7 +151,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
     // only the user can find out.
     const bool gone =
-        walk.Handed && !walk.Final && outcome.Unfilled.empty() && FindForm(run).value_or(FoundForm()).Fields == 0;
+        walk.Handed && !walk.Final && CheckAnswers(outcome) && FindForm(run).value_or(FoundForm()).Fields == 0;
     if (walk.Thanks || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;

@@ -38,6 +38,7 @@ TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {
       add();</script>)js");
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
+  EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
   EXPECT_EQ(list(), "Globex, Baker, 05/01/2019, , ; Initech, Cook, 01/01/2015, 04/01/2019, ")
       << json::write(filler.Fields);
 }
@@ -47,6 +48,15 @@ TEST_F(Entries, OnPagesOfTheirOwn) {
   Filler filler(run, {.Root = "#application", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, ButNotThoseThatThePageHas) {
+  open(
+      R"js(<form><h2>Employment</h2><table><tr><th>Employer<th>Job title<th><tr><td>Globex<td>Baker<td><a href="?remove=1">Remove</a></table>
+      <h3>Add another job</h3><label>Employer<input id=who></label><label>Job title<input></label></form><script>const told = () => who.value</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Initech") << json::write(filler.Fields);
 }
 
 TEST_F(Entries, WhoseMonthsACalendarTakes) {

@@ -74,6 +74,7 @@ struct Taken {
 struct History {
   std::map<std::string, answers::HistoryEntry> Of;  // by control, also of those that are gone
   std::set<answers::HistoryEntry> Saved;            // what the page has of this run
+  std::set<answers::HistoryEntry> Kept;             // what it had already, from an earlier one or from his résumé
   std::optional<answers::HistoryEntry> Written;     // the one that was begun or opened last
   std::set<std::string> Tried;                      // buttons of entries: each is pressed once
   std::set<bool> Enough;                            // kinds of which the page gets no more

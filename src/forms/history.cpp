@@ -73,6 +73,13 @@ std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profil
   return found;
 }
 
+// All that the page has.
+std::set<HistoryEntry> historyThere(const History& history) {
+  std::set<HistoryEntry> all = history.Saved;
+  all.insert(history.Kept.begin(), history.Kept.end());
+  return all;
+}
+
 // Questions about one of them, side by side.
 struct Block {
   HistoryEntry About;
@@ -213,6 +220,29 @@ bool open(Filler& filler, FillerState& state, const std::string& button) {
   return true;
 }
 
+// What is asked there is asked of this one, and of nothing else.
+void tellBlock(const Filler& filler, History& history, const Block& block) {
+  const auto asked = [&](const Control* control) {
+    return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
+  };
+  // The place of a job stands beside its company or title; alone it asks where he lives.
+  const bool whole = std::ranges::any_of(block.Asked, [&](const Control* one) { return asked(one).Identifies; });
+  std::vector<Control*> all = block.Asked;
+  all.insert(all.end(), block.Others.begin(), block.Others.end());
+  for (Control* const control : all) {
+    history.Of[control->ID] = block.About;
+    if (whole) control->About = block.About;
+    if (whole && isSpare(block.About, filler.Known().Profile())) control->Required = false;
+  }
+  const auto saysThatItGoesOn = [&](const Control* control) { return asked(control).Told.Text == "Yes"; };
+  const auto goesOn = whole ? std::ranges::find_if(all, saysThatItGoesOn) : all.end();
+  if (goesOn == all.end()) return;
+  // Without "I currently work here" the form asks when he left.
+  (*goesOn)->Required = true;
+  for (Control* const control : all)
+    if (control != *goesOn && asked(control).Ends) control->Required = false;
+}
+
 }  // namespace
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
@@ -240,25 +270,10 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     const bool job = block->About.Job;
     const bool begun = history.Written && history.Written->Job == job && !taken.contains(*history.Written);
     std::set<HistoryEntry> told = taken;
-    if (!begun) told.insert(history.Saved.begin(), history.Saved.end());
+    if (!begun) told.merge(historyThere(history));
     taken.insert(block->About = begun ? *history.Written : HistoryEntry{job, firstFree(job, told)});
   }
-  for (const Block& block : blocks) {
-    // The place of a job stands beside its company or title; alone it asks where he lives.
-    const bool whole = std::ranges::any_of(block.Asked, [&](const Control* control) {
-      return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory()).Identifies;
-    });
-    for (const auto* const list : {&block.Asked, &block.Others})
-      for (Control* const control : *list) {
-        if (whole) control->About = block.About;
-        if (whole && isSpare(block.About, profile)) control->Required = false;
-        history.Of[control->ID] = block.About;
-        // Without "I currently work here" the form asks when he left.
-        if (whole && control->LoneCheckbox() &&
-            filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory()).Told.Text == "Yes")
-          control->Required = true;
-      }
-  }
+  for (const Block& block : blocks) tellBlock(filler, history, block);
 }
 
 answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
@@ -267,7 +282,7 @@ answers::Value anotherEntry(const Filler& filler, const FillerState& state, cons
   const auto asked = control.Options.size() == 2 ? offers.find(control.Label) : std::nullopt;
   const auto job = asked ? answers::NamesHistory((*asked)[1]) : std::nullopt;
   if (!job) return {};
-  const bool more = firstFree(*job, state.History.Saved) < countOf(*job, filler.Known().Profile());
+  const bool more = firstFree(*job, historyThere(state.History)) < countOf(*job, filler.Known().Profile());
   return {.Text = more ? "Yes" : "No", .Source = "profile"};
 }
 
@@ -279,6 +294,15 @@ void keepEntries(const Filler& filler, FillerState& state) {
         there.insert(about);
       else
         state.History.Saved.insert(about);
+    }
+  static const std::string script = browser::PageScript(scripts::keptEntries);
+  const auto kept = filler.Run.Tab.Call<std::vector<std::string>>(filler.Run.Life, script, filler.Spec.Root);
+  state.History.Kept.clear();
+  for (const std::string& entry : kept.value_or(std::vector<std::string>()))
+    for (const bool jobs : {true, false}) {
+      const std::vector<int> named = namedIn(entry, jobs, filler.Known().Profile());
+      const auto best = std::ranges::max_element(named);
+      if (best != named.end() && *best > 0) state.History.Kept.insert({jobs, size_t(best - named.begin())});
     }
 }
 

@@ -4,6 +4,7 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/words/history_internal.h"
 #include "base/pattern.h"
@@ -51,6 +52,19 @@ std::string asAsked(const Asked& asked, const std::string& date) {
   return year.in(normal) && !month.in(normal) ? date.substr(0, 4) : date;
 }
 
+// Until when he has the job that he still has: lists may offer to say so, and a text that must not stay blank takes a
+// word.
+std::string untilNow(const Asked& asked) {
+  static const Phrases now = phrasesOf(words::untilNow);
+  const Control& control = asked.control;
+  for (const Option& option : control.Options)
+    if (now.of(Normalize(option.Label))) return option.Label;
+  static const Pattern written(R"((?i)\b(?:mm|yyyy|aaaa|jjjj)\b)");
+  const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
+                    !written.matches(asked.all);
+  return word ? inTongue("Present", asked.tongue) : "";
+}
+
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
 
 // An end may still lie ahead.
@@ -64,7 +78,7 @@ std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(
 // "Employer 2" and "Employer, row 2 of 3" ask for the same as "Employer".
 std::string withoutNumbers(std::string_view text) {
   static const Pattern numbers(
-      R"((?i)(?:\b(?:row|line|entry|linha|fila|fileira|zeile|eintrag|ligne)\s+)?#?\b\d{1,2}\b(?:\s+(?:of|de|von|sur)\s+\d{1,2}\b)?[.:)]?)");
+      R"((?i)(?:\b(?:row|line|entry|linha|fila|fileira|zeile|eintrag|ligne|rang[ée]e|rang)\s+)?#?\b\d{1,2}\b(?:\s+(?:of|de|von|sur)\s+\d{1,2}\b)?[.:)]?)");
   return numbers.replaceAll(text, " ");
 }
 
@@ -112,7 +126,7 @@ std::vector<Subject> historySubjects() {
       row(FactJobFrom, underWork, words::entryStart,
           [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
       row(FactJobTo, underWork, words::entryEnd,
-          [](const Asked& asked) { return job(asked)->Current ? "" : asAsked(asked, job(asked)->End); }),
+          [](const Asked& asked) { return job(asked)->Current ? untilNow(asked) : asAsked(asked, job(asked)->End); }),
       row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
       row(FactJobPlace, underWork, words::jobPlace, [](const Asked& asked) { return job(asked)->Location; }),

@@ -1,0 +1,23 @@
+/**
+ * What a page tells of the entries that it has: the words of each box which asks nothing, and which can be changed or taken
+ * away.
+ * @param {string} rootSelector
+ */
+rootSelector => {
+  const changes =
+    /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier)(?![\p{L}])/iu;
+  const root = first(rootSelector) || document.body;
+  const wordsOf = (/** @type {Element} */ button) => wordsOn(/** @type {HTMLElement} */ (button)) || clean(button.getAttribute('aria-label') || button.getAttribute('title'));
+  const buttons = deepAll(root, 'a, button, [role=button], input[type=button], input[type=submit]').filter(
+    button => changes.test(wordsOf(button)) && shown(button),
+  );
+  return buttons.map(button => {
+    const isIts = (/** @type {Element} */ box) =>
+      !box.matches('table, tbody, ul, ol, form, main, body') &&
+      !asksAnything(box) &&
+      buttons.every(other => other === button || !around(box, other) || wordsOf(other) !== wordsOf(button));
+    let entry = /** @type {Element} */ (button);
+    for (let box = up(button); box && isIts(box); box = up(box)) entry = box;
+    return textOf(entry);
+  });
+};
