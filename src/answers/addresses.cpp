@@ -34,15 +34,27 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   return address;
 }
 
-std::string streetAsked(std::string text, std::string_view question, std::string_view town) {
-  static const Phrases street{"address", "street", "line 1",   "direccion",  "domicilio",
-                              "calle",   "morada", "endereco", "logradouro", "rua"},
-      whole{"home",     "full",     "complete", "whole",    "residential", "mailing",
-            "completa", "completo", "postal",   "postcode", "city",        "cidade"};
-  const std::string normal = Normalize(question);
-  if (!street.in(normal) || whole.in(normal)) return text;
-  const auto address = addressIn(text, town);
-  return address ? address->street : text;
+std::optional<House> houseIn(std::string_view line) {
+  static const Pattern before(R"(^(\d+[A-Za-z]?(?:[-/]\d+)?),?\s+(\p{Lu}[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
+      behindComma(R"((?i)^(.*\p{L}[^,]*),\s*(?:n[º°o]?\.?\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:(?:,\s*|\s+)(.+))?$)"),
+      behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)");
+  if (const auto found = before.find(line))
+    return House{std::string((*found)[2]), std::string((*found)[1]), std::string((*found)[3])};
+  for (const Pattern* const pattern : {&behindComma, &behind})
+    if (const auto found = pattern->find(line))
+      return House{std::string((*found)[1]), std::string((*found)[2]), std::string((*found)[3])};
+  return std::nullopt;
+}
+
+std::string streetAsked(std::string text, const StreetField& field) {
+  static const Phrases whole{"home",     "full",     "complete", "whole",    "residential", "mailing",
+                             "completa", "completo", "postal",   "postcode", "city",        "cidade"};
+  if (!whole.in(Normalize(field.question)))
+    if (auto address = addressIn(text, field.town)) text = std::move(address->street);
+  const auto house = houseIn(text);
+  if (field.numberApart) return house ? house->street : text;
+  const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
+  return numbered ? text : fmt::format("{}, {}", text, field.number);
 }
 
 }  // namespace quillon::answers

@@ -309,16 +309,18 @@ std::string toldByEntries(const Asked& asked) {
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking = phrasesOf(words::whichOrHow);
+  static const Pattern which(R"(^(?:(?:com|con|de|em|en) )?que )");  // anywhere else it joins
+  const bool wantsMore = asking.in(normal) || which.matches(normal);
   if (asked.control.Multiple) {
     static const Phrases courses = phrasesOf(words::courses);
     if ((manner & proof) || courses.in(normal)) return allTold(asked, Entries(asked), manner & ~study);
-    return (manner & knowing) && asking.in(normal) ? allListed(asked) : "";
+    return (manner & knowing) && wantsMore ? allListed(asked) : "";
   }
   if (named.empty()) return manner ? ownName(asked) : "";
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
-  const bool whether = isYesOrNo(Labels(asked.control.Options)) && !asking.in(normal);
+  const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
       return entries.hasDone(words) ? true

@@ -597,6 +597,42 @@ TEST(Questions, AnAddressIsTakenApart) {
   }
 }
 
+// Of the same home one form asks for the street and the number apart, another for both together.
+TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
+  using Told = std::vector<profile::Answer>;
+  const Told apart{{"q_1", "Rua", "Rua Álvaro Seixas"}, {"q_2", "Número", "245"}, {"q_3", "Bairro", "Centro"}},
+      together{{"q_1", "Domicilio (calle y número)", "Calle Arragueta 22, 3.º B"}, {"q_2", "C.P.", "20600"}},
+      english{{"q_1", "Present address", "14 Mill Street"}, {"q_2", "Pincode", "600020"}};
+  struct Case {
+    const Told& told;
+    const char* label;
+    bool numberApart;
+    const char* answer;
+  };
+  const Case cases[]{
+      {apart, "Logradouro", true, "Rua Álvaro Seixas"},
+      {apart, "Endereço residencial", false, "Rua Álvaro Seixas, 245"},
+      {apart, "Nº", true, "245"},
+      {apart, "Bairro onde mora", true, "Centro"},
+      {apart, "Rua e número", false, "Rua Álvaro Seixas, 245"},
+      {together, "Calle", true, "Calle Arragueta"},
+      {together, "Número", true, "22, 3.º B"},
+      {together, "Dirección de residencia", false, "Calle Arragueta 22, 3.º B"},
+      {together, "Código postal", false, "20600"},
+      {together, "Barrio", false, ""},
+      {english, "Street", true, "Mill Street"},
+      {english, "House number", true, "14"},
+      {english, "Permanent address", false, "14 Mill Street"},
+      {english, "Postal code", false, "600020"},
+  };
+  for (const auto& [told, label, numberApart, wanted] : cases) {
+    const Resolver resolver(Prepare(candidate(told)), jobIn("São Paulo, Brazil"));
+    Control asked = control("text", label);
+    asked.NumberApart = numberApart;
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, wanted) << label;
+  }
+}
+
 // Who has a licence and a car has either, and a form may ask for both.
 TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const auto said = [](const char* question, const char* text) {

@@ -281,7 +281,11 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
     if (!typesText(control)) return value;
-    value.Text = streetAsked(std::move(value.Text), said.asks, CityOf(Profile().Basics.Location));
+    if (value && read(FactAddress, said, job_.Company, tongue).whole)
+      value.Text = streetAsked(std::move(value.Text), {.question = said.asks,
+                                                       .town = CityOf(Profile().Basics.Location),
+                                                       .number = known().told(FactHouseNumber).Text,
+                                                       .numberApart = control.NumberApart});
     const std::string own = candidate_->inOwnWords(value.Text, written.Label);
     value.Text = withSignsAsked(withoutUnit(own == value.Text ? inTongue(own, tongue) : own, said.all),
                                 fmt::format("{} {}", said.all, written.Placeholder));

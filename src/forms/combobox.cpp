@@ -218,9 +218,9 @@ struct Combobox {
     if (!now.empty() && option == now.end()) return fail(ErrBranch);
     if (!now.empty() && isTaken(*option))
       return {};  // a slow page shows it later, and another click would take it back
-    // A late answer to the search may have put another list in its place just then.
-    if (again && !now.empty()) return choose(label, false);
-    return fail(NotChosen(label));
+    // A late answer to the search may have put another list in its place just then. And what the page has chosen itself
+    // meanwhile, such as the state that belongs to a postal code, the click has given up.
+    return again ? choose(label, false) : fail(NotChosen(label));
   }
 
   static constexpr int MostPages = 40;

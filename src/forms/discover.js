@@ -55,7 +55,8 @@
     const all = beside && !help.includes(beside) ? `${beside} ${help}`.trim() : help;
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`);
-    controls.push({at, control: {...told, free, help: all, names: names.filter(Boolean)}});
+    const over = questions.over(at);
+    controls.push({at, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */

@@ -362,9 +362,24 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
   for (const Control& control : controls) EXPECT_EQ(control.Heading, "Employment") << control.Label;
 }
 
+TEST_F(Discovers, WhatABareLabelIsOf) {
+  EXPECT_THAT(
+      read(R"(<h1>Electrician</h1><form><h2>Address</h2><label>Street <input></label><label>Number <input></label>
+      <fieldset><legend>Passport</legend><label>Number <input></label><label>Country <input></label></fieldset>
+      <div><label>Driving licence</label><div><label>Number <input></label><label>Valid until <input></label></div></div>
+      <div role=group aria-label="Emergency contact"><label>Name <input></label><label>Town <input></label></div></form>)",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Street", "text: Number", "text: Passport: Number", "text: Passport: Country",
+                  "text: Driving licence: Number", "text: Driving licence: Valid until",
+                  "text: Emergency contact: Name", "text: Emergency contact: Town"));
+}
+
 TEST_F(Discovers, TheQuestionThatAPersonReads) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"<span id=a>Your</span> <span id=b>name</span><input aria-labelledby='a b'>", "text: Your name"},
+      {"<b id=q>Home address</b><input aria-labelledby='q a'><i id=a>Quarter</i><input aria-labelledby='q b'><i "
+       "id=b>Town</i>",
+       "text: Town"},
       {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
       {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},

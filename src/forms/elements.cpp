@@ -1,4 +1,5 @@
 #include "adapters/outcomes.h"
+#include "answers/bare_labels.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/wording.h"
@@ -159,6 +160,7 @@ Result<std::vector<Control>> Filler::Discover() {
     leaveHidden(Run, *state_, controls);
     tellParts(*state_, controls, state_->Neighbours);
     nameSilent(*this, controls);
+    answers::ReadTogether(Known(), controls);
     readTerms(*this, *state_, controls);
     onePlaceForResume(*state_, controls);
     tellEntries(*this, *state_, controls);

@@ -90,13 +90,33 @@ function questionsBelow(root, marked) {
   const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
   const holdsField = (/** @type {Element} */ element) => held.has(element);
 
-  /** What the element says of itself. @returns {Words} */
-  const ownLabel = (/** @type {Element} */ element) => {
-    const by = (element.getAttribute('aria-labelledby') || '')
+  /** The elements that name another one. What stands in a field is its answer. @param {Element} element */
+  const namesOf = element =>
+    (element.getAttribute('aria-labelledby') || '')
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null))
       .filter(found => found !== null)
-      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found))); // what stands in a field is its answer
+      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)));
+  /** The fields that an element names: "Home address" is said of all of its parts. @type {Map<Element, Element[]>} */
+  const fieldsOf = new Map();
+  for (const field of deepAll(root, '[aria-labelledby]').filter(part => part.matches(FIELD)))
+    for (const name of namesOf(field)) fieldsOf.set(name, [...(fieldsOf.get(name) || []), field]);
+  /**
+   * The names that an element shares with others, when it has one of its own, too. A choice shares its question's with
+   * the others there.
+   * @param {any} element
+   */
+  const sharedNames = element => {
+    const others_ = (/** @type {Element} */ name) => (fieldsOf.get(name) || []).filter(field => field !== element);
+    const isOthers = (/** @type {any} */ field) => !element.matches('[type=radio]') || field.name === element.name;
+    const all = namesOf(element), shared = all.filter(name => others_(name).some(isOthers));
+    return all.some(name => !shared.includes(name) && says(read(name))) ? shared : [];
+  };
+
+  /** What the element says of itself. @returns {Words} */
+  const ownLabel = (/** @type {Element} */ element) => {
+    const shared = sharedNames(element);
+    const by = namesOf(element).filter(name => !shared.includes(name));
     const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
     const text = clean(from.map(textOf).join(' '));
     if (text) return {text, from};
@@ -228,6 +248,19 @@ function questionsBelow(root, marked) {
     }
     return none;
   };
+  /** What stands over a field and others together: "Passport", over "Number" and "Valid until". @param {Element} element */
+  const over = element => {
+    const shared = sharedNames(element);
+    if (shared.length) return clean(shared.map(read).join(' '));
+    for (let at = up(element); at && at !== root && at.localName !== 'form'; at = up(at)) {
+      if (fieldsIn(at) < 2) continue;
+      const words = groupLabel(at);
+      if (words.text) return words.text;
+      const label = /** @type {any} */ (before(at).from[0]);
+      if (label?.localName === 'label' && !label.control) return read(label);
+    }
+    return '';
+  };
   /** @type {Map<Element, Words>} */
   const known = new Map();
   /** @returns {Words} */
@@ -354,7 +387,10 @@ function questionsBelow(root, marked) {
     const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
     return saysRequired(elements, silent ? asShown(elements[0], label) : label);
   };
+  // A star over an address is said of its parts, but for those that many a one hasn't.
+  const spare = /\b(line|linha|l[ií]nea|address|direcci[oó]n|endere[çc]o) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|complement\w*|segundo nombre)\b/i;
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
+    (!spare.test(label.text) && elements.some(element => sharedNames(element).some(name => /[*✱]/.test(read(name))))) ||
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     /[*✱]/.test(label.text) ||
@@ -434,17 +470,18 @@ function questionsBelow(root, marked) {
   };
 
   /**
-   * The heading over an element, when it tells that the fields below are about somebody else.
+   * What stands over an element, when it tells that the fields below are about somebody else.
    * @param {Element} element
    */
   const somebodyElse = element => {
+    const whose = (/** @type {string} */ text) => (others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+/, '') : '');
     let last = '';
     for (const [heading, text] of headings) {
       if ((heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) === 0) break;
       const section = nearest(heading, 'fieldset') || up(heading);
       if (section && around(section, element)) last = text;
     }
-    return others.test(last) && last.length < 60 ? last.replace(/^[\W\d]+/, '') : '';
+    return whose(last) || whose(over(element));
   };
   const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
     .filter(shown)
@@ -463,6 +500,7 @@ function questionsBelow(root, marked) {
     before,
     above,
     context,
+    over,
     read,
     fieldLabel,
     gridWords,

@@ -246,6 +246,16 @@ std::string quarter(const Asked& asked) {
   return address && typesText(asked.control) ? address->quarter : "";
 }
 
+// "Nº", where he told his street with it.
+std::string houseNumber(const Asked& asked) {
+  const std::string told = asked.known.told(FactAddress).Text;
+  const auto address = addressIn(told, CityOf(asked.profile().Basics.Location));
+  const auto house = houseIn(address ? address->street : told);
+  if (!house || !typesText(asked.control)) return "";
+  const bool digits = asked.control.Type == "number" || house->within.empty();
+  return digits ? house->number : fmt::format("{}, {}", house->number, house->within);
+}
+
 // ---- words --------------------------------------------------------------------------------------------------------
 
 // The words of a subject with those that ask for anything of his own.
@@ -479,22 +489,23 @@ std::vector<Subject> identitySubjects() {
       {.intent = FactPostcode,
        .traits = trait::identifies | trait::reworded,
        .also = shared::self | shared::person | shared::now | shared::employer,
-       .words = words::postcode.more({.own = hisOwn({words::purposes})}),
+       .words = words::postcode.more({.own = hisOwn({words::atHome, words::purposes})}),
        .value = savedPostcode,
        .tell = postcode},
       {.intent = FactAddress,
        .traits = trait::identifies,
        .also = shared::self | shared::now,
-       .words = words::streetAddress.more({.own = hisOwn({})})},
+       .words = words::streetAddress.more({.own = hisOwn({words::atHome})})},
       {.intent = FactQuarter,
        .traits = trait::identifies,
        .also = shared::self | shared::now,
-       .words = words::quarter.more({.own = hisOwn({})}),
+       .words = words::quarter.more({.own = hisOwn({words::atHome})}),
        .tell = quarter},
       {.intent = FactHouseNumber,
        .traits = trait::identifies,
        .also = shared::self | shared::now,
-       .words = words::houseNumber.more({.own = hisOwn({})})},
+       .words = words::houseNumber.more({.own = hisOwn({words::atHome})}),
+       .tell = houseNumber},
       {.intent = FactTaxNumber,
        .traits = trait::identifies,
        .also = shared::self,

@@ -1,0 +1,71 @@
+#include "answers/bare_labels.h"
+
+#include <algorithm>
+
+#include "answers/fact_names_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/wording.h"
+#include "answers/words/documents_internal.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+bool asksForNumber(std::string_view normal) {
+  static const Phrases number{"number", "numero", "no", "n", "nº", "n º", "nro", "num"};
+  return marksOfAll(number, normal) != 0;
+}
+
+// Whether a part of his address is asked for that stands beside the number of a house.
+bool asksForStreet(const Resolver& known, const Control& control) {
+  const std::string_view intent =
+      soleSubject(control.Label, known.Job().Company, tongueOf(control.Label, JobCountry(known.Job()))).intent;
+  return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
+}
+
+bool standsByStreet(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  constexpr size_t near = 3;
+  const size_t from = place > near ? place - near : 0, to = std::min(controls.size(), place + near + 1);
+  return std::any_of(controls.begin() + ptrdiff_t(from), controls.begin() + ptrdiff_t(to), [&](const Control& control) {
+    return control.Over == controls[place].Over && asksForStreet(known, control);
+  });
+}
+
+// "Valid until", "Country": which one is meant tells only the paper that is named over it.
+bool asksForPartOfPaper(std::string_view normal) {
+  static const Phrases parts = phrasesOf(words::partsOfPapers);
+  return parts.of(normal) != 0;
+}
+bool namesPaper(std::string_view normal) {
+  static const Phrases papers = phrasesOf(words::papersOver);
+  return papers.in(normal) != 0;
+}
+
+}  // namespace
+
+void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
+  constexpr size_t mostWords = 6;
+  bool numberApart = false;
+  std::vector<std::string> labels;
+  for (size_t i = 0; i < controls.size(); ++i) {
+    const Control& control = controls[i];
+    labels.push_back(control.Label);
+    const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
+    const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
+    const std::string thing = Normalize(inEnglish(over));
+    const bool number = asksForNumber(normal), ofHouse = number && standsByStreet(known, controls, i);
+    numberApart |= ofHouse;
+    const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));
+    if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
+      labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
+  }
+  for (size_t i = 0; i < controls.size(); ++i) {
+    controls[i].Label = std::move(labels[i]);
+    controls[i].NumberApart = numberApart;
+  }
+}
+
+}  // namespace quillon::answers
