@@ -19,6 +19,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "judge/places.h"
 
 namespace quillon::answers {
 namespace {
@@ -406,6 +407,24 @@ int chooseLabel(std::string_view value, const OptionTexts& options) {
   return -1;
 }
 
+// In a list of a country's states, the one that this text is the code or the name of; or -1.
+int chooseState(std::string_view value, const OptionTexts& options) {
+  for (const std::string_view country : {"us", "br", "ca", "au"}) {
+    const auto wanted = judge::StateOf(country, value);
+    if (!wanted) continue;
+    int found = -1;
+    size_t states = 0;
+    for (size_t i = 0; i < options.size(); ++i) {
+      const auto state = judge::StateOf(country, options[i]);
+      if (!state) continue;
+      ++states;
+      if (state->Code == wanted->Code) found = int(i);
+    }
+    if (found >= 0 && 2 * states > options.size()) return found;  // "GA" may also be Gabon
+  }
+  return -1;
+}
+
 int chooseSynonym(std::string_view normal, const std::vector<std::string>& labels) {
   static constexpr std::array<std::string_view, 8> groups[]{
       {"male", "man", "masculino", "homem", "hombre", "varon", "masculine", "sexo masculino"},
@@ -437,6 +456,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
   for (size_t i = 0; i < labels.size(); ++i)
     if (labels[i] == normal && !wanted.excludes(options[i], labels[i])) return int(i);
   if (const int i = chooseSynonym(normal, labels); i >= 0) return i;
+  if (const int i = chooseState(value, options); i >= 0) return i;
   if (wanted.isNumber())
     if (const int i = chooseRange(wanted, options, labels); i >= 0) return i;
 

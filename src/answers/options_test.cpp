@@ -198,6 +198,13 @@ TEST(Options, CountriesHaveSeveralNames) {
                            });
 }
 
+TEST(Options, StatesByCodeOrName) {
+  expectAll("", {{"Washington", {"Select", "VA", "WA", "WV"}, 2},
+                 {"BC", {"Alberta", "British Columbia"}, 1},
+                 {"Pernambuco", {"PA", "PB", "PE"}, 2},
+                 {"Georgia", {"DE", "FR", "GA", "GB", "GE", "US"}, -1}});
+}
+
 TEST(Options, PlacesAreNeverTakenElsewhere) {
   const struct {
     std::string_view place, home;

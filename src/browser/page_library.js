@@ -618,9 +618,38 @@ function wordsOn(control) {
   return other && !more.length ? own : text;
 }
 
-/** All text in it, as long as a person can read any of it. @param {Node} node */
+/** All text in it, as long as a person can read any of it. @param {Node | null} node */
 function readIn(node) {
-  return clean(rawText(node, '', true)) && textOf(node);
+  return node ? clean(rawText(node, '', true)) && textOf(node) : '';
+}
+
+/** An element and all that it is drawn in. @param {Element} element */
+function drawnAround(element) {
+  /** @type {Set<Element>} */
+  const boxes = new Set();
+  for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) boxes.add(at);
+  return boxes;
+}
+
+/**
+ * What fields show as chosen where each piece has the role of a choice. Unlike what this field's open list leaves to choose,
+ * it stands with another field, or before the place where one writes.
+ * @param {Element} field of a list
+ */
+function chosenPieces(field) {
+  const outer = drawnAround(field);
+  const place = field.getBoundingClientRect();
+  const isPiece = (/** @type {Element} */ option) => {
+    const boxes = [...drawnAround(option)];
+    const inner = boxes.slice(0, boxes.findIndex(box => outer.has(box)));
+    if (boxes[inner.length] === field || !inner.length) return !inner.length;
+    const hangs = (/** @type {Element} */ box) => /absolute|fixed/.test(styleOf(box).position);
+    const other = inner.findIndex(asksAnything);
+    if (other >= 0) return !inner.slice(other).some(hangs); // an open list may have a search of its own
+    const {right, bottom} = option.getBoundingClientRect();
+    return !inner.some(hangs) && (right <= place.left + 2 || bottom <= place.top + 2);
+  };
+  return deepAll(document, '[role=option]').filter(option => shown(option) && isPiece(option));
 }
 
 /**
@@ -642,8 +671,12 @@ function shownIn(control, kind) {
       .map(option => clean(option.textContent))
       .join(', ');
   if (kind !== 'combobox') return '';
+  const pieces = chosenPieces(element);
   let text = '';
-  for (let level = 0, at = up(element); level < 4 && at && !text; ++level, at = up(at))
-    text = clean(rawText(at, '[role=listbox]')); // what could be chosen is no choice yet
+  for (let level = 0, at = up(element); level < 4 && at && !text; ++level, at = up(at)) {
+    const box = at;
+    // What could be chosen is no choice yet.
+    text = clean([rawText(box, '[role=listbox]', true), ...pieces.filter(piece => around(box, piece)).map(textOf)].join(' '));
+  }
   return clean(`${element.value || ''} ${text}`);
 }

@@ -44,7 +44,8 @@ struct Combobox {
   bool takesSeveral() const {
     static const std::string script = browser::PageScript(R"js(id => {
       const choice = byId(id);
-      return !!choice && (nearest(choice, '[aria-multiselectable=true], [role=checkbox], [role=menuitemcheckbox]') !== null || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
+      const several = '[aria-multiselectable=true], [role=checkbox], [role=menuitemcheckbox]';
+      return !!choice && ([...drawnAround(choice)].some(box => box.matches(several)) || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
     })js");
     return !options.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, options.front().ID).value_or(false);
   }

@@ -82,7 +82,7 @@ bool Comparison::IsLost(const Control& control, size_t place) {
   FieldResult& field = filler_.Fields[place];
   const auto shown = shownInstead(filler_, control, field, state_.Records.At(place));
   if (!shown) return false;
-  if (MayRepeat(place)) return true;
+  if (MayRepeat(control, place)) return true;
   field = Filler::Skipped(std::move(field), NotKept(*shown));
   return false;
 }

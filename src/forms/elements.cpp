@@ -1,3 +1,5 @@
+#include <array>
+
 #include "adapters/outcomes.h"
 #include "answers/bare_labels.h"
 #include "answers/intents.h"
@@ -236,26 +238,56 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
 
+std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
+                              std::vector<Option> options) {
+  constexpr Duration still = 400ms;
+  const Time end = filler.Run.Clock->now() + SearchMost;
+  for (Stillness stands(filler.Run, still); !options.empty() && filler.Run.Clock->now() < end;) {
+    std::string ids;
+    for (const Option& option : options) ids += option.ID + " ";
+    if (stands.Shows(ids) || !stands.Next()) break;
+    options = filler.WaitOptions(control.ID, selector, 0s);
+  }
+  return options;
+}
+
+namespace {
+
+std::vector<Option> openByKey(Filler& filler, const browser::Element& element, const Control& control) {
+  const Run& run = filler.Run;
+  // The key goes to whatever has the focus, and would change the answer of another list.
+  (void)element.Focus(run.Life);
+  if (!element.Call<bool>(run.Life, scripts::hasFocus).value_or(false)) return {};
+  (void)run.Tab.Press(run.Life, browser::ArrowDown);
+  return filler.WaitOptions(control.ID, "", 400ms);
+}
+
+std::vector<Option> openByArrow(Filler& filler, const browser::Element& element, const Control& control) {
+  static const std::string script = browser::PageScript(scripts::listArrow);
+  const Run& run = filler.Run;
+  const auto arrow = filler.Spec.ByLooks ? element.CallElement(run.Life, script).value_or(std::nullopt) : std::nullopt;
+  return arrow && Click(run.Life, *arrow) ? filler.WaitOptions(control.ID, "", 700ms) : std::vector<Option>();
+}
+
+}  // namespace
+
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {
   // A person clicks what he sees of it.
   static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
   const auto drawn = element.CallElement(Run.Life, visible).value_or(std::nullopt);
   if (!forms::Click(Run.Life, drawn ? *drawn : element)) (void)element.Focus(Run.Life);
   auto options = WaitOptions(control.ID, "", 700ms);
-  if (!options.empty()) return options;
   // One that wants a search first has put the focus there.
   static const std::string search = browser::PageScript(scripts::searchField);
-  const auto field = Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt);
+  const auto field =
+      options.empty() ? Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt) : std::nullopt;
   if (field && !element.Call<bool>(Run.Life, scripts::hasFocus).value_or(true)) return {};
-  // The key goes to whatever has the focus, and would change the answer of another list.
-  (void)element.Focus(Run.Life);
-  if (!element.Call<bool>(Run.Life, scripts::hasFocus).value_or(false)) return {};
-  (void)Run.Tab.Press(Run.Life, browser::ArrowDown);
-  options = WaitOptions(control.ID, "", 400ms);
-  if (!options.empty() || !Spec.ByLooks) return options;
-  static const std::string listArrow = browser::PageScript(scripts::listArrow);
-  const auto arrow = element.CallElement(Run.Life, listArrow).value_or(std::nullopt);
-  return arrow && forms::Click(Run.Life, *arrow) ? WaitOptions(control.ID, "", 700ms) : options;
+  // In a list that stays closed the key may choose the next option.
+  std::array ways{openByKey, openByArrow};
+  if (element.Matches(Run.Life, "[aria-expanded=false]").value_or(false)) std::swap(ways[0], ways[1]);
+  for (const auto& way : ways)
+    if (options.empty()) options = way(*this, element, control);
+  return wholeList(*this, control, "", std::move(options));
 }
 
 }  // namespace quillon::forms

@@ -133,6 +133,10 @@ bool isFetching(const Run& run);
 // Looks until it is true, after a search was typed: a slow answer is none of "no such place".
 bool comesOfSearch(const Run& run, const std::function<bool()>& test);
 
+// The options of a list that has begun to show them, once no more come.
+std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
+                              std::vector<Option> options);
+
 bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);

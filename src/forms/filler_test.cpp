@@ -379,6 +379,25 @@ TEST_F(Fills, WhatThePageLostOnce) {
   EXPECT_TRUE(last.NeedsReview);
 }
 
+// Each list sends for the form anew, which comes back without what was written or ticked.
+TEST_F(Fills, WhatIsLostWithEachReload) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
+                                   {.Key = "q_2", .Question = "Council", .Text = "Lagos"}};
+  open(R"js(<form></form><script>
+    const form = document.forms[0], chosen = {};
+    const list = (name, options) => `<label>${name} *<select name=${name}><option value="">Choose</option>` +
+      options.map(one => `<option ${chosen[name] === one ? 'selected' : ''}>${one}</option>`).join('') + '</select></label>';
+    const draw = () => {
+      form.innerHTML = '<label>First name <input name=first></label>' + list('District', ['Beja', 'Faro']) +
+        (chosen.District ? list('Council', ['Lagos', 'Silves']) : '');
+      for (const one of form.querySelectorAll('select')) one.onchange = () => { chosen[one.name] = one.value; draw(); };
+    };
+    draw();</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"District", "Faro"}, {"Council", "Lagos"}}));
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, QuestionsThatAppearWithAnAnswer) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "State", .Text = "Bahia"},
                                    {.Key = "q_2", .Question = "City of birth", .Text = "Salvador"}};
@@ -799,6 +818,38 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Go, Kafka");
   EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
+}
+
+// The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
+// too.
+TEST_F(Fills, AListThatKeepsWhatWasChosenInItsField) {
+  run.Applicant.Profile.Skills = {"Go", "Kafka"};
+  open(
+      R"js(<form><span id=q>Which of these have you worked with? *</span><a-list><a-choice>Rust</a-choice><a-choice>Go</a-choice>
+    <a-choice>Kafka</a-choice></a-list><p role=option>resume.pdf <input type=file></p></form><script>
+    customElements.define('a-choice', class extends HTMLElement {
+      constructor() { super().attachShadow({mode: 'open'}).innerHTML = '<div role=option aria-selected=false><slot></slot></div>'; }
+    });
+    customElements.define('a-list', class extends HTMLElement {
+      connectedCallback() {
+        const root = this.attachShadow({mode: 'open'});
+        root.innerHTML = `<div><span id=chosen role=listbox></span><input role=combobox aria-label="${q.textContent}" aria-expanded=false
+          aria-controls=pop><svg id=arrow width=16 height=16></svg></div>
+          <div id=pop style="position:absolute;display:none"><div role=listbox aria-multiselectable=true><slot></slot></div></div>`;
+        const pop = root.getElementById('pop');
+        root.getElementById('arrow').onclick = () => { pop.style.display = 'block'; };
+        root.querySelector('input').onkeydown = () => { root.querySelector('input').value = 'Rust'; };
+        pop.onclick = event => {
+          root.getElementById('chosen').innerHTML += `<b role=option>${event.target.textContent}</b> `;
+          pop.style.display = 'none';
+        };
+      }
+    });</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
+  EXPECT_EQ(*run.Tab.Call<std::string>(
+                run.Life, "() => document.querySelector('a-list').shadowRoot.getElementById('chosen').textContent"),
+            "Go Kafka ");
 }
 
 TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {

@@ -13,9 +13,12 @@
   };
   const says =
     /^(no (data|results?|options?|matches)|nenhum|sem resultado|sin resultados|loading|searching|carregando|buscando|cargando|please enter|digite)\b/i;
-  const usual = (/** @type {Element | Document} */ root) =>
-    deepAll(root, selector || '[role=option]').filter(
+  const taken = control && !selector ? chosenPieces(control) : [];
+  const usual = (/** @type {Element | null} */ box) =>
+    deepAll(document, selector || '[role=option]').filter(
       option =>
+        (!box || drawnAround(option).has(box)) &&
+        !taken.includes(option) &&
         shown(option) &&
         big(option) &&
         option.getAttribute('aria-disabled') !== 'true' &&
@@ -23,8 +26,8 @@
         !says.test(textOf(option)),
     );
   const named_ = !selector && control && list ? named(control, list) : null;
-  let options = usual(named_ || document);
-  if (!options.length && named_ && !named_.querySelector('[role=option]')) options = usual(document);
+  let options = usual(named_);
+  if (!options.length && named_ && !named_.querySelector('[role=option]')) options = usual(null);
 
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.

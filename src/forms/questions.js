@@ -461,7 +461,7 @@ function questionsBelow(root, marked) {
     const choice = '[type=checkbox], [role=checkbox]';
     const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
-    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part))), ...lone].filter(shown).map(textOf);
+    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part))), ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     return [...new Set(texts)]
       .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows

@@ -196,7 +196,7 @@ class Step {
     Kept kept = state_.Records.At(place);
     kept.Control = control.ID;
     state_.Records.Assign(control, place, std::move(kept));
-    return filler_.Fields[place].Source == "skipped" ? comparison_.MayRepeat(place)
+    return filler_.Fields[place].Source == "skipped" ? comparison_.MayRepeat(control, place)
                                                      : comparison_.IsLost(control, place);
   }
 

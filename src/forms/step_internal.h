@@ -24,8 +24,8 @@ std::string askedBy(const Control& control);
 std::string shownNow(const Filler& filler, const FillerState& state, const Control& control);
 
 // A page can drop what it had taken, for instance when it draws a part of itself again, or put something else in its
-// place that it has read in the résumé. The first time the field is to be filled again; after that the record says so,
-// and nothing is sent.
+// place that it has read in the résumé. The first time the field is to be filled again, and also when the page was
+// loaded anew since; after that the record says so, and nothing is sent.
 class Comparison {
  public:
   Comparison(Filler& filler, FillerState& state) : filler_(filler), state_(state) {}
@@ -35,13 +35,19 @@ class Comparison {
   // Whether a control has no answer of this step yet, or had lost it at the last look.
   bool Waits(const Control& control) const { return lost_.contains(control.ID) || !state_.Records.InStep(control.ID); }
   bool IsLost(const Control& control, size_t place);
-  bool MayRepeat(size_t place) { return repeated_.insert(place).second; }  // true once for each record
+  // Whether the answer of this record may be given once more: once for each element that the page draws for it.
+  bool MayRepeat(const Control& control, size_t place) {
+    std::set<std::string>& again = repeated_[place];
+    return again.size() < MostRepeats && again.insert(control.ID).second;
+  }
 
  private:
+  static constexpr size_t MostRepeats = 5;
+
   Filler& filler_;
   FillerState& state_;
-  std::set<std::string> lost_;  // controls whose answer the page doesn't show
-  std::set<size_t> repeated_;   // records whose answer was given once more
+  std::set<std::string> lost_;                        // controls whose answer the page doesn't show
+  std::map<size_t, std::set<std::string>> repeated_;  // by record: the elements that got its answer once more
 };
 
 // ---- what the page draws anew, or takes away ----------------------------------------------------------------------

@@ -101,20 +101,12 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
 
 // What a field suggests for the whole text: each key may have brought a list of its own.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
-  constexpr Duration still = 400ms;
   std::vector<Option> offers;
   (void)comesOfSearch(filler.Run, [&] {
     offers = filler.WaitOptions(control.ID, selector, 0s);
     return !offers.empty();
   });
-  const Time end = filler.Run.Clock->now() + SearchMost;
-  for (Stillness stands(filler.Run, still); !offers.empty() && filler.Run.Clock->now() < end;) {
-    std::string ids;
-    for (const Option& offer : offers) ids += offer.ID + " ";
-    if (stands.Shows(ids) || !stands.Next()) break;
-    offers = filler.WaitOptions(control.ID, selector, 0s);
-  }
-  return offers;
+  return wholeList(filler, control, selector, std::move(offers));
 }
 
 // One field on its way from the question to the answer that the page shows.
