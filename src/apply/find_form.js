@@ -3,13 +3,14 @@
  * because many sites draw their forms without a form element.
  * @param {string} submitText
  * @param {string} nextText
+ * @param {string} title of the job: "Registered Nurse" registers nobody
  */
-(submitText, nextText) => {
+(submitText, nextText, title) => {
   const submits = new RegExp(submitText, 'i'),
     leadsOn = new RegExp(nextText, 'i');
-  const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|curr[ií]culo|resume|\bcv\b/i;
+  const applies = /appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|sollicit|curr[ií]culo|resume|\bcv\b/i;
   const makesAccount =
-    /create (an |your )?account|sign up|register|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
+    /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
@@ -40,15 +41,17 @@
   /** @param {Element} element */
   const controlsOf = element =>
     deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
+  /** @param {Element} heading */
+  const besideTitle = heading => clean(textOf(heading).toLowerCase().replace(clean(title).toLowerCase(), ' '));
   /** The heading in a form, or the nearest one before it. @param {Element} form */
   const headingOf = form => {
     const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
     const own = deepAll(form, kinds).find(shown);
-    if (own) return textOf(own);
+    if (own) return besideTitle(own);
     for (let at = /** @type {Element | null} */ (form), level = 0; at && level < 4; at = up(at), ++level)
       for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
         const found = before.matches(kinds) ? before : [...before.querySelectorAll(kinds)].at(-1);
-        if (found && shown(found)) return textOf(found);
+        if (found && shown(found)) return besideTitle(found);
       }
     return '';
   };
@@ -222,7 +225,7 @@
   // Nobody but an employer asks for all that beneath a posting.
   const asksMuch =
     best.fields >= 5 &&
-    [/e-?mail|correo/i, /\btel\b|phone|mobile|telefon|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
+    [/e-?mail|correo/i, /\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
       fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
     );
   const speaks =

@@ -22,6 +22,7 @@ std::string addedTo(std::string_view before, std::string_view now) {
 
 // Whether a submit has left it out because he hasn't seen it yet.
 bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
+  if (field.ErrKind == adapters::FieldKind("asked_late")) return true;
   if (!filler.Run.Permit || !text::isBlank(field.Value)) return false;
   const auto& reviewed = (*filler.Run.Permit)->Reviewed;
   return std::ranges::find(reviewed, field.Label, &store::FieldResult::Label) == reviewed.end();
@@ -86,7 +87,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   for (const std::string& said : errors.General) {
     std::string left = answers::Normalize(said);
     std::vector<store::FieldResult*> fields;
-    for (store::FieldResult& field : filler.Fields)
+    for (store::FieldResult& field : filler.OfStep())
       if (!text::isBlank(field.Label)) fields.push_back(&field);
     std::ranges::stable_sort(fields, std::greater(), [](const auto* field) { return field->Label.size(); });
     bool about = false;

@@ -118,8 +118,10 @@ std::string posting(std::string_view behind, std::string_view beside = "") {
 }
 
 TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
+  run.Applicant.Job.Title = "Newsletter Editor";
   const std::string_view beginnings[] = {
       "<form id=x><label>E-mail <input name=a></label><button>Continue</button></form>",
+      "<h1>Newsletter Editor</h1><form id=x><label>E-mail <input name=a></label><button>Next</button></form>",
       "<h2>Start your application</h2><form id=x><input placeholder='First name'><input placeholder='Last name'>"
       "<input type=email><button>Start</button></form>",
       "<h1>Your details</h1><form id=x><label>Name <input></label><label>E-mail <input></label><label>Phone "
@@ -149,8 +151,10 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
     EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
   }
   // The address may lead to it without a posting before.
-  open("<h1>Apply as a baker</h1><form><label>E-mail <input></label><button>Continue</button></form>");
-  EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  for (const std::string_view heading : {"Apply as a baker", "Solliciteren: bakker"}) {
+    open(fmt::format("<h1>{}</h1><form><label>E-mail <input></label><button>Continue</button></form>", heading));
+    EXPECT_FALSE(FindGeneric(run, 5s).Err) << heading;
+  }
   open(
       "<div style='font-size:30px'>Application as a baker</div><div><div><label>E-mail "
       "<input></label></div><button>Next</button></div>");
@@ -757,7 +761,7 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
                                           more)));
     world->Server->prescribe("/send", Reply::html("<h1>Your application has been received.</h1>"));
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
-    return RunForm(run, {.Submit = {.Generic = true}});
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
   const auto sent = send("Please check your answers first.</p><p>I agree to be tested.</p><p>New Zealand</p><p>Full");
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");

@@ -181,6 +181,12 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
   return proof;
 }
 
+bool StepsToCome(const forms::Run& run) {
+  static const Pattern next("(?i)" + AnyOf({NextText, ReviewText}));
+  const auto view = ViewPage(run, {.Generic = true});
+  return view && view->Ready != "loading" && next.matches(view->WayOn) && !Thanks(*view, PageBefore());
+}
+
 Result<void> Accept(forms::Outcome& outcome, Proof proof) {
   if (!proof.Left.empty()) return fail("{}: {}", adapters::ErrLeftToFinish, proof.Left);
   outcome.Submitted = true;

@@ -4,6 +4,7 @@
 #include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/summary.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/form_maps.h"
@@ -166,15 +167,29 @@ class Walker {
     return true;
   }
 
+  // What the last page wants of him that only shows his answers once more.
+  std::optional<answers::Control> summaryAsks(const std::string& send) {
+    const std::string binds = filler.OfStep().empty() ? SummaryBinds(run, linesBefore) : "";
+    if (binds.empty()) return std::nullopt;
+    const std::string agrees = i18n::T("I agree", "Concordo");
+    return answers::Control{.ID = send,
+                            .Kind = "checkbox",
+                            .Type = "checkbox",
+                            .Label = binds,
+                            .Required = true,
+                            .Options = {{.ID = send, .Label = agrees, .Value = agrees}}};
+  }
+
   // Some buttons agree to something, and only he does. Whether he has, or this one doesn't.
   bool agreed(const std::string& id) {
     static const std::string script = browser::PageScript(scripts::agreement);
     const auto button = filler.Spec.ByLooks ? ElementOf(run, id) : std::nullopt;
-    const auto asked = button ? button->Call<std::optional<answers::Control>>(run.Life.withTimeout(PageLimit), script,
-                                                                              judge::WordsOfForms())
-                              : std::nullopt;
-    if (!asked || !*asked) return true;
-    const answers::Control& control = **asked;
+    if (!button) return true;
+    const auto said =
+        button->Call<std::optional<answers::Control>>(run.Life.withTimeout(PageLimit), script, judge::WordsOfForms());
+    const auto asked = said && *said ? *said : summaryAsks(id);
+    if (!asked) return true;
+    const answers::Control& control = *asked;
     store::FieldResult field = filler.Known().Describe(control);
     const answers::Value known = filler.Want(field, control);
     const auto picks = answers::PickOptions(field.Intent, known.Text, control);
@@ -273,12 +288,12 @@ class Walker {
     return true;
   }
 
-  // Whether a control only leads on, and doesn't send the application under another name.
+  // Whether a control only leads on, and doesn't send the application under another name. Should one that says so have
+  // been the last, the page thanks (see thanked).
   bool leadsToAStep(std::string_view label) {
-    static const Pattern sure(
-        R"((?i)next|save|step|pr[oó]xim|seguinte|avan[cç]ar|siguiente|salvar|guardar|n[äa]chst|suivant|volgende|avanti)");
+    static const Pattern sure("(?i)next|save|step|salvar|guardar|" + std::string(NextText));
     static const std::string script = browser::PageScript(scripts::showsSteps);
-    // Nobody is hired by an e-mail address: where no file was asked for yet, "Continue" means what it says.
+    // Nobody is hired by an e-mail address: where no file was asked for yet, any button leads on.
     const bool file = std::ranges::find(filler.Fields, "file", &store::FieldResult::FieldType) != filler.Fields.end();
     return !file || sure.matches(label) || LookAt<bool>(run, script).value_or(false);
   }
@@ -414,6 +429,7 @@ class Walker {
     const std::string before = signature(), host = forms::PageHost(run);
     const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
     const StepErrors old = errors();
+    linesBefore = old.Lines;
     const int heldBefore = forms::FormsHeldBack(run);
     const auto element = filler.Element(control);
     if (!element) return Change{};
@@ -518,9 +534,10 @@ class Walker {
   SubmitSpec& submit;
   const std::string first;  // leads on from the first step
   Walk result;
-  std::set<std::string> handedIn;  // what the step said that was handed in last
-  StepErrors refused;              // what this step said before an answer was written in another way
-  size_t stepStart = 0;            // in the filler's records
+  std::set<std::string> handedIn;        // what the step said that was handed in last
+  StepErrors refused;                    // what this step said before an answer was written in another way
+  std::vector<std::string> linesBefore;  // all that the page said when a step was left last
+  size_t stepStart = 0;                  // in the filler's records
 };
 
 }  // namespace

@@ -1,12 +1,11 @@
 #include "apply/submit.h"
 
-#include "answers/statements.h"
-#include "answers/wording.h"
 #include "apply/find_form.h"
 #include "apply/owner.h"
 #include "apply/page_internal.h"
 #include "apply/proof.h"
 #include "apply/review_note.h"
+#include "apply/summary.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "forms/filler.h"
@@ -211,36 +210,6 @@ std::optional<SendQuestion> questionBefore(const forms::Run& run, bool click) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   return LookAt<std::optional<SendQuestion>>(run, script, click).value_or(std::nullopt);
 }
-// The same on a page of its own, which shows once more what he has answered. Only where the click was on a button that
-// may just have led on. Its text is what is new there.
-std::optional<SendQuestion> summaryAfter(const forms::Run& run, const std::vector<std::string>& before) {
-  static const std::string script = browser::PageScript(scripts::summaryButton);
-  auto summary = LookAt<std::optional<SendQuestion>>(run, script, SubmitText).value_or(std::nullopt);
-  if (!summary) return std::nullopt;
-  // Of a question it may have left the star away.
-  std::set<std::string> known;
-  for (const std::string& line : before) known.insert(answers::CleanLabel(line));
-  std::vector<std::string_view> news;
-  for (const std::string_view line : text::split(summary->Text, "\n"))
-    if (!known.contains(answers::CleanLabel(line))) news.push_back(line);
-  summary->Text = text::join(news, "\n");
-  return summary;
-}
-// Each line speaks for itself, unless it goes on with the one before: his answers side by side say nothing.
-bool asksMore(const SendQuestion& question) {
-  std::vector<std::string> said;
-  for (const std::string_view line : text::split(question.Text, "\n")) {
-    const std::string_view words = text::trim(line);
-    if (!said.empty() && !words.empty() && text::isLower(text::decode(words).rune))
-      said.back() += fmt::format(" {}", words);
-    else
-      said.emplace_back(words);
-  }
-  return std::ranges::any_of(said, [](const std::string& words) {
-    const answers::Control control{.Kind = "radio", .Label = words, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
-    return answers::StatementIn(control).SaidBy(0);
-  });
-}
 
 }  // namespace
 
@@ -258,8 +227,6 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
   (void)questionBefore(run, true);
-  static const Pattern next("(?i)" + std::string(NextText));
-  const bool leads = next.matches(wordsOn(run, control));
   const auto clicked = forms::Click(run.Life, control, [&] {
     const auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt;
     if (note && note->NeedsReview) run.Guard->HoldBack(note->Value);
@@ -267,13 +234,11 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   });
   if (!clicked) return fail("apply: click submit: {}", clicked.error());
   bool answered = !spec.Generic;
-  const std::vector<std::string> lines = before.Objections.Lines;
   const size_t sends = before.Sends;
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&] {
-    const bool sent = run.Guard->Sends() > sends;
-    if (answered || (sent && !leads)) return;
-    const auto question = sent ? summaryAfter(run, lines) : questionBefore(run, false);
-    if (!question || asksMore(*question)) return;
+    if (answered || run.Guard->Sends() > sends) return;
+    const auto question = questionBefore(run, false);
+    if (!question || !BindingWords(question->Text).empty()) return;
     answered = true;
     (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
     if (const auto yes = ElementOf(run, question->ID)) (void)forms::Click(run.Life, *yes);
@@ -303,11 +268,11 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
   if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
-  // have kept it.
+  // have kept it, unless it was one of its steps.
   const auto isOpen = [](const auto& field) {
     return field.NeedsReview && !field.IsQuietBlank() && field.ErrKind != adapters::FieldKind("refused");
   };
-  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen)) return;
+  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || StepsToCome(run)) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.

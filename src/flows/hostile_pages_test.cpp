@@ -375,7 +375,8 @@ TEST_F(HostilePages, NoFormIsHandedInBeforeTheClick) {
   }
 }
 
-// Some sites keep a step as an application: it isn't handed in again, in this run or by the next one.
+// Some sites keep a step as an application: it isn't handed in again, in this run or by the next one. As long as others
+// follow there is none.
 TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
   const std::string address = "careers.garoapath.example/jobs/1";
   const std::string step =
@@ -393,7 +394,8 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
     bool Clicked;
   };
   for (const auto& [page, clicked] :
-       {Answer{text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>"), true},
+       {Answer{"<p role=alert>Something is wrong with your answers</p><a href=/jobs>Other jobs</a>", true},
+        Answer{text::replaceAll(step, "{}", "<p role=alert>Something is wrong with your answers</p>"), false},
         Answer{"<h2>Step 2 of 2</h2><form method=post enctype=multipart/form-data action=/more><label>What is your "
                "shoe size?* <input name=size "
                "required></label><button>Next step</button></form>",

@@ -20,6 +20,8 @@ std::vector<FieldResult> Filler::Unfilled() const {
 
 const std::vector<Control>& Filler::Seen() const { return state_->Seen; }
 
+std::span<FieldResult> Filler::OfStep() { return std::span(Fields).subspan(state_->Records.StepStart()); }
+
 FieldResult* Filler::FieldOf(std::string_view elementId) {
   const auto place = state_->Records.PlaceOf(elementId);
   return place ? &Fields.at(*place) : nullptr;

@@ -14,6 +14,8 @@
 // field of that kind and label, and nobody is asked anything new.
 //
 // A filler belongs to one form and one thread. All its waits use the run's clock and end with the run.
+#include <span>
+
 #include "answers/form_answers.h"
 #include "browser/tab.h"
 #include "forms/dates.h"
@@ -89,6 +91,7 @@ class Filler {
   Result<void> LookAgain();
   // The required fields that are blank.
   std::vector<FieldResult> Unfilled() const;
+  std::span<store::FieldResult> OfStep();  // what was recorded of this one
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
   FieldResult* FieldOf(std::string_view elementId);
   // Whether a phone number that the site has refused can be written in another way: with digits alone. LookAgain does

@@ -253,9 +253,9 @@ struct Candidate {
 
   std::string answerTo(const store::FieldResult& field) const {
     if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
+    if (std::string answer = Told.empty() ? "" : nearest(field); !answer.empty()) return answer;
     const auto agrees = Told.find("agrees");
-    if (!field.Statement.empty() && agrees != Told.end()) return agrees->second;
-    return Told.empty() ? "" : nearest(field);
+    return field.Statement.empty() || agrees == Told.end() ? "" : agrees->second;
   }
 
   // The answer whose question shares at least half of all words with this one. A list is told its options.

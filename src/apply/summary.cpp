@@ -1,0 +1,41 @@
+#include "apply/summary.h"
+
+#include <set>
+
+#include "answers/statements.h"
+#include "answers/wording.h"
+#include "apply/page_internal.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+
+std::string BindingWords(std::string_view text) {
+  // Each line speaks for itself, unless it goes on with the one before: his answers side by side say nothing.
+  std::vector<std::string> said;
+  for (const std::string_view line : text::split(text, "\n")) {
+    const std::string_view words = text::trim(line);
+    if (!said.empty() && !words.empty() && text::isLower(text::decode(words).rune))
+      said.back() += fmt::format(" {}", words);
+    else
+      said.emplace_back(words);
+  }
+  std::erase_if(said, [](const std::string& words) {
+    const answers::Control control{.Kind = "radio", .Label = words, .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+    return !answers::StatementIn(control).SaidBy(0);
+  });
+  return text::join(said, "\n");
+}
+
+std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore) {
+  static const std::string script = browser::PageScript(scripts::summaryText);
+  const std::string summary = LookAt<std::string>(run, script).value_or("");
+  // Of a question it may have left the star away.
+  std::set<std::string> known;
+  for (const std::string& line : linesBefore) known.insert(answers::CleanLabel(line));
+  std::vector<std::string_view> news;
+  for (const std::string_view line : text::split(summary, "\n"))
+    if (!known.contains(answers::CleanLabel(line))) news.push_back(line);
+  return BindingWords(text::join(news, "\n"));
+}
+
+}  // namespace quillon::apply

@@ -1,0 +1,14 @@
+#pragma once
+// A page that only shows once more what he has answered, with the button that sends it.
+#include "apply/page.h"
+
+namespace quillon::apply {
+
+// What such a text binds him to, in its own words; empty: nothing.
+std::string BindingWords(std::string_view text);
+
+// What the page that the tab shows would bind him to beside that, and hadn't said before. Empty also when it is no such
+// page.
+std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore);
+
+}  // namespace quillon::apply
