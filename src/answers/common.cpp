@@ -47,7 +47,7 @@ class List {
     saved("home_country", "Country you live in", "text");
     for (const std::string& country : countries_) permission(country);
     saved("over_18", "18 or older?", "yesno", yesNo);
-    if (candidate_->told(IntentSalary, {.currency = salaryCurrency_, .unit = "year"}))
+    if (candidate_->saved.told(IntentSalary, {.currency = salaryCurrency_, .unit = "year"}))
       salary(salaryCurrency_ + "_YEAR");  // he searches by another amount than he tells
     else
       bound("desired_salary", "Salary expectation by the year", "amount", "salary",
@@ -97,7 +97,7 @@ class List {
   }
   void suggest(CommonQuestion& question, std::string_view suggested) {
     question.Suggested = suggested;
-    const std::string* const answer = candidate_->under(question.Key);
+    const std::string* const answer = candidate_->saved.under(question.Key);
     question.Value = answer ? *answer : question.Suggested;
   }
 
@@ -124,7 +124,7 @@ class List {
         add(answerKey(IntentSalary, "", {.currency = std::string(currency), .unit = std::string(unit)}), question,
             "amount");
     added.Currency = currency;
-    if (const std::string* const answer = candidate_->under(added.Key)) added.Value = AmountText(*answer);
+    if (const std::string* const answer = candidate_->saved.under(added.Key)) added.Value = AmountText(*answer);
   }
   void level(const std::string& language) {
     const std::string title = judge::TitleWords(language);

@@ -245,7 +245,7 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   Named named = namedIn(normal);
   std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
   // "License expiration date" names the only one, unless he has said it to such a question.
-  if (named.empty() && asked.candidate().inOtherWords(asked.question, false)) return "";
+  if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
   static const Pattern date(R"((?i)\b(?:(\d\d)/|(\p{L}+) (?:de |del )?)?((?:19|20)\d\d)\b)");
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {

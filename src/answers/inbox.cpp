@@ -92,7 +92,7 @@ class Collection {
       const Sole sole = soleSubject(wording.label, "", tongueOf(wording.label, ""));
       const bool subject = sole.reading.general && KnownIntent(sole.intent);
       if (!subject && !sole.isTrueAnywhere()) wording.means = whomMeans(wording.label, "");
-      wording.scoped = candidate_->hasScoped(OwnKey(wording.label));
+      wording.scoped = candidate_->saved.hasScoped(OwnKey(wording.label));
       const Statement statement = StatementIn(ControlOf(*wording.field));
       if (statement.Whole || !statement.Options.empty()) wording.statement = statement.Text;
     });

@@ -15,7 +15,9 @@ Value answer(const std::string* saved) { return saved ? answer(*saved, fromBank)
 
 Polarity polarityOf(const Value& value) { return AnswerPolarity(value.Text); }
 
-Value Known::told(std::string_view intent, const Held& held) const { return answer(candidate.told(intent, held)); }
+Value Known::told(std::string_view intent, const Held& held) const {
+  return answer(candidate.saved.told(intent, held));
+}
 
 Value Known::saved(std::string_view intent) const {
   if (Value value = told(intent)) return value;

@@ -15,6 +15,7 @@
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/sentences_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -30,15 +31,13 @@ bool asksForMore(std::string_view whole) {
   static const Pattern feeling(R"(^(?:how (?:do|would) you feel about|how about|what about|que tal|o que acha de) )");
   const std::string plain = feeling.replaceAll(whole, "");
   const std::string_view normal = plain;
-  static const Phrases asking{"what",    "whats",  "how",    "when",    "which",  "why",  "quais", "cuales", "quando",
-                              "quantos", "quanto", "cuando", "cuantos", "cuanto", "quem", "quien", "qual",   "cual"};
+  static const Phrases asking = phrasesOf(words::questionWords), first = phrasesOf(words::whereAndWho);
   static const Phrases before{"in", "for",  "to", "at", "on", "from", "em", "na",  "no",
                               "of", "para", "en", "la", "el", "o",    "a",  "dos", "das"};
   static const Phrases joins{"and", "e", "y", "so", "since"};
   static const Phrases readiness{"disponibilidade", "disponibilidad"};  // "Qual sua disponibilidade para viajar?"
   static const Phrases what{"o que faria", "o que te", "o que o", "o que a", "o que voce", "que te haria"};
-  bool more =
-      what.in(normal) || normal.starts_with("who ") || normal.starts_with("where ") || normal.starts_with("onde ");
+  bool more = what.in(normal) || first.of(normal.substr(0, normal.find(' ')));
   std::string_view last;
   eachWord(normal, [&](size_t from, size_t to) {
     const std::string_view word = normal.substr(from, to - from);
@@ -93,8 +92,7 @@ bool wantsPart(std::string_view intent, std::string_view normal) {
   static const Phrases code{"code", "codigo", "ddi", "prefijo"};
   if (intent == IntentCountry || intent == IntentPhone) return code.in(normal) != 0 && !HasPhrase(normal, "with");
   if (intent != IntentEducationLevel && intent != IntentNoticePeriod && intent != IntentYearsExperience) return false;
-  static const Phrases amount{"how", "quanto", "quantos", "cuando", "cuanto", "cuantos"};
-  return opensWithVerb(normal) && !amount.in(normal);
+  return opensWithVerb(normal);
 }
 
 // Whether a word that no list accounts for may stand in the question of an open subject: it is no other subject's own.
@@ -260,12 +258,12 @@ bool tellsWhose(std::string_view aside) {
           R"(empresa|empregador|escola|filh[ao]s?|persona|alguien|hij[ao]s?|born|birth|nasc\w+|nac\w+|)"
           R"(who|where|which|que|onde|donde|quem|quien|code|código|initials?|iniciais|digits?)\b)");
   // "Name (project)", but "Gender (voluntary)"
-  static const Phrases idle{"voluntary",   "optional",    "required",    "mandatory", "confidential",
-                            "voluntario",  "voluntaria",  "opcional",    "please",    "info",
-                            "obrigatorio", "obligatorio", "confidencial"};
+  const judge::FormWords& marks = judge::WordsOfForms();
+  static const Pattern idle(
+      fmt::format(R"({}|{}|\b(?:confidential|confidencial|please|info)\b)", marks.Required, marks.Optional));
   const std::string normal = Normalize(aside);
   return speaksOfOthers(aside) || whose.matches(aside) || whom.matches(aside) ||
-         (text::fields(normal).size() < 3 && !idle.in(normal));
+         (text::fields(normal).size() < 3 && !idle.matches(normal));
 }
 
 // "Prénom / First name": the half that is in a language that the program knows, where it knows no word of the other.

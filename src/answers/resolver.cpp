@@ -139,8 +139,8 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
 Value Resolver::savedFor(std::string_view intent, std::string_view label, const Said& said,
                          const Control& control) const {
   const std::string ownKey = OwnKey(label);
-  const auto kept = [&](const Held& held) { return answer(candidate_->forWords(ownKey, held)); };
-  const bool scoped = candidate_->hasScoped(ownKey);
+  const auto kept = [&](const Held& held) { return answer(candidate_->saved.forWords(ownKey, held)); };
+  const bool scoped = candidate_->saved.hasScoped(ownKey);
   if (scoped && !text::isBlank(job_.ID))
     if (Value value = kept({.job = std::string(text::trim(job_.ID))})) return value;
   // After the user's own letter for this job the tailored one. What he once wrote for want of a letter comes last.
@@ -164,13 +164,13 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   const Subject* const subject = subjectNamed(intent);
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
   Value value = kept({});
-  if (!value) value = answer(candidate_->forQuestion(normal));
+  if (!value) value = answer(candidate_->saved.forQuestion(normal));
   static const Pattern acronym(R"(\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
   if (!value && acronym.matches(label))
-    value = answer(candidate_->forQuestion(Normalize(acronym.replaceAll(label, ""))));
+    value = answer(candidate_->saved.forQuestion(Normalize(acronym.replaceAll(label, ""))));
   // He may have been shown it with what stands below it.
   if (!value && !text::isBlank(control.Help))
-    value = answer(candidate_->forQuestion(Normalize(withHelp(label, control))));
+    value = answer(candidate_->saved.forQuestion(Normalize(withHelp(label, control))));
   if (isForAnother(value.Text, job_.Company, Profile())) return {};
   // Whoever it was said to, another employer or job is meant here.
   value.Loose = value && whomMeans(label, job_.Company) != Means::Anybody &&
@@ -212,9 +212,9 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
 
 Value Resolver::saidTo(const Statement& statement) const {
   const std::string ownKey = OwnKey(statement.Text);
-  if (candidate_->hasScoped(ownKey))
+  if (candidate_->saved.hasScoped(ownKey))
     for (const Held& here : {Held{.job = std::string(text::trim(job_.ID))}, toThisEmployer(job_.ID, job_.Company)})
-      if (Value value = here == Held() ? Value() : answer(candidate_->forWords(ownKey, here))) return value;
+      if (Value value = here == Held() ? Value() : answer(candidate_->saved.forWords(ownKey, here))) return value;
   const Reading consent = consentIn(statement.Text, job_.Company);
   Value value = consent.whole ? known().told(IntentRecruitmentDataConsent) : Value();
   return consent.reversed ? turned(std::move(value)) : value;
@@ -320,7 +320,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
-  Value alike = answer(candidate_->inOtherWords(label, OnlyHis(intent)));
+  Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   // "How often?" wants no yes.
   if (typesText(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
     return {};

@@ -6,6 +6,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/pointing_back_internal.h"
 #include "answers/sentences_internal.h"
+#include "answers/vocabulary_internal.h"
 #include "answers/wording.h"
 #include "answers/words/sentences_internal.h"
 #include "base/pattern.h"
@@ -23,16 +24,11 @@ bool isCapital(std::string_view text) {
 
 // "We're in Austin three days a week: would that work for you?" What follows a colon may be the question.
 bool opensQuestion(std::string_view text) {
-  static const WordIndex openings = wordList(R"(
-    are do does did is was were have has had would will can could may might should shall what what's whats when where which who
-    whose how why você voce tem têm possui está esta estaria aceita aceitaria pode poderia consegue conseguiria topa
-    toparia há ha já ja qual quais quando onde quanto quantos quantas quem mora reside vive precisa precisaria gostaria
-    é e seria teria serve funciona concorda fala sabe trabalha trabalhou quer fica tens podes aceitas
-    que em de in for from with under
-    tienes puedes podrías cuál cual cuándo dónde)");
+  static const Phrases openings =
+      phrasesOf(together({words::askingVerbs, words::questionWords, words::whereAndWho, words::openings}));
   const size_t end = text.find('?');
   return end != text.npos && text.substr(0, end).find(". ") == text.npos &&
-         openings.find(text::lower(text.substr(0, text.find_first_of(" ,?")))) >= 0;
+         openings.of(Normalize(text.substr(0, text.find_first_of(" ,?"))));
 }
 
 }  // namespace
@@ -85,10 +81,11 @@ bool defines(std::string_view sentence) {
                                "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
   // "Work", "That you would need an interpreter for", "If you are a student"
-  static const Phrases idle{"optional", "required", "opcional", "select", "choose", "other"};
+  const judge::FormWords& marks = judge::WordsOfForms();
+  static const Pattern idle(fmt::format("^(?:{}|{}|select|choose|other)$", marks.Required, marks.Optional));
   if (normal.find(' ') == normal.npos || normal.starts_with("that you ") ||
       ((opening == "if" || opening == "se") && !text::contains(sentence, ",")))
-    return !idle.of(normal);
+    return !idle.matches(normal);
   // "Your last manager's address" says no more than whose it is.
   static const Phrases finite = phrasesOf(words::finiteVerbs);
   if (opening == "your" && !finite.in(normal)) return true;
@@ -267,8 +264,7 @@ Said saidOf(std::string_view label, const Control& control, const jobs::Job& job
 
 bool opensWithVerb(std::string_view question) {
   static const Phrases openings = phrasesOf(words::askingVerbs),
-                       asking{"what",  "which", "where", "who",  "when",   "name", "qual",
-                              "quais", "cual",  "que",   "onde", "quando", "nome"};
+                       asking = phrasesOf(together({words::questionWords, words::whereAndWho, "name nome que"}));
   const std::string normal = Normalize(question);
   return openings.of(std::string_view(normal).substr(0, normal.find(' '))) && !asking.in(normal);
 }

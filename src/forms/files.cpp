@@ -11,13 +11,23 @@ namespace {
 
 constexpr Duration Upload = 5s, UploadMost = 60s;
 
-// Until the site has what it uploads by itself: many forms send only its number, and are refused without one.
-Result<void> awaitUpload(const Run& run, size_t since, bool expected) {
+SentBefore sentBefore(const Run& run) {
+  return {.Sends = run.Guard ? run.Guard->Sends() : 0,
+          .Blocked = run.Guard ? run.Guard->Blocked().size() : 0,
+          .Begun = run.Activity ? run.Activity->Begun() : 0};
+}
+
+// Until the site has what it uploads by itself: many forms send only its number, and are refused without one. What the
+// page has begun to send reaches the guard later on a busy computer.
+Result<void> awaitUpload(const Run& run, const SentBefore& before, bool expected) {
   constexpr Duration limit = 60s, quiet = 1s;  // a second request often follows the first answer
   const Time end = run.Clock->now() + limit;
-  for (Time last = run.Clock->now();
-       run.Clock->now() - last < (expected && !run.Guard->UploadOutcome(since).Seen ? 10s : quiet);) {
-    const guard::SendOutcome sent = run.Guard->UploadOutcome(since);
+  const auto patience = [&] {
+    const bool sends = expected || (run.Activity && run.Activity->Awaits(before.Begun));
+    return sends && !run.Guard->UploadOutcome(before.Sends).Seen ? 10s : quiet;
+  };
+  for (Time last = run.Clock->now(); run.Clock->now() - last < patience();) {
+    const guard::SendOutcome sent = run.Guard->UploadOutcome(before.Sends);
     if (sent.Refused)
       return fail(NoUpload(i18n::Sprintf("the site didn't take the file (HTTP {})",
                                          "o site não aceitou o arquivo (HTTP {})", sent.Refused->Status)));
@@ -139,14 +149,14 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
 
 // Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
 // there is one.
-static Result<bool> handIn(const Run& run, const browser::Element& input, size_t sends) {
+static Result<bool> handIn(const Run& run, const browser::Element& input, const SentBefore& before) {
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
   if (!button) return false;
   if (!run.Permit) return fail(waitsForSubmit());
   const auto form = TRY(run.Guard->AllowForm(run.Life, *button));
   const auto clicked = Click(run.Life, *button);
-  const auto taken = clicked ? awaitUpload(run, sends, true) : clicked;
+  const auto taken = clicked ? awaitUpload(run, before, true) : clicked;
   if (form) run.Guard->RevokeForm(run.Life, *form);
   TRY(taken);
   return true;
@@ -194,9 +204,7 @@ class Delivery {
         run_, [&] { return wasNoticed(before); }, [&] { chooseAgain(); });
     return {};
   }
-  // What the page did since then.
-  size_t SendsBefore() const { return sends_; }
-  size_t BlockedBefore() const { return blocked_; }
+  const SentBefore& Before() const { return before_; }
 
  private:
   std::string says() const { return textIn(filler_, box_); }
@@ -245,7 +253,7 @@ class Delivery {
   bool wasNoticed(std::string_view before) const {
     const bool there = input_.Call<bool>(run_.Life, "function () { return this.isConnected }").value_or(false);
     return !there || !holds() || says() != before ||
-           (run_.Guard && (run_.Guard->Sends() > sends_ || triedToSend(run_, blocked_)));
+           (run_.Guard && (run_.Guard->Sends() > before_.Sends || triedToSend(run_, before_.Blocked)));
   }
   void chooseAgain() const {
     static const std::string drawn = browser::PageScript("function () { return standIn(this) }");
@@ -262,7 +270,7 @@ class Delivery {
   const std::string file_;
   browser::Element input_ = place_;
   const std::optional<browser::Element> box_ = uploadBoxOf(filler_, place_);
-  const size_t sends_ = run_.Guard ? run_.Guard->Sends() : 0, blocked_ = run_.Guard ? run_.Guard->Blocked().size() : 0;
+  const SentBefore before_ = sentBefore(run_);
 };
 
 }  // namespace
@@ -289,20 +297,20 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   if (const auto attached = delivery.Attach(resume); !attached)
     return Filler::Skipped(std::move(field), attached.error());
 
-  const size_t sends = delivery.SendsBefore(), blocked = delivery.BlockedBefore();
-  const auto handed = watched ? handIn(run, delivery.Input(), sends) : false;
+  const SentBefore& before = delivery.Before();
+  const auto handed = watched ? handIn(run, delivery.Input(), before) : false;
   if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
   if (!handed) field.Fail(handed.error());
   kept.BySite = handed.value_or(true);  // the page names it wherever it likes
   if (kept.BySite || !watched) return Filler::Filled(std::move(field), name, "profile");
   if (run.Permit) {
-    if (const auto done = awaitUpload(run, sends, wasHeldBack(run, field)); !done)
+    if (const auto done = awaitUpload(run, before, wasHeldBack(run, field)); !done)
       return Filler::Skipped(std::move(field), done.error());
-  } else if (heldBack(run, blocked)) {
+  } else if (heldBack(run, before.Blocked)) {
     field.Fail(waitsForSubmit());
   }
   if (field.Err.empty())
-    state.Files.push_back({.Control = control.ID, .Sends = sends, .Blocked = blocked, .Allowed = std::move(uploads)});
+    state.Files.push_back({.Control = control.ID, .Before = before, .Allowed = std::move(uploads)});
   return Filler::Filled(std::move(field), name, "profile");
 }
 
@@ -316,7 +324,7 @@ void awaitFiles(Filler& filler, FillerState& state) {
     FieldResult* field = filler.FieldOf(file.Control);
     if (!field || field->Source == "skipped") continue;
     const auto begun = [&] {
-      return run.Permit ? run.Guard->UploadOutcome(file.Sends).Seen : triedToSend(run, file.Blocked);
+      return run.Permit ? run.Guard->UploadOutcome(file.Before.Sends).Seen : triedToSend(run, file.Before.Blocked);
     };
     const auto maySend = [&] {
       const auto passed = std::chrono::steady_clock::now() - file.Since;
@@ -331,7 +339,7 @@ void awaitFiles(Filler& filler, FillerState& state) {
     if (!begun()) continue;
     if (!run.Permit)
       field->Fail(waitsForSubmit());
-    else if (const auto done = awaitUpload(run, file.Sends, false); !done)
+    else if (const auto done = awaitUpload(run, file.Before, false); !done)
       *field = Filler::Skipped(std::move(*field), done.error());
   }
 }

@@ -62,10 +62,15 @@ struct Inquiries {
   std::map<std::string, Answered> Answers;  // by control: the same question isn't asked twice
 };
 
+// How much a page had sent and tried to send before a file was chosen, and how many requests it had begun.
+struct SentBefore {
+  size_t Sends = 0, Blocked = 0, Begun = 0;
+};
+
 // A file that the page took away. It may look at it for a while before it sends it.
 struct Taken {
   std::string Control;
-  size_t Sends = 0, Blocked = 0;  // that the guard had counted before
+  SentBefore Before;
   guard::Guard::Steps Allowed;
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };

@@ -1239,6 +1239,7 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   run.Permit = &permit;
   run.Guard = world->Watch->Open(run.Life, {.Right = &permit}).value();
   run.Tab = run.Guard->Tab();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
   for (const auto& [address, why] :
        {std::pair("/upload", "the site didn't take the file (HTTP 404)"), std::pair("/after/100", "")}) {
     open(fmt::format(R"(<form><label>Resume *<input type=file name=resume></label></form><script>

@@ -2,8 +2,9 @@
  * A short text that changes with the form: with what it is made of, what it says, which fields show and what they hold.
  * Far cheaper than reading its questions.
  * @param {string} rootSelector
+ * @param {boolean} beside whether what a person can fill in outside of the form counts as well
  */
-rootSelector => {
+(rootSelector, beside) => {
   const root = first(rootSelector) || document.documentElement;
   let parts = 0,
     hash = 0;
@@ -16,5 +17,7 @@ rootSelector => {
     const field = /** @type {HTMLInputElement} */ (element);
     add(`${parts} ${field.value} ${field.checked} ${field.disabled} ${field.getClientRects().length};`);
   }
+  const others = beside ? deepAll(document, FIELDS).filter(field => !around(root, field) && usable(field)) : [];
+  add(others.map(idOf).join(' '));
   return `${parts} ${(root.textContent || '').length} ${hash}`;
 }

@@ -186,10 +186,7 @@ bool press(Filler& filler, FillerState& state, const std::string& id) {
   constexpr Duration answer = 10s;
   const Run& run = filler.Run;
   static const std::string pulse = browser::PageScript(scripts::formPulse);
-  const auto look = [&] {
-    return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root).value_or("") +
-           text::join(besideForm(filler).Fields, " ");
-  };
+  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
   const auto element = filler.Element(id);
   if (!element) return false;
   const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };

@@ -24,7 +24,7 @@ std::optional<std::vector<Control>> settle(Filler& filler, Duration limit) {
   std::string read;  // how it was when they were read
   Stillness still(run), blank(run, limit, AsksNothing);
   while (run.Clock->now() < end) {
-    const std::string now = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root).value_or("");
+    const std::string now = run.Tab.Call<std::string>(run.Life, script, filler.Spec.Root, false).value_or("");
     const bool stands = still.Shows(now);
     if (!controls || controls->empty() || now != read) {
       auto found = filler.Discover();

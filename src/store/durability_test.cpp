@@ -4,8 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <random>
-
+#include "base/drawn.h"
 #include "base/manual_clock.h"
 #include "store/fixture_internal.h"
 
@@ -80,7 +79,7 @@ TEST_F(Durability, AClickSurvivesAPowerCut) {
 // A child stores jobs, marks clicks and counts, and says so after each success. Whenever it is killed, everything it
 // said must be there.
 TEST_F(Durability, NothingReportedIsLostWhenTheProgramIsKilled) {
-  std::mt19937 random(std::random_device{}());
+  std::mt19937 random = drawn();
   int64_t said = 0;
   for (int round = 0; round < 12; ++round) {
     store.reset();

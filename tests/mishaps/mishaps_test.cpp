@@ -4,10 +4,9 @@
 #include <gmock/gmock.h>
 #include <sys/statvfs.h>
 
-#include <random>
-
 #include "adapters/application_sites.h"
 #include "base/digest.h"
+#include "base/drawn.h"
 #include "base/small_disk.h"
 #include "base/text.h"
 #include "integrations/test_outside.h"
@@ -133,10 +132,10 @@ class Mishaps : public testing::Test {
           << when << ": " << what << " " << (now.contains(what) ? now.at(what) : "gone") << " after " << version;
   }
 
-  std::mt19937 random{std::random_device()()};
+  std::mt19937 random = drawn();
   std::atomic<bool> disconnects = false;
   std::mutex breaking;  // over the next two
-  std::mt19937 misfortune{std::random_device()()};
+  std::mt19937 misfortune{random()};
   int brokenAnswers = 0;
   std::map<std::string, int> figures;
   Versions newest, had;

@@ -353,7 +353,7 @@ Citizenship citizenshipOf(std::string_view said) {
 
 Citizenship citizenshipOf(const Candidate& candidate) {
   Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
-  if (const std::string* const told = candidate.told(FactNationality, {}))
+  if (const std::string* const told = candidate.saved.told(FactNationality, {}))
     if (stated.unknown()) {
       const std::string nationality = inEnglish(*told), country = judge::CountryNamed(nationality);
       stated.countries = country.empty() ? citizenshipOf(nationality).countries : std::vector{country};

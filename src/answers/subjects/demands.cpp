@@ -116,8 +116,8 @@ int chooseTravel(std::string_view value, const OptionTexts& options, std::string
 std::string worksThen(const Asked& asked) {
   // "We sometimes need people on Saturday. Could you come in?"
   const bool beside = !hoursNamed(asked.question);
-  const auto works = asked.candidate().hours.works(beside ? asked.all : asked.question, asked.tongue);
-  return works && (*works || !beside || asked.candidate().hours.refusesAll(asked.all))
+  const auto works = asked.candidate().saved.hours.works(beside ? asked.all : asked.question, asked.tongue);
+  return works && (*works || !beside || asked.candidate().saved.hours.refusesAll(asked.all))
              ? yesOrNo(asked, FactHours, *works)
              : "";
 }

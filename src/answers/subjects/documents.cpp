@@ -13,65 +13,34 @@
 namespace quillon::answers {
 namespace {
 
-// What papers are called, each with a mark of its own.
-constexpr uint32_t around = 1, passport = 2;
-const Phrases& papers() {
-  static const Phrases names{{around,
-                              {"card",
-                               "cidadao",
-                               "ciudadania",
-                               "de",
-                               "del",
-                               "do",
-                               "doc",
-                               "document",
-                               "documento",
-                               "geral",
-                               "id",
-                               "identidad",
-                               "identidade",
-                               "identification",
-                               "identificacion",
-                               "identificacao",
-                               "identity",
-                               "my",
-                               "n",
-                               "nacional",
-                               "national",
-                               "no",
-                               "nro",
-                               "number",
-                               "numero",
-                               "registro",
-                               "nº",
-                               "tu",
-                               "your",
-                               "seu",
-                               "su"}},
-                             {passport, {"passport", "pasaporte", "passaporte"}},
-                             {4, {"cpf"}},
-                             {8, {"rg", "carteira"}},
-                             {16, {"dni"}},
-                             {32, {"nie"}},
-                             {64, {"rut", "run"}},
-                             {128, {"curp"}},
-                             {256, {"cedula"}},
-                             {512, {"cartao", "bilhete"}},
-                             {1024, {"nric"}}};
-  return names;
+// The kinds of papers that a text names, a bit for each. The first are passports.
+constexpr uint32_t passport = 1;
+uint32_t papersIn(std::string_view normal) {
+  static const std::vector<Phrases> kinds = [] {
+    std::vector<Phrases> each;
+    for (const std::string_view names : text::fields(words::papers))
+      each.push_back(phrasesOf(text::replaceAll(names, "=", " ")));
+    return each;
+  }();
+  uint32_t found = 0;
+  for (size_t i = 0; i < kinds.size(); ++i)
+    if (kinds[i].in(normal)) found |= passport << i;
+  return found;
 }
 
 struct Paper {
-  uint32_t marks;
+  uint32_t kinds;
   std::string_view number;
 };
 // Those whose numbers he has told.
 std::vector<Paper> toldPapers(const profile::Profile& profile) {
+  static const Phrases names =
+      phrasesOf(fmt::format("{} {}", words::aroundPapers, text::replaceAll(words::papers, "=", " ")));
   std::vector<Paper> told;
   for (const profile::Answer& answer : profile.Answers)
-    if (const uint32_t marks = marksOfAll(papers(), Normalize(answer.Question));
-        marks && text::digitsOf(answer.Text).size() > 4)
-      told.push_back({marks, answer.Text});
+    if (const std::string question = Normalize(answer.Question);
+        marksOfAll(names, question) && text::digitsOf(answer.Text).size() > 4)
+      told.push_back({papersIn(question), answer.Text});
   return told;
 }
 
@@ -79,22 +48,22 @@ std::vector<Paper> toldPapers(const profile::Profile& profile) {
 // named it is that of his only one; a passport goes beside it.
 Value identityPaper(const Asked& asked) {
   std::vector<Paper> told = toldPapers(asked.profile());
-  if (told.size() > 1) std::erase_if(told, [](const Paper& paper) { return (paper.marks & passport) != 0; });
+  if (told.size() > 1) std::erase_if(told, [](const Paper& paper) { return (paper.kinds & passport) != 0; });
   if (!asked.control.Options.empty())
     return answer(
         onlyOption(asked.control,
                    [&](const std::string& normal, const std::string&) {
                      static const Phrases foreign{"extranjera", "extranjero", "foreign", "estrangeiro", "estrangeira"};
-                     const uint32_t named = papers().in(normal) & ~around;
+                     const uint32_t named = papersIn(normal);
                      return !foreign.in(normal) &&
-                            std::ranges::any_of(told, [&](const Paper& paper) { return (paper.marks & named) != 0; });
+                            std::ranges::any_of(told, [&](const Paper& paper) { return (paper.kinds & named) != 0; });
                    }),
         fromProfile);
   const std::string normal = Normalize(asked.question);
   static const Phrases kind{"tipo", "type", "kind"};
   if (!typesText(asked.control) || kind.in(normal)) return {};
-  if (const uint32_t named = papers().in(normal) & ~around)
-    std::erase_if(told, [&](const Paper& paper) { return !(paper.marks & named); });
+  if (const uint32_t named = papersIn(normal))
+    std::erase_if(told, [&](const Paper& paper) { return !(paper.kinds & named); });
   return told.size() == 1 ? answer(told[0].number, fromBank) : Value();
 }
 

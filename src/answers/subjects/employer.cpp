@@ -23,7 +23,7 @@ Value relatives(const Asked& asked) {
     if (Value value = asked.known.told(IntentRelatedToEmployee, {.company = asked.held.company})) return value;
   if (!aboutCompany(asked.question, asked.held.company, true)) return {};
   Value value = asked.known.general(IntentRelatedToEmployee);
-  return !value && asked.candidate().everDenied(IntentRelatedToEmployee) ? answer("No", fromBank) : value;
+  return !value && asked.candidate().saved.everDenied(IntentRelatedToEmployee) ? answer("No", fromBank) : value;
 }
 
 // What he may be to an employer, a bit for each.

@@ -115,7 +115,7 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
   };
   const auto saved = [&](std::string_view from) -> std::optional<LeastPay> {
     const std::string* const answer =
-        candidate.told(IntentSalary, {.currency = std::string(currency), .unit = std::string(from)});
+        candidate.saved.told(IntentSalary, {.currency = std::string(currency), .unit = std::string(from)});
     const auto pay = answer ? ParseSalary(*answer) : std::nullopt;
     return pay ? convert(pay->Amount, from.empty() ? timeOf(pay->Amount, currency) : from, fromBank) : std::nullopt;
   };

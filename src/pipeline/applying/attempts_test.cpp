@@ -4,9 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <random>
-
 #include "adapters/outcomes.h"
+#include "base/drawn.h"
 #include "pipeline/applying/attempts_internal.h"
 #include "pipeline/automatic/auto_internal.h"
 #include "pipeline/background_internal.h"
@@ -538,7 +537,7 @@ TEST_F(AttemptTest, KilledAtAnyMomentItSendsNothingTwice) {
     child.open();
     (void)child.service->ApplyJobs(Context(), all, "submit");
   };
-  std::mt19937 random(std::random_device{}());
+  std::mt19937 random = drawn();
   for (int kills = 0; kills < 12; ++kills) {
     const pid_t child = fork();
     if (child == 0) {
