@@ -4,6 +4,7 @@
 #include "adapters/outcomes.h"
 #include "apply/choose.h"
 #include "apply/owner.h"
+#include "apply/page.h"
 #include "apply/submit.h"
 #include "base/task.h"
 #include "browser/health.h"
@@ -13,7 +14,7 @@
 namespace quillon::apply {
 namespace {
 
-constexpr Duration LoadLimit = 30s, ScreenshotLimit = 10s;
+constexpr Duration ScreenshotLimit = 10s;
 
 // An adapter that needs more time gets it, unless there is no limit at all.
 Duration limitOf(Duration timeout, const Adapter& adapter) {
@@ -112,7 +113,7 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
     const Error why = errorf("apply: open {}: {}", address, opened.error());
     return failed(why.is(browser::ErrNoPage) ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
   }
-  (void)run.Tab.WaitLoad(run.Life.withTimeout(LoadLimit));  // one picture that never arrives is no reason to give up
+  WaitLoad(run);
 
   std::optional<Error> trouble;  // of the page itself
   {

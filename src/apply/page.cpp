@@ -2,7 +2,7 @@
 
 #include "apply/page_internal.h"
 #include "base/text.h"
-#include "forms/stillness.h"
+#include "forms/filler.h"
 #include "sites/hosts.h"
 #include "sites/postings.h"
 
@@ -75,9 +75,15 @@ bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limi
 }
 
 void WaitLoad(const forms::Run& run, Duration limit) {
-  const Time until = run.Clock->now() + limit;
-  while (!LookAt<bool>(run, "() => document.readyState === 'complete'").value_or(false))
-    if (run.Clock->now() >= until || !run.AwaitChange()) return;
+  // Some pages begin only once they have all their pictures, so these get a moment.
+  constexpr std::string_view state = R"js(() => {
+    const read = performance.getEntriesByType('navigation')[0]?.domContentLoadedEventEnd;
+    return document.readyState === 'complete' ? 'complete' : read && performance.now() - read > 2000 ? 'read' : '';
+  })js";
+  (void)forms::ComesTrue(run, limit, [&] {
+    const auto now = LookAt<std::string>(run, state).value_or("");
+    return now == "complete" || (now == "read" && run.Activity && !run.Activity->Ahead(run.Life, 0s));
+  });
 }
 
 namespace {

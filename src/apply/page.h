@@ -34,7 +34,7 @@ bool Shows(const forms::Run& run, std::string_view selector);
 bool ShowsText(const forms::Run& run, std::string_view selector);
 // Until one shows; false when the time is over or the run has ended.
 bool WaitVisible(const forms::Run& run, std::string_view selector, Duration limit);
-// Until the page is complete. One picture that never arrives costs the limit, never the run.
+// Until the page is complete, but for pictures that don't arrive.
 void WaitLoad(const forms::Run& run, Duration limit = 30s);
 
 // What stands where the form should be: ErrLoginWall, ErrCaptchaWall, or ErrFormNotFound itself, which names none.

@@ -407,6 +407,20 @@ TEST_F(Pages, NobodyWaitsForAFormOnAPageThatHasComeToRest) {
   EXPECT_EQ(ReachForm(run, {"#form"}, {}, 60s, 300ms).value_or(""), "#form") << "it has something under way";
 }
 
+TEST_F(Pages, NobodyWaitsForPicturesThatDontArrive) {
+  world->Server->prescribe("/hang", {.Hang = true});
+  world->Server->prescribe("/pictures", Reply::html("<img src=/hang><script async src=/after/4000 "
+                                                    "onload='document.title = `begun`'></script>"));
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/pictures"));
+  const Time start = run.Clock->now();
+  WaitLoad(run, 60s);
+  EXPECT_LT(run.Clock->now() - start, 40s);
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => document.title").value_or(""), "begun")
+      << "a script is waited for";
+}
+
 // ---- steps --------------------------------------------------------------------------------------------------------
 
 // A form whose steps replace one another; `next` is what its button does.

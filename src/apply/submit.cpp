@@ -62,7 +62,7 @@ std::optional<browser::Element> SubmitButton(const forms::Run& run, const Submit
 }
 
 bool StaysOff(const forms::Run& run, const browser::Element& control) {
-  return !forms::ComesTrue(run, 1s, [&] {
+  return !forms::ComesOfIt(run, 1s, [&] {
     return !control
                 .Call<bool>(
                     run.Life.withTimeout(PageLimit),

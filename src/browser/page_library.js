@@ -67,6 +67,23 @@ function insideOf(node) {
   }
 }
 
+/** All elements of the page with something inside them beside their children. @returns {Element[]} */
+function hosts() {
+  /** @type {Element[]} */
+  const found = [];
+  /** @param {Document | ShadowRoot} root */
+  const search = root => {
+    for (const element of root.querySelectorAll('*')) {
+      const inside = insideOf(element);
+      if (!inside) continue;
+      found.push(element);
+      search(inside);
+    }
+  };
+  search(document);
+  return found;
+}
+
 /**
  * All elements below a node that fit the selector, in the page's order. None when the selector isn't one.
  * @param {Element | Document | ShadowRoot} root
@@ -86,6 +103,9 @@ function deepAll(root, selector) {
     }
   };
   try {
+    // Looks search often. The browser itself is quicker, and sees no further than the children.
+    if (look.told && !once('hosts', document, hosts).some(host => Node.prototype.contains.call(root, host)))
+      return /** @type {HTMLElement[]} */ ([...root.querySelectorAll(selector)]);
     document.createDocumentFragment().querySelector(selector);
   } catch {
     return found;

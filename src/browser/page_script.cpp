@@ -31,8 +31,16 @@ bool isPageScript(std::string_view function) { return function.starts_with(begin
 
 const std::string& libraryFunction() {
   static const std::string function =
-      fmt::format("function () {{\n{}\nreturn {{{}}};\n}}", scripts::pageLibrary, names());
+      fmt::format("function () {{\n{}\nreturn {{{}, kept: {{}}}};\n}}", scripts::pageLibrary, names());
   return function;
+}
+
+std::string callKept(std::string_view name) {
+  return fmt::format("function (...all) {{ return all[0].kept[{}].apply(this, all) }}", text::quoted(name));
+}
+std::string keepAndCall(std::string_view name, std::string_view script) {
+  return fmt::format("function (...all) {{ return (all[0].kept[{}] = {}).apply(this, all) }}", text::quoted(name),
+                     script);
 }
 
 }  // namespace quillon::browser

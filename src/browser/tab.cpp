@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <mutex>
+#include <set>
 
 #include "base/files.h"
 #include "base/task.h"
@@ -17,7 +18,8 @@ namespace detail {
 struct Document {
   const std::string global;  // its window object
   std::mutex mutex;
-  std::string library;  // of page scripts; empty until the first one is called
+  std::string library;            // of page scripts; empty until the first one is called
+  std::set<std::string> scripts;  // that it keeps
 };
 
 struct Handle {
@@ -113,10 +115,13 @@ Result<Remote> callOn(const Context& context, const Session& session, std::strin
 Result<Remote> callIn(const Context& context, const Session& session, detail::Document& document,
                       std::string_view object, std::string_view function, const json::Raw& arguments, bool byValue) {
   if (!isPageScript(function)) return callOn(context, session, object, function, arguments, byValue);
+  const std::string name = fmt::format("{:x}", std::hash<std::string_view>()(function));
   std::string library;
+  bool isKept;
   {
     std::lock_guard lock(document.mutex);
     library = document.library;
+    isKept = document.scripts.contains(name);
   }
   if (library.empty()) {
     library = TRY(callOn(context, session, object, libraryFunction(), {}, false)).objectId;
@@ -127,7 +132,11 @@ Result<Remote> callIn(const Context& context, const Session& session, detail::Do
   const std::string_view given = arguments.empty() ? none.text : arguments.text;
   if (given != none.text) all.text += ',';
   all.text += given.substr(1);
-  return callOn(context, session, object, function, all, byValue);
+  if (isKept) return callOn(context, session, object, callKept(name), all, byValue);
+  auto result = TRY(callOn(context, session, object, keepAndCall(name, function), all, byValue));
+  std::lock_guard lock(document.mutex);
+  document.scripts.insert(name);
+  return result;
 }
 
 std::optional<std::shared_ptr<const detail::Handle>> handleOf(const Session& session, const Remote& result,

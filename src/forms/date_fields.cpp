@@ -116,7 +116,7 @@ bool leadCalendar(Filler& filler, const browser::Element& element, const Control
       (void)forms::Click(run.Life, *part);
     else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move.choose}).value_or(false))
       (void)filler.TypeInto(*part, move.choose, {.ID = move.id, .Kind = "text"}, {.Keys = true});
-    if (move.last && ComesTrue(run, 300ms, [&] { return showsDay(filler.Read(control), date); })) return true;
+    if (move.last && ComesOfIt(run, 300ms, [&] { return showsDay(filler.Read(control), date); })) return true;
   }
   return showsDay(filler.Read(control), date);
 }

@@ -45,9 +45,7 @@ bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run
 
 bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
   const Time end = run.Clock->now() + SearchMost;
-  Stillness still(run, 4s, 300ms);
-  bool came = false;
-  (void)ComesTrue(run, 4s, [&] { return (came = test()) || still.Shows(""); });
+  bool came = ComesOfIt(run, 4s, test, 300ms);
   while (!came && isFetching(run) && run.Clock->now() < end) came = ComesTrue(run, 1s, test);
   return came || test();
 }
@@ -210,14 +208,12 @@ std::string Filler::Read(const Control& control) const {
 
 std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view selector, Duration limit) {
   static const std::string script = browser::PageScript(scripts::listOptions);
-  bool last = limit <= 0s;
-  for (Stillness still(Run, limit);;) {
-    auto options = Run.Tab.Call<std::vector<Option>>(Run.Life, script, id, selector);
-    if (options && !options->empty()) return std::move(*options);
-    if (last) return {};
-    last = still.Shows("");
-    if (!last && !still.Next()) return {};
-  }
+  std::vector<Option> options;
+  (void)ComesOfIt(Run, limit, [&] {
+    if (auto found = Run.Tab.Call<std::vector<Option>>(Run.Life, script, id, selector)) options = std::move(*found);
+    return !options.empty();
+  });
+  return options;
 }
 
 bool Filler::ConfirmCombo(const Control& control) {
@@ -234,7 +230,7 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
   static const std::string inDialog = browser::PageScript(scripts::inDialog);
   if (WaitOptions(control.ID, "", 0s).empty() || ConfirmCombo(control)) return;
   (void)element.Call(Run.Life, close);
-  if (ComesTrue(Run, 300ms, [&] { return WaitOptions(control.ID, "", 0s).empty(); })) return;
+  if (ComesOfIt(Run, 300ms, [&] { return WaitOptions(control.ID, "", 0s).empty(); })) return;
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
 

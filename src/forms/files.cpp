@@ -54,11 +54,8 @@ bool triedToSend(const Run& run, size_t since) {
 // The same, given time: a dry run held the file back.
 bool heldBack(const Run& run, size_t since) {
   constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
-  for (Stillness still(run, limit, reading);;) {
-    const bool last = still.Shows("");
-    if (triedToSend(run, since)) return true;
-    if (last || !still.Next()) return false;
-  }
+  return ComesOfIt(
+      run, limit, [&] { return triedToSend(run, since); }, reading);
 }
 Error waitsForSubmit() {
   return adapters::FieldError(adapters::FieldKind("upload_held_back"),

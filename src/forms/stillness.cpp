@@ -28,9 +28,19 @@ Result<void> Stillness::Next() const {
   return run_.Life.sleep(std::max<Duration>(idle_ + moment_ - std::chrono::steady_clock::now(), 1ms));
 }
 
+bool ComesOfIt(const Run& run, Duration most, const std::function<bool()>& test, Duration moment) {
+  bool last = most <= 0s;
+  for (Stillness still(run, most, moment);;) {
+    if (test()) return true;
+    if (last) return false;
+    last = still.Shows("");
+    if (!last && !still.Next()) return false;
+  }
+}
+
 Result<void> AwaitReaction(const Run& run, Duration most) {
-  for (Stillness still(run, most); !still.Shows("");) TRY(still.Next());
-  return {};
+  (void)ComesOfIt(run, most, [] { return false; });
+  return run.Life.check();
 }
 
 }  // namespace quillon::forms

@@ -29,6 +29,10 @@ class Stillness {
   bool done_ = false;                           // at the last look it had done all that was due
 };
 
+// Whether it comes true as the page answers what was done to it: given up as soon as it has nothing under way, for a
+// moment, that could still bring it.
+bool ComesOfIt(const Run& run, Duration most, const std::function<bool()>& test, Duration moment = 75ms);
+
 // Leaves the page this time to begin with what was asked of it: less when it has nothing under way.
 Result<void> AwaitReaction(const Run& run, Duration most);
 

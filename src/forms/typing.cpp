@@ -128,13 +128,14 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   return fail(NotKept(shown));
 }
 
-std::string objectionTo(const Filler& filler, const browser::Element& element) {
+static std::string saidAgainst(const Filler& filler, const browser::Element& element) {
   static const std::string script = browser::PageScript(scripts::objection);
+  return element.Call<std::string>(filler.Run.Life, script).value_or("");
+}
+
+std::string objectionTo(const Filler& filler, const browser::Element& element) {
   std::string said;
-  (void)ComesTrue(filler.Run, 300ms, [&] {
-    said = element.Call<std::string>(filler.Run.Life, script).value_or("");
-    return said.empty();
-  });
+  (void)ComesOfIt(filler.Run, 300ms, [&] { return (said = saidAgainst(filler, element)).empty(); });
   return said;
 }
 
@@ -160,7 +161,7 @@ std::optional<Left> leftIn(const Run& run, const Control& control) {
 Result<void> typeOneOf(Filler& filler, const browser::Element& element, const std::vector<std::string>& writings,
                        const Control& control, const Filler::Typing& how) {
   const bool strange = filler.Spec.ByLooks && how.Leave;
-  const bool marked = strange && !objectionTo(filler, element).empty();  // before there was any answer
+  const bool marked = strange && !saidAgainst(filler, element).empty();  // before there was any answer
   const auto type = [&](const std::string& writing) -> Result<void> {
     TRY(filler.TypeInto(element, writing, control, how));
     if (!strange) return {};
@@ -186,7 +187,7 @@ Result<void> Filler::TypeAndEnter(const browser::Element& element, std::string_v
   TRY(Insert(text));
   TRY(Run.Tab.Press(Run.Life, browser::Enter));
   std::string shown;
-  if (ComesTrue(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
+  if (ComesOfIt(Run, 500ms, [&] { return sameText(shown = Read(control), text); })) {
     (void)element.Blur(Run.Life);
     if (sameText(shown = Read(control), text)) return {};
   }

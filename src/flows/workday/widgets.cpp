@@ -107,10 +107,9 @@ struct Entries {
   bool scroll(bool top) const {
     const auto before = shown();
     if (before.empty() || !filler.ScrollOptions(before.back(), top)) return false;
-    forms::Stillness still(filler.Run, entriesShow);
-    (void)forms::ComesTrue(filler.Run, entriesShow, [&] {
+    (void)forms::ComesOfIt(filler.Run, entriesShow, [&] {
       const auto now = inView();
-      return !now.empty() && (now != Labels(before) || still.Shows(""));
+      return !now.empty() && now != Labels(before);
     });
     return true;
   }
