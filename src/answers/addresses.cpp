@@ -54,7 +54,8 @@ std::string streetAsked(std::string text, const StreetField& field) {
   const auto house = houseIn(text);
   if (field.numberApart) return house ? house->street : text;
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
-  return numbered ? text : fmt::format("{}, {}", text, field.number);
+  const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
+  return numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number);
 }
 
 }  // namespace quillon::answers

@@ -23,6 +23,7 @@ std::optional<House> houseIn(std::string_view line);
 struct StreetField {
   std::string_view question, town;
   std::string_view number;   // of his house, where he told it by itself
+  std::string_view country;  // where he lives
   bool numberApart = false;  // it has a field of its own
 };
 // What goes into it: the town and its code have their own. "Home address" wants all of it.

@@ -48,7 +48,8 @@ bool namesPaper(std::string_view normal) {
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   constexpr size_t mostWords = 6;
-  bool numberApart = false;
+  static const Phrases prefix{"name prefix"};
+  bool numberApart = false, prefixApart = false;
   std::vector<std::string> labels;
   for (size_t i = 0; i < controls.size(); ++i) {
     const Control& control = controls[i];
@@ -58,6 +59,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const std::string thing = Normalize(inEnglish(over));
     const bool number = asksForNumber(normal), ofHouse = number && standsByStreet(known, controls, i);
     numberApart |= ofHouse;
+    prefixApart |= prefix.of(normal) != 0;
     const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
@@ -65,6 +67,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   for (size_t i = 0; i < controls.size(); ++i) {
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;
+    controls[i].PrefixApart = prefixApart;
   }
 }
 

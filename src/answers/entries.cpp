@@ -313,7 +313,11 @@ std::string toldByEntries(const Asked& asked) {
   const bool wantsMore = asking.in(normal) || which.matches(normal);
   if (asked.control.Multiple) {
     static const Phrases courses = phrasesOf(words::courses);
-    if ((manner & proof) || courses.in(normal)) return allTold(asked, Entries(asked), manner & ~study);
+    // "Which of these do you hold?" What one holds is given by an office.
+    static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
+    const bool holds = these.matches(normal);
+    if (holds || (manner & proof) || courses.in(normal))
+      return allTold(asked, Entries(asked), holds ? proof : manner & ~study);
     return (manner & knowing) && wantsMore ? allListed(asked) : "";
   }
   if (named.empty()) return manner ? ownName(asked) : "";

@@ -174,6 +174,9 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Diploma of Laboratory Technology",
            {"Diploma or Advanced Diploma", "Bachelor degree", "Graduate Certificate or Graduate Diploma"},
            -1},
+          {"B.E.", {"B.A.", "B.Com", "B.E. / B.Tech", "MBA"}, 2},
+          {"Bachelor of Technology in Mining", {"B.A.", "B.Sc", "B.E. / B.Tech", "M.E. / M.Tech"}, 2},
+          {"Bachelor's degree", {"B.A.", "B.Com", "B.Sc", "M.Sc"}, -1},  // nobody knows which one
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
       });
   expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},

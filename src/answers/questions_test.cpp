@@ -537,10 +537,11 @@ TEST(Questions, WhatHeLooksForIsTold) {
 }
 
 TEST(Questions, NamesAreToldInTheirParts) {
-  const auto answer = [](const char* name, const char* home, const char* label) {
+  const auto answer = [](const char* name, const char* home, const char* label, bool prefixApart = false) {
     profile::Profile profile = candidate();
     profile.Basics = {.Name = name, .Email = "anjali.kurian@example.com", .Location = home};
-    const Control asked = control("text", label);
+    Control asked = control("text", label);
+    asked.PrefixApart = prefixApart;
     const Resolver resolver(Prepare(profile), jobIn("Cork"));
     return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
   };
@@ -552,6 +553,10 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Nombre(s)"), "Hugo Armando");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Apellido materno"), "Rosas");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");
+  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Tussenvoegsel"), "van den");
+  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam"), "van den Berg");
+  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam", true), "Berg");
+  EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
 }
 
 // "Address line 1" and a plain "Address" ask for the same.
@@ -595,6 +600,16 @@ TEST(Questions, AnAddressIsTakenApart) {
     EXPECT_EQ(answer("Postal code"), code);
     EXPECT_EQ(answer("Home address"), told);
   }
+}
+
+// Boxes without a question of their own are read by what one holds.
+TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"Safe Pass (SOLAS, 2024)", "Manual Handling (2025)", "IPAF (MEWP 3a, 3b)"};
+  const Resolver resolver(Prepare(profile), jobIn("Galway, Ireland"));
+  Control asked = control("checkbox", "Which of these do you hold?", {"Manual Handling", "MEWP / IPAF", "First aid"});
+  asked.Multiple = true;
+  EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF");
 }
 
 // Of the same home one form asks for the street and the number apart, another for both together.

@@ -285,6 +285,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
       value.Text = streetAsked(std::move(value.Text), {.question = said.asks,
                                                        .town = CityOf(Profile().Basics.Location),
                                                        .number = known().told(FactHouseNumber).Text,
+                                                       .country = candidate_->homeCountry,
                                                        .numberApart = control.NumberApart});
     const std::string own = candidate_->inOwnWords(value.Text, written.Label);
     value.Text = withSignsAsked(withoutUnit(own == value.Text ? inTongue(own, tongue) : own, said.all),

@@ -35,7 +35,21 @@ namespace {
 // Day, month and year in the languages of most forms, or the month and year alone.
 constexpr std::string_view shapes =
     R"((?i)\b(?:(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)|)"
-    R"((mm)([/.-])(yyyy|aaaa|jjjj)|(yyyy|aaaa|jjjj)([/.-])(mm))\b)";
+    R"((mm)([/.-])(yyyy|aaaa|jjjj)|(yyyy|aaaa|jjjj)([/.-])(mm)|(?:dd?[ -])?mmmm?[ -](?:dd?, )?yyyy)\b)";
+
+// "MMM YYYY": the month by its name.
+bool namesMonth(std::string_view shape) { return text::contains(text::lower(shape), "mmm"); }
+std::string withNamedMonth(std::string_view shape, const Date& date) {
+  static constexpr std::string_view months[] = {"January", "February", "March",     "April",   "May",      "June",
+                                                "July",    "August",   "September", "October", "November", "December"};
+  static const Pattern part(R"((?i)yyyy|mmmm?|dd?)");
+  return part.replaceAll(shape, [&](const Match& match) {
+    const char kind = text::lower(match[0])[0];
+    if (kind == 'y') return fmt::format("{:04}", date.Year);
+    if (kind == 'd') return fmt::format("{:0{}}", date.Day, match[0].size());
+    return std::string(months[date.Month - 1].substr(0, match[0].size() == 3 ? 3 : std::string_view::npos));
+  });
+}
 
 // The parts of a shape in their order, and the sign between them.
 struct Shape {
@@ -45,7 +59,7 @@ struct Shape {
 std::optional<Shape> shapeOf(std::string_view text) {
   static const Pattern pattern(shapes);
   const auto found = pattern.find(text);
-  if (!found) return std::nullopt;
+  if (!found || namesMonth((*found)[0])) return std::nullopt;
   if (found->has(1)) return Shape{{(*found)[1], (*found)[3], (*found)[4]}, (*found)[2]};
   if (found->has(5)) return Shape{{(*found)[5], (*found)[7]}, (*found)[6]};
   return Shape{{(*found)[8], (*found)[10]}, (*found)[9]};
@@ -70,6 +84,10 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
 }
 
 std::string Date::Written(std::string_view shape) const {
+  if (namesMonth(shape)) {
+    const bool whole = Day > 0 || !text::contains(text::lower(shape), "d");
+    return Month > 0 && whole ? withNamedMonth(shape, *this) : "";
+  }
   const auto form = shapeOf(shape);
   if (!form || Month == 0 || (Day == 0 && form->Parts.size() > 2)) return {};
   std::vector<std::string> parts;
@@ -81,6 +99,7 @@ std::string Date::Written(std::string_view shape) const {
 }
 
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view written) {
+  if (namesMonth(shape)) return ReadDate(written, Time());
   static const Pattern numbers(R"(^\s*\d{1,4}([/.-]\d{1,4}){1,2}\s*$)"), number(R"(\d+)");
   const auto form = shapeOf(shape);
   const std::vector<Match> found = numbers.matches(written) ? number.findAll(written) : std::vector<Match>();

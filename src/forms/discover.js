@@ -286,7 +286,7 @@
     const native =
       select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
     const label = fieldLabel(select || element);
-    const asksDay = /^\W*(pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b/i;
+    const asksDay = /^\W*((pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b|(month and year|m[êe]s e ano|mes y año|mm\/(yyyy|aaaa))\W*$)/i;
     const opensDays = element.hasAttribute('data-ql-days') || (!select && asksDay.test(textOf(element)));
     if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
     add(element, {
@@ -334,7 +334,8 @@
   /** The first of several boxes one below the other, each in a line of its own. @param {HTMLInputElement} input */
   const leader = input => {
     let lead = input;
-    for (let at = /** @type {Element} */ (input); at !== root && at.previousElementSibling?.localName !== 'label'; ) {
+    const isQuestion = (/** @type {Element | null} */ part) => part?.localName === 'label' && !deepAll(part, FIELD).length;
+    for (let at = /** @type {Element} */ (input); at !== root && !isQuestion(at.previousElementSibling); ) {
       const earlier = at.previousElementSibling && deepAll(at.previousElementSibling, FIELD);
       const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
       if (next) lead = /** @type {HTMLInputElement} */ (next);

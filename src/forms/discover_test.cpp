@@ -402,6 +402,9 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label><span class=label>Cover letter</span><button>Browse</button><input type=file></label>",
        "file: Cover letter"},
       {"<div id=q>Level</div><div role=combobox aria-labelledby=q>Senior</div>", "combobox: Level"},
+      {"<div><label>Gender</label><div><div style='border:1px solid;display:flex'><span>Male</span><input "
+       "role=combobox></div></div></div>",
+       "combobox: Gender"},
       {"<p>About you</p><x-group><span slot=label-content>Visa?</span><input></x-group>", "text: Visa?"},
       {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
        "required></div>",
@@ -428,6 +431,12 @@ TEST_F(Discovers, ChoicesThatBelongTogether) {
       <input type=radio name=a aria-label=Yes></div></form><form><div role=group aria-label=Travel><input type=radio name=a aria-label=No></div></form>)"),
               ElementsAre("text: Year * *", "radio: Remote [Yes]", "radio: Travel [No]"))
       << "a name holds in its form only";
+
+  EXPECT_THAT(read(R"(<form><div><label>Do you have a car?</label><label><input type=radio> Yes</label>
+      <label><input type=radio> No</label></div><div><label>Can you start now?</label><label><input type=radio> Yes</label>
+      <label><input type=radio> No</label></div></form>)"),
+              ElementsAre("radio: Do you have a car? [Yes, No]", "radio: Can you start now? [Yes, No]"))
+      << "each in a label of its own, and none has a name";
 
   // Boxes that are named after their options, under a question that belongs to none of them.
   EXPECT_THAT(read(R"(<form><div><fieldset><label class=_required_1 for=none>Which office?</label>

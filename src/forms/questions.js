@@ -43,7 +43,7 @@ const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|port
 function questionsBelow(root, marked) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|select ?box( activate)?|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
@@ -206,11 +206,29 @@ function questionsBelow(root, marked) {
     return own && /\p{L}{2}/u.test(words) && !/^(usd|eur|gbp|brl|chf|cad|aud)$/i.test(words) && says(words) ? {text: words, from: []} : none;
   };
 
+  /**
+   * The frame that a page draws around the field of a list: what stands in one line with the field there is its answer.
+   * @param {Element} field
+   */
+  const frameOf = field => {
+    if (!field.matches('input') || !isListField(field)) return null;
+    for (let at = up(field), level = 0; at && level < 5 && fieldsIn(at) === 1; at = up(at), ++level) {
+      const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(at);
+      if ((parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none') return at;
+    }
+    return null;
+  };
+
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     // Before the field of a list stands what was chosen in it.
+    const frame = frameOf(field), line = field.getBoundingClientRect();
+    const isInFrame = (/** @type {Element} */ part) => {
+      const {top, bottom} = part.getBoundingClientRect();
+      return frame !== null && around(frame, part) && part.localName !== 'label' && top < line.bottom && bottom > line.top;
+    };
     const isChoice = (/** @type {Element} */ part) =>
-      element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]');
+      isInFrame(part) || (element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]'));
     // And before a box the words of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
     const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part);

@@ -4,6 +4,7 @@
 
 #include "answers/companies_internal.h"
 #include "answers/courses_internal.h"
+#include "answers/degree_names_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
@@ -171,6 +172,8 @@ Value educationLevel(const Asked& asked) {
   const OptionTexts labels = Labels(asked.control.Options);
   if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);
+  if (const int own = entry ? chooseDegree(entry->Degree, labels) : -1; own >= 0)
+    return answer(labels[size_t(own)], fromProfile);
   if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
     return told ? told : asked.known.general(IntentEducationLevel);
   // All levels that he has: a form may not know the highest one.
@@ -226,7 +229,8 @@ int levelOffered(std::set<int> own, const OptionTexts& options) {
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
   std::string question = saidBy(said).asks;
   if (ranksNamed(question).empty() && !ranksNamed(said).empty()) question = said;
-  if (const int i = chooseLabel(value, options); i >= 0) return i;
+  for (const int i : {chooseLabel(value, options), chooseDegree(value, options)})
+    if (i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
   // One yes, and ways to say no: "Yes, completed; In progress; No"
   const int yes = choosePolarity(Polarity::Yes, options);
@@ -245,7 +249,11 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
-  return chooseRank(levelOffered(ranks, offered), degreesIn, offered);
+  const int level = levelOffered(ranks, offered), chosen = chooseRank(level, degreesIn, offered);
+  // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
+  const auto alike = std::ranges::count_if(
+      offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });
+  return chosen >= 0 && isOneDegree(offered[size_t(chosen)]) && alike > 1 ? -1 : chosen;
 }
 
 // "3.5 – 4.0" for "3.72 out of 4.0"

@@ -95,10 +95,22 @@ NameParts namesOf(const profile::Basics& basics) {
   return shown ? NameParts{fmt::format("{} {}", names.First, more.First), more.Rest} : names;
 }
 
+// "van" and "Dongen", which Dutch forms ask for apart.
+NameParts withPrefix(std::string_view surname) {
+  size_t end = 0;
+  while (end < surname.size() && text::isLower(text::decode(surname.substr(end)).rune)) {
+    const size_t blank = surname.find(' ', end);
+    if (blank == surname.npos) break;
+    end = blank + 1;
+  }
+  return {std::string(text::trim(surname.substr(0, end))), std::string(surname.substr(end))};
+}
+
 // "Middle name", "Segundo apellido". Who has one surname has no second one.
 std::string partOfName(const Asked& asked) {
   const NameParts names = namesOf(asked.profile().Basics);
   const std::string normal = Normalize(asked.question);
+  if (HasPhrase(normal, "prefix")) return typesText(asked.control) ? withPrefix(names.Rest).First : "";
   static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
   if (!typesText(asked.control)) return "";
   if (!surname.in(normal)) {
@@ -135,7 +147,9 @@ Value lastName(const Asked& asked) {
   const std::string_view country =
       asked.known.country.empty() ? std::string_view(asked.candidate().homeCountry) : asked.known.country;
   if (country == "br" && HasPhrase(normal, "apelido")) return {};
-  return asked.known.general(IntentLastName);
+  Value value = asked.known.general(IntentLastName);
+  if (asked.control.PrefixApart) value.Text = withPrefix(value.Text).Rest;
+  return value;
 }
 
 // "Home; Mobile; Fax" are kinds of numbers, "iPhone; Android" and "E-mail; Mobile" are something else.

@@ -1,0 +1,62 @@
+#include <span>
+
+#include "answers/degree_names_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+using Words = std::vector<std::string>;
+
+std::string lettersOf(std::string_view text) { return text::replaceAll(Normalize(text), " ", ""); }
+
+// "Bachelor of Engineering (Hons) in Computing" is "bachelor engineering".
+Words wordsOf(std::string_view degree) {
+  static const Pattern more(R"((?i)\s+(?:in|em|en)\s.*|\s*[(,].*)");
+  static const WordIndex idle({"of", "the", "de", "degree", "s"});
+  const std::string normal = Normalize(more.replaceAll(degree, ""));
+  Words words;
+  for (const std::string_view word : text::fields(normal))
+    if (idle.find(word) < 0) words.emplace_back(word);
+  return words;
+}
+
+// "btech" is made of the beginnings of "bachelor technology".
+bool isShortFor(std::string_view letters, std::span<const std::string> words) {
+  if (words.empty()) return letters.empty();
+  for (size_t size = 1; size <= std::min(letters.size(), words[0].size()); ++size) {
+    if (letters[size - 1] != words[0][size - 1]) return false;
+    if (isShortFor(letters.substr(size), words.subspan(1))) return true;
+  }
+  return false;
+}
+
+bool isSame(std::string_view one, std::string_view other) {
+  const Words a = wordsOf(one), b = wordsOf(other);
+  const std::string lettersA = text::join(a, ""), lettersB = text::join(b, "");
+  return !a.empty() && !b.empty() &&
+         (lettersA == lettersB || (b.size() > 1 && isShortFor(lettersA, b)) ||
+          (a.size() > 1 && isShortFor(lettersB, a)));
+}
+
+}  // namespace
+
+bool isOneDegree(std::string_view option) {
+  static const Pattern names(R"(^[bm](?:a|s|sc|com|tech|e|ed|ca|ba|arch|pharm|eng)$)");
+  return names.matches(lettersOf(text::cut(option, "/").before));
+}
+
+int chooseDegree(std::string_view degree, const OptionTexts& options) {
+  static const Pattern between(R"((?i)\s*/\s*|\s*,\s*|\s+or\s+|\s*\(|\)\s*)");
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (!isOneDegree(options[i])) continue;
+    for (const std::string_view name : between.split(options[i]))
+      if (isSame(name, degree)) return int(i);
+  }
+  return -1;
+}
+
+}  // namespace quillon::answers
