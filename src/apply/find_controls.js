@@ -81,7 +81,7 @@
   const only = () => {
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
-      /\b(back|previous|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour)\b/i;
+      /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
@@ -99,7 +99,7 @@
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   const direct = bySelector(nextSelectors) || anywhere(nextText);
-  const review = direct ? null : anywhere(reviewText);
+  const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.
   const next = direct || review || (takesFile && last && isSubmit(last) ? null : last);

@@ -27,7 +27,9 @@ const std::string_view NextText =
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
     R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
 const std::string_view ReviewText =
-    R"(^\W*((save (and|&) )?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|revisar inscri[cç][aã]o)\W*$)";
+    R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"
+    R"(revisar inscri[cç][aã]o|vista previa|previsualizar|(pr[eé]-?)visuali[sz]a([cç][aã]o|r)|vorschau( anzeigen)?|)"
+    R"((angaben|eingaben|bewerbung) ([üu]ber)?pr[üu]fen|aper[cç]u|pr[ée]visualis(er|ation)|voorbeeld)\W*$)";
 const std::string_view GuestText =
     R"((as (a )?guest|without (an? |creating |making |having |your |signing |logging )*(account|profile|registration|registering|log(ging)? ?in|sign(ing)? ?in|in)|)"
     R"(no account (needed|required)|als gast|ohne (vorherige |ein |eine )*(registrierung|anmeldung|konto|benutzerkonto|account|profil|login|registrieren|anmelden)|)"

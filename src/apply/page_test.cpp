@@ -464,6 +464,16 @@ TEST_F(Steps, AreWalkedToTheOneThatSends) {
                                           Field(&store::FieldResult::Value, "ana@example.com")));
 }
 
+TEST_F(Steps, LeadThroughAPreview) {
+  open(R"(<form id=form onsubmit="return false"><div id=asks><label>Full name <input></label><input type=file></div>
+    <input type=submit value="&lt; Anterior"><input type=submit id=on value="Vista previa" onclick="
+      asks.textContent = 'Nombre: Ana'; on.value = 'Enviar solicitud'"></form>)");
+  const auto done = walk();
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
+}
+
 // The first part is still there once it has made room for the second.
 TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
   open(R"(<section id=form><h3>Person</h3><div id=a><label>Full name <input></label><button type=button

@@ -560,7 +560,7 @@ function clean(text) {
  * @param {CSSStyleDeclaration} style
  */
 function isUnread(element, style) {
-  if (style.opacity === '0') return true;
+  if (style.opacity === '0' || element.localName === 'title') return true;
   const placed = /absolute|fixed/.test(style.position);
   if (!placed && style.overflowX === 'visible' && style.clipPath === 'none') return false;
   const box = element.getBoundingClientRect();
@@ -600,9 +600,14 @@ function rawText(node, without, read) {
   return text;
 }
 
-/** The same, clean. @param {Node | null | undefined} node */
+/** The same, clean. What pictures are called stands for text where there is no other. @param {Node | null | undefined} node */
 function textOf(node) {
-  return node ? once('text', node, () => clean(rawText(node))) : '';
+  return node ? once('text', node, () => clean(rawText(node, 'title')) || clean(rawText(node))) : '';
+}
+
+/** What a person reads in it, or all of its text where that is none. @param {Node} node */
+function wordsIn(node) {
+  return clean(rawText(node, '', true)) || textOf(node);
 }
 
 /** All that a page shows, line by line; what stands in shadow roots comes last. @param {Document} page */

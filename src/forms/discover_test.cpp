@@ -324,6 +324,10 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "role=checkbox>"
        "<b>A</b> Hammer</div><div role=checkbox><b>B</b> Saw</div></div>",
        "checkbox: Your tools? * [Hammer, Saw]"},
+      {"<p>Worked here? *</p><div><div role=radio>Yes<i UNREAD>Invalid entry</i></div><div role=radio>No<i "
+       "UNREAD>Invalid "
+       "entry</i></div></div>",
+       "buttons: Worked here? * [Yes, No]"},
       {"<div>Size?</div><label><input type=radio name=s>A Level</label><label><input type=radio name=s>O Level</label>",
        "radio: Size? [A Level, O Level]"},
   };
@@ -345,7 +349,9 @@ TEST_F(Discovers, WhoseDataAFieldWants) {
 }
 
 TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
-  read("<h2>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input aria-label=Name></div>");
+  read(
+      "<h2><svg><title>Fold</title></svg>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input "
+      "aria-label=Name></div>");
   ASSERT_EQ(controls.size(), 2u);
   EXPECT_EQ(controls[0].Heading + ", " + controls[1].Heading, "You, Reference 1");
   read(
@@ -527,6 +533,12 @@ TEST_F(Discovers, AComplaintIsNoPartOfItsQuestion) {
   const auto found = filler.Discover().value();
   ASSERT_EQ(found.size(), 1u);
   EXPECT_EQ(found[0].Help, "In weeks");
+}
+
+TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
+  read("<form><div><p><label>Last company <input></label></p><p><label>Title there <input></label></p></div></form>",
+       {.Root = "form", .ByLooks = true});
+  for (const Control& control : controls) EXPECT_EQ(control.Help, "") << control.Label;
 }
 
 TEST_F(Discovers, AHiddenSelectByTheWordsOfItsButton) {

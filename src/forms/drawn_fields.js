@@ -105,8 +105,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
     const label = named_ ? ownLabel(option).text : '';
-    if (label || /[\p{L}\p{N}]/u.test(read(option))) return label || read(option);
-    return ownLabel(option).text || read(option) || (glyphOf(option) && wordsBehind(option)) || before(option).text;
+    const words = read(option) && wordsIn(option); // without "invalid entry" for screen readers
+    if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
+    return ownLabel(option).text || words || (glyphOf(option) && wordsBehind(option)) || before(option).text;
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
   // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.

@@ -74,7 +74,7 @@
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),
-    label: (clean(rawText(option, '', true)) || textOf(option)).replace(tick, ''), // without "not selected" for screen readers
+    label: wordsIn(option).replace(tick, ''), // without "not selected" for screen readers
     value: '',
     checked: false,
   }));

@@ -474,7 +474,7 @@ function questionsBelow(root, marked) {
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
     const near =
       box && box !== root && alone(box)
-        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]')
+        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
     const choice = '[type=checkbox], [role=checkbox]';
     const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
