@@ -84,6 +84,7 @@ inline constexpr std::string_view FactJobTo = "fact:job to";
 inline constexpr std::string_view FactJobCompany = "fact:job company";
 inline constexpr std::string_view FactJobTitle = "fact:job title";
 inline constexpr std::string_view FactJobPlace = "fact:job place";
+inline constexpr std::string_view FactJobDetail = "fact:job detail";
 inline constexpr std::string_view FactJobDuties = "fact:job duties";
 inline constexpr std::string_view FactStudyStatus = "fact:study status";
 inline constexpr std::string_view FactStudyDone = "fact:study done";

@@ -389,6 +389,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
       {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},
+      {"<label for=a>Name</label><input id=a class='textbox validate[required, custom]'>", "text: Name *"},
       {"<label><div class=field-label>Name</div><small>As in your passport</small><input></label>", "text: Name"},
       {"<div>City</div><div><div><input></div></div>", "text: City"},
       {"<fieldset><legend>Salary</legend><input></fieldset>", "text: Salary"},
@@ -412,12 +413,28 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
        "role=combobox></div></div></div>",
        "combobox: Gender"},
       {"<p>About you</p><x-group><span slot=label-content>Visa?</span><input></x-group>", "text: Visa?"},
+      {"<fieldset aria-describedby=h><legend>Lived abroad?</legend><p id=h>This is for our checks</p><div><div><input "
+       "type=radio name=a id=y>"
+       "<label for=y>Yes</label></div><div><input type=radio name=a id=n><label "
+       "for=n>No</label></div></div></fieldset>",
+       "radio: Lived abroad? [Yes, No]"},
+      {"<div role=checkbox tabindex=0 aria-label='I work here'><div><input type=checkbox "
+       "style='display:none'><i>&#9744;</i></div>"
+       "<div>I work here</div></div>",
+       "checkbox: I work here [I work here]"},
       {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
        "required></div>",
        "combobox: Team *"},
   };
   for (const auto& [html, wanted] : cases)
     EXPECT_EQ(read(std::string("<form>") + std::string(html)).back(), wanted) << html;
+}
+
+TEST_F(Discovers, OfSeveralLabelsTheNearest) {
+  EXPECT_THAT(
+      read("<form><div><label for=a>Full name</label><p><span><input id=a><label for=a>First name</label></span>"
+           "<span><input id=b><label for=b>Last name</label></span></p></div></form>"),
+      ElementsAre("text: First name", "text: Last name"));
 }
 
 TEST_F(Discovers, ChoicesThatBelongTogether) {

@@ -60,14 +60,13 @@
   for (const button of buttons) {
     const own = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
     if (!own.length) continue;
-    const section = boxOf(button, box => deepAll(box, headings).some(shown));
+    const headed = boxOf(button, box => deepAll(box, headings).some(shown)),
+      section = headed || plainBox(button);
     const kind = own.map(named_).find(Boolean) || over(button);
-    const text = told(section || root);
-    const asked = section ? textOf(section).slice(0, 400) : '';
-    more.push({id: idOf(button), kind, text, wanted: wants.test(asked)});
-    for (const edit of section ? buttons : []) {
+    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400))});
+    for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
-      if (!around(/** @type {Element} */ (section), edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
+      if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
       let entry = /** @type {Element} */ (edit);
       const alone = (/** @type {Element} */ box) =>
         !around(box, button) && buttons.every(other => other === edit || !around(box, other) || !edits.test(`${wordsOn(other)}`));

@@ -1,3 +1,4 @@
+#include "answers/scopes.h"
 #include "forms/test_forms.h"
 
 // However a page lets him tell his jobs and schools, each stands there once.
@@ -48,6 +49,39 @@ TEST_F(Entries, OnPagesOfTheirOwn) {
   Filler filler(run, {.Root = "#application", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
+  open(
+      R"js(<form><label>Email<input type=email></label><div class=panel><div>Experiencia laboral<span>*</span></div><div>
+      <button type=button onclick="box.style.display = 'block'">+ Agregar experiencia</button></div></div></form>
+    <div id=box role=dialog style="display:none"><form onsubmit="return save()"><label>Empresa *<input id=who></label><label>Puesto *<input></label>
+      <label>Área *<select id=area><option value="">Seleccioná<option>Cocina<option>Salón</select></label>
+      <button type=button>Cancelar</button><button>Guardar</button></form></div><script>
+      const jobs = [], told = () => jobs.join(', ');
+      const save = () => { if (area.value) { jobs.push(who.value); box.style.display = 'none'; } return false; }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "");
+  ASSERT_EQ(filler.Unfilled().size(), 1u) << json::write(filler.Fields);
+  EXPECT_EQ(filler.Unfilled()[0].Label, "Área");
+}
+
+TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},
+      {.Key = answers::OwnKey("Initech: Reason for leaving"),
+       .Question = "Initech: Reason for leaving",
+       .Text = "It closed"}};
+  const std::string job =
+      "<p><label>Employer<input></label><label>Job title<input></label><label>Reason for leaving *<input "
+      "class=why></label></p>";
+  open("<form><h2>Employment</h2>" + job + job +
+       "</form><script>const told = () => "
+       "[...document.querySelectorAll('.why')].map(field => field.value).join(', ')</script>");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "More bread, It closed") << json::write(filler.Fields);
 }
 
 TEST_F(Entries, ButNotThoseThatThePageHas) {

@@ -155,6 +155,10 @@ bool isStrangers(const Run& run);
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
 
+// Whether a question is asked for each of his jobs or schools and only he knows what to say of an earlier one: "Reason
+// for leaving". Its record names the one.
+bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control);
+
 // Whether a field asks who he is and where he is reached.
 bool isAboutContact(const FieldResult& field);
 

@@ -41,6 +41,20 @@ const Kept& Records::At(size_t place) const {
   return found == kept_.end() ? none : found->second;
 }
 
+bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
+  return control.About && control.About->Place > 0 &&
+         !known.AskedOfHistory(control).value_or(answers::OfHistory()).Told;
+}
+
+// The company or school of an entry.
+static std::string nameOf(const profile::Profile& profile, const answers::HistoryEntry& entry) {
+  if (entry.Job) {
+    const auto jobs = answers::JobsLatestFirst(profile);
+    return entry.Place < jobs.size() ? jobs[entry.Place]->Company : "";
+  }
+  return entry.Place < profile.Education.size() ? profile.Education[entry.Place].School : "";
+}
+
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
   // Nothing of the candidate's own belongs there, whatever the field is called.
   if (Neighbours.Others.contains(answers::CleanLabel(control.Label))) {
@@ -74,6 +88,11 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
       field.Key = answers::OwnKey(field.Label);
     }
   }
+  if (hasAnswerOfItsOwn(Answers.Known(), control))
+    if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {
+      field.Label = fmt::format("{}: {}", name, field.Label);
+      field.Key = answers::OwnKey(field.Label);
+    }
   return field;
 }
 

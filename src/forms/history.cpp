@@ -91,6 +91,7 @@ struct Block {
 std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls) {
   std::vector<Block> blocks;
   bool open = false;
+  std::set<std::string_view> named;  // of the last block
   std::vector<Control*> between;
   for (Control& control : controls) {
     const auto asked = filler.Known().AskedOfHistory(control);
@@ -105,11 +106,16 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
     static const Pattern numbers(R"(\d+)");
     const std::string question =
         fmt::format("{} {}", asked->Part, text::trim(numbers.replaceAll(answers::Normalize(control.Label), "")));
-    if (!open || blocks.back().About.Job != asked->Job || blocks.back().First == question) {
+    // The rows of a table may each have a name: "Employer: Current job".
+    const bool again = open && (blocks.back().First == question ||
+                                (named.contains(asked->Part) && blocks.back().Asked[0]->Heading == control.Heading));
+    if (!open || blocks.back().About.Job != asked->Job || again) {
+      named.clear();
       blocks.push_back({.About = {.Job = asked->Job}, .First = question});
       between.clear();
     }
     open = true;
+    if (asked->Identifies) named.insert(asked->Part);
     Block& block = blocks.back();
     block.Others.insert(block.Others.end(), between.begin(), between.end());
     between.clear();
@@ -223,7 +229,8 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
   };
   // The place of a job stands beside its company or title; alone it asks where he lives.
-  const bool whole = std::ranges::any_of(block.Asked, [&](const Control* one) { return asked(one).Identifies; });
+  const bool whole = std::ranges::any_of(block.Asked, [&](const Control* one) { return asked(one).Identifies; }) ||
+                     std::ranges::count_if(block.Asked, [&](const Control* one) { return !asked(one).IsPlace; }) > 1;
   std::vector<Control*> all = block.Asked;
   all.insert(all.end(), block.Others.begin(), block.Others.end());
   for (Control* const control : all) {
@@ -303,6 +310,17 @@ void keepEntries(const Filler& filler, FillerState& state) {
     }
 }
 
+// Whether the page still asks for what stands in an entry: then it wants what was left blank, too.
+static bool isRefused(const Filler& filler, const OpenEntry& entry) {
+  static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
+    const field = byId(id);
+    return field !== null && field.matches('textarea, [type=text]') && usable(field) && field.value !== '';
+  }))js");
+  const Run& run = filler.Run;
+  return !ComesTrue(run, ChoiceShows,
+                    [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
+}
+
 // The entry that is being written. False when the page doesn't let it go, or he looks at it first.
 static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
@@ -322,7 +340,7 @@ static bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry
     history.Enough.insert(about.Job);
     return press(filler, state, entry.Cancel);
   }
-  if (!press(filler, state, entry.Save)) return false;
+  if (!press(filler, state, entry.Save) || (blank && isRefused(filler, entry))) return false;
   if (about.Place != std::string::npos) history.Saved.insert(about);
   history.Written.reset();
   for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});  // the next one may be asked there

@@ -103,11 +103,9 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
   // What he says of his latest job or of his home isn't true of another.
   if (ofHistory && control.About) {
-    const bool latest = control.About->Place == 0, text = control.Options.empty() && control.Kind != "combobox";
     const std::string_view intent = Known().Describe(control).Intent;
-    const bool his = ofHistory->Part.empty() ? !isAboutContact({.Intent = std::string(intent)}) && (latest || !text)
-                                             : latest && !ofHistory->IsPlace;
-    if (!his) return ofHistory->Told;
+    const bool his = ofHistory->Part.empty() ? !isAboutContact({.Intent = std::string(intent)}) : !ofHistory->IsPlace;
+    if (!his || !(control.About->Place == 0 || hasAnswerOfItsOwn(Known(), control))) return ofHistory->Told;
   }
   const auto fits = [&](const answers::Value& value) {
     return value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));

@@ -120,7 +120,11 @@ function questionsBelow(root, marked) {
     const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
     const text = clean(from.map(textOf).join(' '));
     if (text) return {text, from};
-    for (const label of labelsOf(element)) {
+    // "Full name" stands over two fields, and "First name" below this one.
+    const labels = labelsOf(element);
+    const nearest_ = labels.find(label => fieldsIn(up(label) || label) === 1 && !/error|invalid/i.test(classOf(label)));
+    const isOverSeveral = labels[0] && !around(labels[0], element) && fieldsIn(up(labels[0]) || labels[0]) > 1;
+    for (const label of isOverSeveral && nearest_ ? [nearest_] : labels) {
       const inner = around(label, element)
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
         : undefined;
@@ -129,6 +133,9 @@ function questionsBelow(root, marked) {
       const words = clean(rawText(inner || label, drawn)) || textOf(label);
       if (words) return {text: words, from: [label]};
     }
+    // What lies unseen in a drawn box is named as that.
+    const around_ = element.matches('[type=checkbox], [type=radio]') && !element.getAttribute('aria-label') ? nearest(up(element), '[role=checkbox], [role=radio], [role=switch]') : null;
+    if (around_) return ownLabel(around_).text ? ownLabel(around_) : {text: read(around_), from: [around_]};
     return {text: clean(element.getAttribute('aria-label')), from: [element]};
   };
 
@@ -231,7 +238,11 @@ function questionsBelow(root, marked) {
       isInFrame(part) || (element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]'));
     // And before a box the words of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
-    const fits = (/** @type {Element} */ part) => says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part);
+    // In a group that has a question, what stands over its fields explains that one.
+    const group = nearest(up(element), 'fieldset[aria-describedby], [role=group][aria-describedby], [role=radiogroup][aria-describedby]');
+    const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
+    const fits = (/** @type {Element} */ part) =>
+      says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
     const alone = fieldsIn(up(element) || element) < 2;
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
@@ -411,6 +422,7 @@ function questionsBelow(root, marked) {
     (!spare.test(label.text) && elements.some(element => sharedNames(element).some(name => /[*✱]/.test(read(name))))) ||
     elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
+    elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
     /[*✱]/.test(label.text) ||
     elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
     [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||

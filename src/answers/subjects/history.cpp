@@ -82,6 +82,29 @@ std::string withoutNumbers(std::string_view text) {
   return numbers.replaceAll(text, " ");
 }
 
+// "Employer Job before that", in a table with a row for each: the row says no more than which.
+std::string withoutPlace(std::string_view text) {
+  constexpr std::string_view which = "current|present|last|latest|most recent|previous|former|next|first|second|third";
+  static const Pattern place(fmt::format(
+      R"((?i)(?:\b(?:{0})(?: or (?:{0}))? (?:job|employment)|\bjob before that|)"
+      R"((?:[úu]ltimo|pen[úu]ltimo|primeiro|segundo|terceiro|primer|tercer) (?:emprego|trabalho|empleo|trabajo)|)"
+      R"((?:emprego|trabalho|empleo|trabajo) (?:atual|actual|anterior)(?: [eo]u? [úu]ltimo)?)\b)",
+      which));
+  return place.replaceAll(text, " ");
+}
+
+// Finds what a question below such a heading asks for.
+void findPart(const Asked& asked, const Said& said, OfHistory& found) {
+  for (const std::string_view fact : factsNamed(found.Job ? underWork : underStudies)) {
+    const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
+    if (!reading.whole || reading.reversed || reading.details) continue;
+    const bool has = found.Job ? job(asked) != nullptr : studies(asked) != nullptr;
+    if (has) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
+    if (found.Part.empty() || found.Told) found.Part = fact;
+    if (found.Told) return;
+  }
+}
+
 }  // namespace
 
 std::optional<bool> NamesHistory(std::string_view words) {
@@ -96,16 +119,13 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   const auto work = NamesHistory(asked.control.Heading);
   if (!work) return std::nullopt;
   OfHistory found{.Job = *work};
-  const std::string_view where = *work ? underWork : underStudies;
   Said said = asked.said();
-  for (std::string* const text : {&said.asks, &said.all}) *text = fmt::format("{} {}", where, withoutNumbers(*text));
-  for (const std::string_view fact : factsNamed(where)) {
-    const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
-    if (!reading.whole || reading.reversed || reading.details) continue;
-    const bool has = *work ? job(asked) != nullptr : studies(asked) != nullptr;
-    if (has) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
-    if (found.Part.empty() || found.Told) found.Part = fact;
-    if (found.Told) break;
+  for (std::string* const text : {&said.asks, &said.all})
+    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(*text));
+  findPart(asked, said, found);
+  if (Said shorter = said; found.Part.empty() && (shorter.asks = withoutPlace(said.asks)) != said.asks) {
+    shorter.all = withoutPlace(said.all);
+    findPart(asked, shorter, found);
   }
   found.IsPlace = found.Part == FactJobPlace;
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
@@ -132,6 +152,8 @@ std::vector<Subject> historySubjects() {
       row(FactJobPlace, underWork, words::jobPlace, [](const Asked& asked) { return job(asked)->Location; }),
       row(FactJobDuties, underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
+
+      row(FactJobDetail, underWork, words::jobDetail, [](const Asked&) { return std::string(); }),
 
       row(FactStudyStatus, underStudies, words::studyStatus, status),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
