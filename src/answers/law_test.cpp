@@ -286,6 +286,9 @@ TEST(Law, WhatOthersAreAskedForIsNotHis) {
       Learn(before, {answered(Resolver(Prepare(before), job), asked, "+1 512 555 0199")}).Profile;
   EXPECT_EQ(after.Basics.Phone, before.Basics.Phone);
   EXPECT_EQ(given(Resolver(Prepare(after), job), asked), "+1 512 555 0199");
+  asked.Heading = "Second emergency contact";
+  EXPECT_EQ(given(Resolver(Prepare(after), job), asked), "");
+  EXPECT_EQ(Resolver(Prepare(after), job).Describe(asked).Label, "Phone (Second emergency contact)");
   EXPECT_EQ(given(Resolver(Prepare(after), jobIn("Berlin", "Umbrella")), control("text", "Mobile number")),
             before.Basics.Phone);
 }

@@ -169,7 +169,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (!value && acronym.matches(label))
     value = answer(candidate_->saved.forQuestion(Normalize(acronym.replaceAll(label, ""))));
   // He may have been shown it with what stands below it.
-  if (!value && !text::isBlank(control.Help))
+  if (!value && !SaidBeside(control).empty())
     value = answer(candidate_->saved.forQuestion(Normalize(withHelp(label, control))));
   if (isForAnother(value.Text, job_.Company, Profile())) return {};
   // Whoever it was said to, another employer or job is meant here.

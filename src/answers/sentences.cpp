@@ -172,11 +172,11 @@ std::string withoutEndings(std::string_view label) {
 }
 
 std::string withHelp(std::string_view label, const Control& control) {
-  return fmt::format("{} ({})", label, text::squash(BriefHelp(control)));
+  return fmt::format("{} ({})", label, text::squash(SaidBeside(control)));
 }
 
 std::string_view withoutHelp(std::string_view label, const Control& control) {
-  if (control.Help.empty()) return label;
+  if (SaidBeside(control).empty()) return label;
   const std::string help = withHelp("", control);
   return label.ends_with(help) ? label.substr(0, label.size() - help.size()) : label;
 }

@@ -826,6 +826,20 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   }
 }
 
+TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
+  guard(&permit);
+  open(
+      R"(<form id=form><label>Full name* <input name=name></label><p><label>Shoe size <input id=shoe></label></p><p>
+      <label>Hat size <input></label></p><button>Submit application</button></form><script>form.onsubmit = () => {
+        shoe.parentElement.insertAdjacentHTML('afterend', '<span>This is needed</span>');
+        return false;
+      };</script>)");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNothingSent)) << outcome.Err->text();
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+}
+
 TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
   // The site shows nothing more before it has this step, and calls its button like any other.
   for (const bool thanks : {true, false}) {

@@ -190,6 +190,19 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
   return {};
 }
 
+// A page that sent nothing, or whose site refused it, may name the answers that it objects to: he is asked for those.
+void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
+                    forms::Outcome& outcome) {
+  const StepErrors said = ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before);
+  if (said.Fields.empty()) return;
+  const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
+                                              outcome.Fields.end());
+  MarkInvalid(filler, said, step);
+  outcome.Fields = filler.Fields;
+  outcome.Fields.insert(outcome.Fields.end(), notes.begin(), notes.end());
+  outcome.Unfilled = filler.Unfilled();
+}
+
 Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& outcome) {
   const Finding found = TRY(locate(run, plan));
   plan.Form.Root = plan.Submit.Root = found.Root;
@@ -210,7 +223,11 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
-  return conclude(run, plan.Submit, *walk, outcome);
+  const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
+  auto done = conclude(run, plan.Submit, *walk, outcome);
+  if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
+    markObjections(filler, plan.Submit, before, walk->Step, outcome);
+  return done;
 }
 
 }  // namespace

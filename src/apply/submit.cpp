@@ -62,7 +62,8 @@ std::optional<browser::Element> SubmitButton(const forms::Run& run, const Submit
 }
 
 bool StaysOff(const forms::Run& run, const browser::Element& control) {
-  return !forms::ComesOfIt(run, 1s, [&] {
+  constexpr Duration upload = 30s;  // many are off while a file is on its way
+  return !forms::ComesOfIt(run, upload, [&] {
     return !control
                 .Call<bool>(
                     run.Life.withTimeout(PageLimit),

@@ -392,6 +392,10 @@
     let label = severalRows && grid ? context(grid) : groupLabel(box);
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
+    // A hint may stand between a question and its choices.
+    const group = nearest(up(box), 'fieldset, [role=group], [role=radiogroup]');
+    const asking = group && questions.fieldsIn(group) === questions.fieldsIn(box) ? groupLabel(group) : none;
+    if (/\?\W*$/.test(asking.text) && !/\?/.test(label.text)) label = asking;
     // A single box mostly says itself what it is for: a heading over many fields is not its question.
     const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
     if (!label.text) label = own.text ? above(box, true) : context(box);

@@ -55,6 +55,8 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
       <h2>5. Emergency contact</h2><p>Name</p><input>
       <h2>Hours</h2><p>When can you work?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><input type=checkbox name=s value=1><td><input type=checkbox name=s value=2>
         <tr><th>Late<td><input type=checkbox name=s value=3><td><input type=checkbox name=s value=4></table>
+      <div role=group><p>And in summer?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><button type=button aria-pressed=true>✓</button><td><button type=button aria-pressed=false></button>
+        <tr><th>Late<td><button type=button aria-pressed=false></button><td><button type=button aria-pressed=false></button></table></div>
       <h2>Disability</h2><section><p>Please check one of the boxes below</p><div><input type=checkbox id=y> <label for=y>Yes, I have one</label></div>
         <div><input type=checkbox id=n> <label for=n>No, I have none</label></div><div><input type=checkbox id=r> <label for=r>I do not want to answer</label></div></section>
       <label><input type=checkbox> Send me news</label></form>)",
@@ -63,8 +65,16 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "text: Referee 1: Name *", "text: Referee 2: Name *", "text: Referee 1: Email (optional)",
           "text: Referee 2: Email (optional)", "text: Emergency contact: Name *",
           "checkbox: When can you work? * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
+          "checkbox: And in summer? * [Early: Mon!, Early: Tue, Late: Mon, Late: Tue]",
           "checkbox: Please check one of the boxes below * [Yes, I have one, No, I have none, I do not want to answer]",
           "checkbox: Send me news [Send me news]"));
+}
+
+TEST_F(Discovers, TheQuestionAndNotTheHintBelowIt) {
+  EXPECT_THAT(read(R"(<form><fieldset><legend>Have you been convicted of theft?</legend><p>It doesn't rule you out.</p>
+      <div><label><input type=radio name=a>Yes</label><label><input type=radio name=a>No</label></div></fieldset></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("radio: Have you been convicted of theft? [Yes, No]"));
 }
 
 TEST_F(Discovers, WhoseStarItIs) {

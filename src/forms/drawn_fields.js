@@ -132,8 +132,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
   };
   const drawnBoxes = new Set();
-  /** @type {Element[]} */
-  const drawnOptions = [];
+  const drawnOptions = addDrawnGrids(root, questions, foreign, add);
   const ticks = '[role=checkbox], [role=switch]';
   for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName) || part.matches(ticks))) {
     if (

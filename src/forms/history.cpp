@@ -206,6 +206,11 @@ bool press(Filler& filler, FillerState& state, const std::string& id) {
   } else if (run.Guard) {
     (void)run.Guard->LetStep(run.Life, *element);
   }
+  // A link without an address would load the page anew where no script takes it.
+  static const std::string stays = browser::PageScript(R"js(function () {
+    if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
+  })js");
+  (void)element->Call(run.Life, stays);
   if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return false;
   if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
   if (form) run.Guard->RevokeForm(run.Life, *form);

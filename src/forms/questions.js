@@ -4,6 +4,8 @@
 
 /** What a field is, also one that the page draws itself. */
 const FIELD = `${FIELDS}, [role=combobox], [aria-haspopup=listbox], [data-ql-list]`;
+// Buttons that stay pressed, and boxes that the page draws.
+const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
 
 /**
  * Marks the lists that a page draws itself and calls nothing of the kind: what asks for a choice and can be clicked, and
@@ -310,7 +312,7 @@ function questionsBelow(root, marked) {
     const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell)),
       over = table?.rows[0];
     if (!cell || !row || !over || row === over || holdsField(over) || over.cells.length !== row.cells.length) return null;
-    if ([...row.cells].filter(holdsField).length < 2) return null;
+    if ([...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
     const top = over.cells[cell.cellIndex],
       side = row.cells[0];
     if (!top || !side || !says(read(top))) return null;

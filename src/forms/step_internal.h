@@ -35,10 +35,11 @@ class Comparison {
   // Whether a control has no answer of this step yet, or had lost it at the last look.
   bool Waits(const Control& control) const { return lost_.contains(control.ID) || !state_.Records.InStep(control.ID); }
   bool IsLost(const Control& control, size_t place);
-  // Whether the answer of this record may be given once more: once for each element that the page draws for it.
+  // Whether the answer of this record may be given once more: once for each element that the page draws for it. A file
+  // may be what the page draws itself anew for.
   bool MayRepeat(const Control& control, size_t place) {
     std::set<std::string>& again = repeated_[place];
-    return again.size() < MostRepeats && again.insert(control.ID).second;
+    return again.size() < (control.Kind == "file" ? 1 : MostRepeats) && again.insert(control.ID).second;
   }
 
  private:

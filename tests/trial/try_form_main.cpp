@@ -273,8 +273,10 @@ struct Candidate {
       const auto isOffered = [&](std::string_view part) {
         return std::ranges::find(field.Options, text::trim(part)) != field.Options.end();
       };
-      if (!field.Options.empty() && field.Statement.empty() && !isOffered(text) &&
-          !std::ranges::all_of(text::split(text, ";"), isOffered))
+      const auto areOffered = [&](std::string_view between) {
+        return std::ranges::all_of(text::split(text, between), isOffered);
+      };
+      if (!field.Options.empty() && field.Statement.empty() && !isOffered(text) && !areOffered(";") && !areOffered(","))
         continue;
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));

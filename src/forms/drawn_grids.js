@@ -1,0 +1,40 @@
+/**
+ * Tables in which one presses all that fits, as for the days and times at which one can work: each is one question.
+ * @param {Element} root
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {(element: Element) => boolean} foreign whether an element is no part of the form, or read in another way
+ * @param {(at: Element, control: object, members?: Element[]) => void} add
+ * @returns {Element[]} what can be pressed there
+ */
+function addDrawnGrids(root, {ownLabel, gridWords, groupLabel, before, context, isRequired}, foreign, add) {
+  return deepAll(root, 'table').flatMap(table => {
+    const options = deepAll(table, TOGGLES).filter(seen);
+    const named = options.map(option => gridWords(option));
+    // A calendar has words over its columns alone.
+    if (options.length < 4 || foreign(table) || named.some(words => words?.from.length !== 2)) return [];
+    const texts = options.map((option, i) => [ownLabel(option).text, named[i]?.text || ''].find(text => /\p{L}/u.test(text)) || '');
+    if (new Set(texts).size < texts.length) return [];
+    const label = [groupLabel(table), before(table), context(table)].find(words => words.text);
+    if (!label) return [];
+    add(table, {
+      id: idOf(table),
+      kind: 'checkbox',
+      type: 'checkbox',
+      label: label.text,
+      name: table.id,
+      placeholder: '',
+      autocomplete: '',
+      required: isRequired([table, ...options], label),
+      maxLength: 0,
+      multiple: true,
+      options: options.map((option, i) => ({
+        id: idOf(option),
+        click: idOf(option),
+        label: texts[i],
+        value: texts[i],
+        checked: isMarked(option),
+      })),
+    }, options);
+    return options;
+  });
+}
