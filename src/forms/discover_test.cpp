@@ -334,10 +334,10 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "role=checkbox>"
        "<b>A</b> Hammer</div><div role=checkbox><b>B</b> Saw</div></div>",
        "checkbox: Your tools? * [Hammer, Saw]"},
-      {"<p>Worked here? *</p><div><div role=radio>Yes<i UNREAD>Invalid entry</i></div><div role=radio>No<i "
+      {"<p>Worked here?</p><div><div role=radio>Yes<i UNREAD>Invalid entry</i></div><div role=radio>No<i "
        "UNREAD>Invalid "
        "entry</i></div></div>",
-       "buttons: Worked here? * [Yes, No]"},
+       "buttons: Worked here? [Yes, No]"},
       {"<div>Size?</div><label><input type=radio name=s>A Level</label><label><input type=radio name=s>O Level</label>",
        "radio: Size? [A Level, O Level]"},
   };
