@@ -14,15 +14,18 @@
 namespace quillon::answers {
 namespace {
 
-bool asksForNumber(std::string_view normal) {
-  static const Phrases number{"number", "numero", "no", "n", "nº", "n º", "nro", "num"};
-  return marksOfAll(number, normal) != 0;
+const Phrases& numberWords() {
+  static const Phrases words{"number", "numero", "no", "n", "nº", "n º", "nro", "num"};
+  return words;
+}
+
+std::string_view subjectOf(const Resolver& known, const Control& control) {
+  return soleSubject(control.Label, known.Job().Company, tongueOf(control.Label, JobCountry(known.Job()))).intent;
 }
 
 // Whether a part of his address is asked for that stands beside the number of a house.
 bool asksForStreet(const Resolver& known, const Control& control) {
-  const std::string_view intent =
-      soleSubject(control.Label, known.Job().Company, tongueOf(control.Label, JobCountry(known.Job()))).intent;
+  const std::string_view intent = subjectOf(known, control);
   return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
 }
 
@@ -57,8 +60,8 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
     const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
     const std::string thing = Normalize(inEnglish(over));
-    const bool number = asksForNumber(normal), ofHouse = number && standsByStreet(known, controls, i);
-    numberApart |= ofHouse;
+    const bool number = marksOfAll(numberWords(), normal) != 0, ofHouse = number && standsByStreet(known, controls, i);
+    numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
     const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)

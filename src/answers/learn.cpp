@@ -130,30 +130,8 @@ class OneAnswer {
 
     if (given.choice && answeredElsewhere(given)) return given.asQuestion({.about = optionsScope(answer_.Options)});
 
-    // For all questions of the subject, if this one finds it there again; else with its own words.
-    if (reading.general && !reading.details && !sole.intent.starts_with(factPrefix)) {
-      const profile::Profile before = profile_;
-      const auto outcome = forSubject(given);
-      if (outcome && (*outcome == NotLearned || comesBack(given))) {
-        if (*outcome == LearnedQuestion || *outcome == NotLearned) return *outcome;
-        // His last word counts: what he said before with these words, or to questions that ask the same, goes.
-        forgetOthers(intent, given.held);
-        for (const Held& holds :
-             {Held{}, Held{.job = std::string(text::trim(answer_.JobID))}, Held{.to = answer_.Company}})
-          given.forget(answerKey("", label_, holds));
-        // A list that shows its options only when it is open may hold one that says more: this form gets what he
-        // picked.
-        if (answer_.FieldType == "select" && answer_.Options.empty() && !text::isBlank(answer_.JobID))
-          given.forThisForm();
-        return *outcome;
-      }
-      // What names its own time or place is true wherever it stands.
-      if (outcome && given.saysAll) {
-        given.asQuestion(heldForWords(intent, label_, said_, true, setting_));
-        return *outcome;
-      }
-      profile_ = before;
-    }
+    if (reading.general && !reading.details && !sole.intent.starts_with(factPrefix))
+      if (const auto outcome = asSubject(given)) return *outcome;
     // "Can you start in a week?" is a question of its own: it takes the place of no other answer.
     if (sole.intent.starts_with(factPrefix) || sole.reading.general)
       forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
@@ -163,6 +141,32 @@ class OneAnswer {
   }
 
  private:
+  // For all questions of the subject, if this one finds it there again. Nothing when it belongs to the question's own
+  // words.
+  std::optional<std::string_view> asSubject(Given& given) {
+    const profile::Profile before = profile_;
+    const auto outcome = forSubject(given);
+    if (outcome && (*outcome == NotLearned || comesBack(given))) {
+      if (*outcome == LearnedQuestion || *outcome == NotLearned) return outcome;
+      // His last word counts: what he said before with these words, or to questions that ask the same, goes.
+      forgetOthers(given.intent, given.held);
+      for (const Held& holds :
+           {Held{}, Held{.job = std::string(text::trim(answer_.JobID))}, Held{.to = answer_.Company}})
+        given.forget(answerKey("", label_, holds));
+      // A list that shows its options only when it is open may hold one that says more: this form gets what he picked.
+      if (answer_.FieldType == "select" && answer_.Options.empty() && !text::isBlank(answer_.JobID))
+        given.forThisForm();
+      return outcome;
+    }
+    // What names its own time or place is true wherever it stands.
+    if (outcome && given.saysAll) {
+      given.asQuestion(heldForWords(given.intent, label_, said_, true, setting_));
+      return outcome;
+    }
+    profile_ = before;
+    return std::nullopt;
+  }
+
   // Whether he agreed to something, or might have.
   bool isSaid(const Statement& statement) const {
     if (statement.Whole) return true;

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"
+#include "judge/form_texts.h"
 
 namespace quillon::apply {
 
@@ -165,8 +166,8 @@ class Confirmation {
                           "{}: a página queria enviar para outro lugar, e isso foi retido: {}",
                           adapters::ErrNothingSent, send);
     static const Pattern wants(
-        R"((?i)\b(required|mandatory|must|please|missing|invalid|at least|obrigat[óo]ri|preench|informe|inv[áa]lid|)"
-        R"(obligatori|complet[ea]|pflicht|bitte|erforderlich|requis|obligatoire))");
+        "(?i)" + judge::WordsOfForms().Required +
+        R"(|\b(?:must|please|missing|invalid|at least|preench|informe|inv[áa]lid|complet[ea]|bitte))");
     if (const std::string news = NewsIn(view, before); wants.matches(news))
       return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, news);
     return i18n::Errorf("{}: the form is still there as it was", "{}: o formulário continua lá como estava",

@@ -104,8 +104,10 @@
   const candidates = forms.slice();
   let common = up(fillable[0]);
   // Lists that the page draws as buttons belong to the form, too, and what adds a job or a school to it.
-  const addsEntry =
-    /^\W*(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen)( (another|more|new|an?|work|job|employ\w*|experience|education|position|school|degree|history|outr[oa]|otr[oa]|experi[eê]ncia|forma[cç][aã]o|experiencia|educaci[oó]n))*\W*$/i;
+  const addsEntry = new RegExp(
+    `^\\W*(${ADDS})( (another|more|new|an?|work|job|employ\\w*|experience|education|position|school|degree|history|outr[oa]|otr[oa]|experi[eê]ncia|forma[cç][aã]o|experiencia|educaci[oó]n))*\\W*$`,
+    'i',
+  );
   const lists = controlsOf(document.body).filter(
     button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, beside),
   );

@@ -81,7 +81,9 @@ TEST_F(Pages, TheApplicationFormIsFound) {
     SCOPED_TRACE(page);
     open(page);
     ASSERT_TRUE(becomes([&] { return *run.Tab.Call<bool>(run.Life, "() => document.readyState === 'complete'"); }));
-    const auto form = FindForm(run);
+    // The document of a frame comes a little later than its page.
+    auto form = FindForm(run);
+    (void)becomes([&] { return (form = FindForm(run)) && form->Application == (id != nullptr); });
     ASSERT_TRUE(form);
     EXPECT_EQ(form->Application, id != nullptr);
     EXPECT_EQ(form->Wall, wall);

@@ -290,6 +290,19 @@ bool scrollList(const Run& run, const Option& last, bool top, bool asks) {
 bool Filler::ScrollOptions(const Option& last, bool top) const { return scrollList(Run, last, top, false); }
 bool Filler::MayScroll(const Option& last) const { return scrollList(Run, last, false, true); }
 
+// What whoever is asked picks of an open list. Several only where it takes them.
+static std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control& control) {
+  const std::vector<std::string> labels = answers::Labels(box.options);
+  const std::string answer = labels.empty() ? "" : box.filler.Ask(field, labels, control);
+  if (answer.empty()) return {};
+  if (box.control.Multiple)
+    if (auto picks = answers::ChooseMany(answer, labels); picks.size() > 1) return picks;
+  const int pick = answers::ChooseOption(answer, labels);
+  if (pick >= 0) return {pick};
+  field.Fail(answers::NoOption(answer));
+  return {};
+}
+
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
   auto element = filler.Element(control.ID);
   if (!element) return Filler::Skipped(std::move(field), element.error());
@@ -325,15 +338,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
       box.clear();
       box.options = filler.WaitOptions(control.ID, "", AfterClearing);
     }
-    const std::vector<std::string> labels = answers::Labels(box.options);
-    if (const std::string answer = labels.empty() ? "" : filler.Ask(field, labels, control); !answer.empty()) {
-      if (box.control.Multiple)
-        if (const auto picks = answers::ChooseMany(answer, labels); picks.size() > 1)
-          return pickSeveral(box, std::move(field), picks, "llm");
-      pick = answers::ChooseOption(answer, labels);
-      source = "llm";
-      if (pick < 0) field.Fail(answers::NoOption(answer));
-    }
+    source = "llm";
+    const std::vector<int> picks = askedOf(box, field, control);
+    if (picks.size() > 1) return pickSeveral(box, std::move(field), picks, source);
+    if (!picks.empty()) pick = picks[0];
   }
   if (pick < 0) {
     box.clearAndClose();

@@ -3,8 +3,9 @@
  * and the one that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
  * @param {string} rootSelector
  * @param {boolean} isEntry whether that is the dialog in which one is written
+ * @param {{required: string}} said patterns
  */
-(rootSelector, isEntry) => {
+(rootSelector, isEntry, said) => {
   const found = first(rootSelector);
   if (isEntry && !found) return {open: [], saved: [], more: []}; // it was a page of its own
   const root = found || document.body;
@@ -12,14 +13,18 @@
   const others = isEntry ? [] : deepAll(document, FIELDS).filter(field => !around(root, field) && usable(field));
   let scope = root;
   for (let box = up(root); !isEntry && box && !others.some(field => around(/** @type {Element} */ (box), field)); box = up(box)) scope = box;
-  const saves =
-    /^\W*(save|add|done|ok|update|confirm|salvar|guardar|adicionar|incluir|confirmar|aceptar|a[ñn]adir|agregar|speichern|hinzuf[üu]gen|[üu]bernehmen|enregistrer)(?![\p{L}])/iu;
+  const saves = new RegExp(
+    `^\\W*(${ADDS}|save|done|ok|update|confirm|salvar|guardar|confirmar|aceptar|speichern|[üu]bernehmen|enregistrer)(?![\\p{L}])`,
+    'iu',
+  );
   const cancels = /^\W*(cancel|discard|cancelar|descartar|abbrechen|verwerfen|annuler)\b/i;
-  const adds = /(^|\W)(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter)\b|^\W*\+/i;
+  const adds = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
-  const any =
-    /(^|[^\p{L}])(add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\p{L}])/giu;
-  const wants = /[*✱]|\b(at least one|required|must add|pelo menos um|obrigat[óo]ri|al menos un|obligatori|mindestens ein|au moins un)/i;
+  const any = new RegExp(
+    `(^|[^\\p{L}])(${ADDS}|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
+    'giu',
+  );
+  const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
   /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
   const named_ = text => (plain(text.replace(any, ' ')) ? plain(text) : '');

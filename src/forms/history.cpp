@@ -393,7 +393,8 @@ bool nextEntry(Filler& filler, FillerState& state) {
   const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
   const auto look = [&] {
-    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value());
+    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value(),
+                                      judge::WordsOfForms());
   };
   auto page = look();
   if (history.Form) {  // the dialog stands beside the form again

@@ -163,6 +163,29 @@ bool wantsClearance(std::string_view normal) {
   return cleared.in(normal).any();
 }
 
+// Whose citizenship a question asks for, and the text that says so.
+struct Nation {
+  std::string country;
+  bool ofUnion = false;
+  std::string_view question;
+};
+Nation nationAsked(const Asked& asked) {
+  // "The job needs U.S. citizenship. Do you have it?"
+  const bool itself = !countryOfPeople(asked.question).empty() || namesUnion(asked.question);
+  const std::string_view question = itself ? asked.question : asked.all;
+  std::string named = countryOfPeople(question);
+  // "For a federal clearance you must be a citizen": of the job's country.
+  static const Phrases here{"federal",    "clearance",  "this country", "here",   "credenciacao",
+                            "neste pais", "deste pais", "no pais",      "do pais"};
+  if (named.empty() && !namesUnion(question) && !namesPlace(question) && here.in(Normalize(question)))
+    named = asked.held.country;
+  // "An Irish or other EU passport"
+  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
+                               "ou outro", "ou de outro", "u otro"};
+  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(Normalize(asked.question)));
+  return {std::move(named), ofUnion, question};
+}
+
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
 Value citizen(const Asked& asked) {
   const Citizenship own = citizenshipOf(asked.candidate());
@@ -184,20 +207,8 @@ Value citizen(const Asked& asked) {
   if (several.in(normal)) return hasSeveral(asked, own);
   const bool wantsMore = wantsClearance(normal);
   if (wantsMore && saysOr(normal, asked.tongue)) return {};
-  // "The job needs U.S. citizenship. Do you have it?"
-  const bool itself = !countryOfPeople(asked.question).empty() || namesUnion(asked.question);
-  const std::string_view question = itself ? asked.question : asked.all;
-  std::string named = countryOfPeople(question);
-  // "For a federal clearance you must be a citizen": of the job's country.
-  static const Phrases here{"federal",    "clearance",  "this country", "here",   "credenciacao",
-                            "neste pais", "deste pais", "no pais",      "do pais"};
-  if (named.empty() && !namesUnion(question) && !namesPlace(question) && here.in(Normalize(question)))
-    named = asked.held.country;
+  auto [named, ofUnion, question] = nationAsked(asked);
   const bool european = own.european || std::ranges::any_of(own.countries, inUnion);
-  // "An Irish or other EU passport"
-  static const Phrases another{"or other", "or another",  "or any other", "ou outra",
-                               "ou outro", "ou de outro", "u otro"};
-  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal));
   static const Phrases outside{"non european", "non eea", "non eu"};
   if (ofUnion && outside.in(Normalize(withoutCodes(question)))) return isForeigner(asked, own, european);
   // "Are you a British or Irish citizen?"

@@ -70,17 +70,21 @@ bool asksForHighest(std::string_view normal) {
   return highest.in(normal) != 0;
 }
 
+// What ends after this month isn't finished yet, nor what has no end.
+bool isFinished(const Asked& asked, const profile::Education& entry) {
+  return !entry.End.empty() && entry.End <= asked.candidate().now.utc().rfc3339().substr(0, 7);
+}
+
 // The finished education that a question is about: one of the level that it names, else the highest.
 const profile::Education* educationFor(const Asked& asked) {
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
   const profile::Education* found = nullptr;
   int rank = -1;
-  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
   const bool any = asksForHighest(Normalize(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
   const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   for (const profile::Education& entry : asked.profile().Education) {
-    if (entry.End.empty() || entry.End > today) continue;
+    if (!isFinished(asked, entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
     // Who is asked for his degree doesn't name the course that he took after it.
     const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
@@ -112,7 +116,7 @@ std::string begunLevel(const Asked& asked) {
   int begun = 0;
   for (const profile::Education& entry : asked.profile().Education)
     if (const std::set<int> ranks = profile::EducationRanks(entry);
-        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && (entry.End.empty() || entry.End > today))
+        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && !isFinished(asked, entry))
       begun = std::max(begun, *ranks.rbegin());
   if (begun == 0 || (!finished.empty() && begun <= *finished.rbegin())) return "";
   static const Pattern going(R"((?i)\b(?:cursando|em andamento|em curso|en curso|in progress|ongoing)\b)");
@@ -272,9 +276,8 @@ std::string grades(const Asked& asked) {
 // "Are you currently a student?" Whose courses have all ended is none, as far as one can assume.
 Value student(const Asked& asked) {
   const auto& all = asked.profile().Education;
-  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
   const bool studies = std::ranges::any_of(
-      all, [&](const profile::Education& one) { return !one.Start.empty() && (one.End.empty() || one.End > today); });
+      all, [&](const profile::Education& one) { return !one.Start.empty() && !isFinished(asked, one); });
   if (all.empty() || asked.control.Options.empty()) return {};
   return answer(yesOrNo(asked, FactStudent, studies), studies ? fromProfile : fromDefaults);
 }
@@ -440,10 +443,9 @@ std::string graduationYear(const Asked& asked) {
 // "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something
 // beside his work isn't asked here, and the profile doesn't tell it.
 std::string degreeStatus(const Asked& asked) {
-  const bool going = std::ranges::any_of(asked.profile().Education, [&](const profile::Education& one) {
-    return one.End.empty() || one.End > asked.candidate().now.utc().rfc3339().substr(0, 7);
-  });
-  return aboutStudies(asked) && educationFor(asked) && !going ? finishedStudies(asked.control) : "";
+  const bool done = std::ranges::all_of(asked.profile().Education,
+                                        [&](const profile::Education& one) { return isFinished(asked, one); });
+  return aboutStudies(asked) && educationFor(asked) && done ? finishedStudies(asked.control) : "";
 }
 
 // ---- a degree in something ----------------------------------------------------------------------------------------
@@ -460,6 +462,41 @@ struct WantedDegree {
   bool wholeArea = false;     // "in engineering"
   bool anySubject() const { return courses.empty() && fields.empty() && !wholeArea; }
 };
+
+// "In engineering", "em TI": a whole area.
+bool namesArea(std::string_view normal) {
+  static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
+                          "in business", "in management", "in science",     "in stem",
+                          "em gestao",   "em tecnologia", "em informatica", "en ingenieria"};
+  return in.in(normal) != 0;
+}
+
+// Takes the subjects that the degree may be in out of the question.
+std::string withoutSubjects(std::string rest, const Asked& asked, WantedDegree& wanted) {
+  const auto take = [&](const std::string& name) {
+    if (!text::contains(rest, name)) return false;
+    rest = text::replaceAll(rest, name, "  ");
+    wanted.areas |= areasIn(name);
+    return true;
+  };
+  for (const profile::Education& entry : asked.profile().Education)
+    if (const std::string field = Normalize(entry.Field); !field.empty() && !courseNamed(field))
+      if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
+  for (const auto& [name, course] : courseNames())
+    if (take(name)) wanted.courses.insert(course);
+  static const Pattern others(
+      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
+  if (saysOr(rest, asked.tongue) || namesArea(rest))
+    for (std::string before; before != rest;) {
+      before = rest;
+      rest = others.replaceAll(rest, [&](const Match& match) {
+        wanted.areas |= areasIn(match[0]);
+        if (areasIn(match[0]) & area::engineering) wanted.near = area::computers | area::sciences;
+        return std::string("  ");
+      });
+    }
+  return rest;
+}
 
 // "Do you have a bachelor's degree in Accounting, Finance or a related field?" What remains without the subjects must
 // ask for nothing else.
@@ -480,35 +517,8 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
       R"( (?:(?:or|and or) (?:an |the )?(?:equivalent|comparable|relevant|related)(?: (?:combination of )?(?:education and|practical|work|working|professional|industry|relevant))* experience|ou experiencia(?: profissional| pratica)? equivalente) )");
   const std::string normal = experience.replaceAll(rest, "  ");
   wanted.orExperience = normal != rest;
-  rest = normal;
-
-  const auto take = [&](const std::string& name) {
-    if (!text::contains(rest, name)) return false;
-    rest = text::replaceAll(rest, name, "  ");
-    wanted.areas |= areasIn(name);
-    return true;
-  };
-  for (const profile::Education& entry : asked.profile().Education)
-    if (const std::string field = Normalize(entry.Field); !field.empty() && !courseNamed(field))
-      if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
-  for (const auto& [name, course] : courseNames())
-    if (take(name)) wanted.courses.insert(course);
-  // "In engineering", "em TI": a whole area.
-  static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
-                          "in business", "in management", "in science",     "in stem",
-                          "em gestao",   "em tecnologia", "em informatica", "en ingenieria"};
-  static const Pattern others(
-      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
-  if (saysOr(rest, asked.tongue) || in.in(rest))
-    for (std::string before; before != rest;) {
-      before = rest;
-      rest = others.replaceAll(rest, [&](const Match& match) {
-        wanted.areas |= areasIn(match[0]);
-        if (areasIn(match[0]) & area::engineering) wanted.near = area::computers | area::sciences;
-        return std::string("  ");
-      });
-    }
-  wanted.wholeArea = wanted.areas && in.in(normal);
+  rest = withoutSubjects(normal, asked, wanted);
+  wanted.wholeArea = wanted.areas && namesArea(normal);
   if (wanted.anySubject() && !(wanted.orExperience && !wanted.areas)) return std::nullopt;
   for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
     rest = text::replaceAll(rest, kind, "  ");
@@ -530,7 +540,6 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
 
 // Nothing where what he studied may be close enough.
 std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted) {
-  const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
   const bool technical = wanted.ranks == std::set{20};
   // Whether all that he studied is something else.
   bool other = !wanted.orExperience && !technical && !asked.profile().Education.empty();
@@ -543,8 +552,7 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     const bool fits = wanted.anySubject() || wanted.fields.contains(Normalize(entry.Field)) ||
                       (course && wanted.courses.contains(course)) ||
                       (wanted.related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
-    const bool finished = !entry.End.empty() && entry.End <= today;
-    if (enough && fits && finished) return true;
+    if (enough && fits && isFinished(asked, entry)) return true;
     other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
   }
   return other ? std::optional(false) : std::nullopt;

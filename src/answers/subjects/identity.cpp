@@ -79,11 +79,11 @@ NameParts namesOf(const profile::Basics& basics) {
        "pablo",    "andres",   "alejandro", "ignacio",  "juan",      "enrique",   "teresa",   "carmen",  "luisa",
        "luiza",    "eugenia",  "victoria",  "vitoria",  "sofia",     "aparecida", "lucia",    "alice",   "cesar",
        "marcelo",  "ricardo",  "rodrigo",   "leonardo", "tiago",     "thiago",    "marie",    "anne",    "ann"});
-  // Where people have two surnames, only a given name may be the second one.
-  static const WordIndex twoSurnames({"br", "pt", "es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py",
-                                      "cr", "pa", "gt", "hn", "sv", "ni", "do", "cu", "ao", "mz", "cv", "ph"});
+  // Where many people have two surnames, only a given name may be the second one.
+  static const WordIndex others({"br", "pt", "ao", "mz", "cv", "ph"});
   const std::string home = judge::CountryOf(basics.Location);
-  if (more.Rest.empty() || ((home.empty() || twoSurnames.find(home) >= 0) && second.find(Normalize(more.First)) < 0))
+  if (more.Rest.empty() || ((home.empty() || spanishNames().find(home) >= 0 || others.find(home) >= 0) &&
+                            second.find(Normalize(more.First)) < 0))
     return names;
   std::vector<std::string> written{std::string(text::cut(basics.Email, "@").before)};
   for (const profile::Link& link : basics.Links) written.push_back(link.URL);

@@ -74,7 +74,7 @@ std::string state(const Asked& asked) {
   if (!found.empty()) return found;
   // "Medellín, Antioquia, Colombia"
   const auto parts = PlaceParts(home.location);
-  if (found.empty() && parts.size() == 3)
+  if (parts.size() == 3)
     found = onlyOption(asked.control,
                        [&](const std::string& normal, const std::string&) { return normal == Normalize(parts[1]); });
   if (!found.empty()) return found;
