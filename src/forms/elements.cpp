@@ -237,6 +237,9 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
 std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
                               std::vector<Option> options) {
   constexpr Duration still = 400ms;
+  // A page that had nothing under way shows by the next look all that it has.
+  if (!options.empty() && filler.Run.Activity && !filler.Run.Activity->Ahead(filler.Run.Life, still))
+    return filler.WaitOptions(control.ID, selector, 0s);
   const Time end = filler.Run.Clock->now() + SearchMost;
   for (Stillness stands(filler.Run, still); !options.empty() && filler.Run.Clock->now() < end;) {
     std::string ids;
