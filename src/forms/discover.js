@@ -300,7 +300,7 @@
       required: isRequired(native ? [element, native] : [element], label),
       maxLength: 0,
       multiple: select ? select.multiple : isMultiple(element),
-      value: opensDays && isPromptText(textOf(element)) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
+      value: opensDays && (isPromptText(textOf(element)) || asksDay.test(textOf(element))) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
       options: [],
     });
   }

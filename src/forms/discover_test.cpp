@@ -378,6 +378,14 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
   for (const Control& control : controls) EXPECT_EQ(control.Heading, "Employment") << control.Label;
 }
 
+TEST_F(Discovers, AMonthThatNobodyHasPickedYet) {
+  EXPECT_THAT(read("<form><label for=b>Início</label><button type=button aria-haspopup=dialog id=b>Mês e ano"
+                   "</button></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Início"));
+  EXPECT_EQ(controls[0].Value, "");
+}
+
 TEST_F(Discovers, WhatABareLabelIsOf) {
   EXPECT_THAT(
       read(R"(<h1>Electrician</h1><form><h2>Address</h2><label>Street <input></label><label>Number <input></label>
