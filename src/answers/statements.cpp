@@ -293,8 +293,8 @@ bool isStated(const Control& control) {
 Statement StatementIn(const Control& written) {
   Statement statement;
   if (written.Kind == "file") return statement;
-  // So many are places or trades, and nobody is asked to agree by one of them.
-  constexpr size_t mostChoices = 1000;
+  // So many are places or trades, and nobody is asked to agree by one of them: "OK" is Oklahoma.
+  constexpr size_t mostChoices = 40;
   if (written.Options.size() > mostChoices) {
     Control question = written;
     question.Options.clear();

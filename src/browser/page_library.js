@@ -484,6 +484,14 @@ function usable(field) {
   return seen(field) || once('stand-in', field, standIn) !== null || once('under-words', field, liesUnderWords);
 }
 
+/** Whether a box is ticked, or a button pressed. @param {Element} element */
+function isOn(element) {
+  const native = /^(radio|checkbox)$/.test(/** @type {any} */ (element).type);
+  // Drawn boxes may keep one of the browser's for its focus alone, and never tell it anything.
+  const drawn = native && !seen(element) ? nearest(element, '[aria-checked]') : null;
+  return native && !drawn ? /** @type {any} */ (element).checked === true : isMarked(drawn || element);
+}
+
 /**
  * Whether one of several choices that the page draws itself is on: it says so, or has a class that the others don't have.
  * @param {Element} option

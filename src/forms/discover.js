@@ -422,7 +422,7 @@
         click: idOf(target),
         label: optionLabel(input),
         value: input.value,
-        checked: input.checked,
+        checked: isOn(input),
       };
     });
     // Two questions in one box would be one to whoever knows them by its id.

@@ -3,8 +3,6 @@
  * @param {string} id
  */
 id => {
-  const element = /** @type {any} */ (byId(id));
-  if (!element) return false;
-  if (/^(radio|checkbox)$/.test(element.type)) return element.checked === true;
-  return isMarked(element);
+  const element = byId(id);
+  return !!element && isOn(element);
 };
