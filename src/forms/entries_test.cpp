@@ -93,6 +93,19 @@ TEST_F(Entries, ButNotThoseThatThePageHas) {
   EXPECT_EQ(list(), "Initech") << json::write(filler.Fields);
 }
 
+// Also when he has told an employer once whom he works for.
+TEST_F(Entries, AndNoneBeyondThose) {
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Name of employer"), .Question = "Name of employer", .Text = "Globex"}};
+  open(
+      R"js(<form><h2>Employment</h2><table><tr><th>Employer<th>Job title<th><tr><td>Globex<td>Baker<td><a href="?remove=1">Remove</a>
+      <tr><td>Initech<td>Cook<td><a href="?remove=2">Remove</a></table>
+      <h3>Add another job</h3><label>Name of employer<input id=who></label><label>Job title<input></label></form><script>const told = () => who.value</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhoseMonthsACalendarTakes) {
   open(R"js(<form><h2>Work experience</h2><label>Employer<input></label><label>Job title<input></label>
       <label>Start date<span class=date-picker><input id=start placeholder="Select month"></span></label></form><script>

@@ -217,6 +217,8 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);
 
+// Whether a form offers one more than he has, which stays blank.
+bool isSpare(const answers::HistoryEntry& about, const profile::Profile& profile);
 // Tells which of his jobs and schools each part of the form is about.
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
 // What a page says to "Do you want to add another job?", by those that the form has; nothing to any other question.

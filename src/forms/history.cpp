@@ -168,11 +168,6 @@ size_t countOf(bool jobs, const profile::Profile& profile) {
   return jobs ? profile.Experience.size() : profile.Education.size();
 }
 
-// Whether the form offers one more than he has, which stays blank.
-bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
-  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
-}
-
 // What can be filled in beside the form, and where that stands which wasn't there before.
 struct Beside {
   std::vector<std::string> Fields;
@@ -253,6 +248,10 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
 }
 
 }  // namespace
+
+bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
+  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
+}
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;

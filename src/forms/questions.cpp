@@ -98,6 +98,7 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
   if (const answers::Value more = anotherEntry(*this, *state_, control)) return more;
+  if (control.About && isSpare(*control.About, Known().Profile())) return {};
   const auto ofHistory = Spec.ByLooks ? Known().AskedOfHistory(control) : std::nullopt;
   // "I currently work here", in an entry of work, speaks of that one.
   if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
