@@ -54,9 +54,10 @@ TEST(Statements, HoldForTheirTextAndForOthersOnlyIfHeSaysSo) {
 
 TEST(Statements, AreNotMadeByOneOfManyStates) {
   Control control{.Kind = "select", .Label = "State", .Required = true};
-  for (const std::string_view code : text::fields("AL AK AZ AR CA CO CT DE FL GA HI ID IL IN IA KS KY LA ME MD MA MI MN MS "
-                                                  "MO MT NE NV NH NJ NM NY NC ND OH OK OR PA RI SC SD TN TX UT VT VA WA WV "
-                                                  "WI WY"))
+  for (const std::string_view code :
+       text::fields("AL AK AZ AR CA CO CT DE FL GA HI ID IL IN IA KS KY LA ME MD MA MI MN MS "
+                    "MO MT NE NV NH NJ NM NY NC ND OH OK OR PA RI SC SD TN TX UT VT VA WA WV "
+                    "WI WY"))
     control.Options.push_back({.Label = std::string(code)});
   const Statement statement = StatementIn(control);
   for (size_t i = 0; i < control.Options.size(); ++i) EXPECT_FALSE(statement.SaidBy(i)) << control.Options[i].Label;
