@@ -617,7 +617,8 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
   using Told = std::vector<profile::Answer>;
   const Told apart{{"q_1", "Rua", "Rua Álvaro Seixas"}, {"q_2", "Número", "245"}, {"q_3", "Bairro", "Centro"}},
       together{{"q_1", "Domicilio (calle y número)", "Calle Arragueta 22, 3.º B"}, {"q_2", "C.P.", "20600"}},
-      english{{"q_1", "Present address", "14 Mill Street"}, {"q_2", "Pincode", "600020"}};
+      english{{"q_1", "Present address", "14 Mill Street"}, {"q_2", "Pincode", "600020"}},
+      french{{"q_1", "Numéro et rue", "14 rue des Tanneurs"}};
   struct Case {
     const Told& told;
     const char* label;
@@ -639,6 +640,7 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       {english, "House number", true, "14"},
       {english, "Permanent address", false, "14 Mill Street"},
       {english, "Postal code", false, "600020"},
+      {french, "Adresse", false, "14 rue des Tanneurs"},
   };
   for (const auto& [told, label, numberApart, wanted] : cases) {
     const Resolver resolver(Prepare(candidate(told)), jobIn("São Paulo, Brazil"));

@@ -502,9 +502,13 @@ function isMarked(option) {
   const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');
   if (state !== undefined) return state;
   if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
+  // What is clicked may lie around the one that says it.
+  const says = '[aria-checked], [aria-pressed], [aria-selected]';
+  const inside = option.matches(says) ? [] : [...option.querySelectorAll(says)];
+  if (inside[0] && inside.length === 1) return isMarked(inside[0]);
   const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   // The tick may stand in a box of its own.
-  const parts = option.matches('[aria-checked], [aria-pressed], [aria-selected]') ? [option] : [option, ...option.querySelectorAll('*')];
+  const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
   if (parts.some(part => words.test(part.getAttribute('class') || ''))) return true;
   const beside = [...(up(option)?.children || [])].filter(
     other =>
