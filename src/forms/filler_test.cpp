@@ -854,7 +854,8 @@ TEST_F(Fills, AListThatKeepsWhatWasChosenInItsField) {
 
 TEST_F(Fills, ChoicesDrawnWithinALabel) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Are you at least 16 years old?", .Text = "Yes"}};
-  open(R"js(<form><div role=listitem><div id=q role=heading aria-level=3>Are you at least 16 years old?<span> *</span></div>
+  open(
+      R"js(<form><div role=listitem><div id=q role=heading aria-level=3>Are you at least 16 years old?<span> *</span></div>
     <div role=radiogroup aria-labelledby=q aria-required=true><div><label for=a><div><div id=a role=radio aria-checked=false aria-label=Yes tabindex=0
       style="width:20px;height:20px;border:2px solid;border-radius:50%"><i></i></div><div><span>Yes</span></div></div></label></div><div><label for=b><div><div id=b role=radio
       aria-checked=false aria-label=No tabindex=0 style="width:20px;height:20px;border:2px solid;border-radius:50%"><i></i></div><div><span>No</span></div></div></label></div></div></div></form><script>
@@ -866,7 +867,8 @@ TEST_F(Fills, ChoicesDrawnWithinALabel) {
     };</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
-  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => document.querySelector('[aria-checked=true]')?.id").value_or(""), "a");
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => document.querySelector('[aria-checked=true]')?.id").value_or(""),
+            "a");
 }
 
 TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
