@@ -16,19 +16,21 @@ std::string digitsOf(std::string_view text) {
   return digits;
 }
 
+// In English first.
+constexpr std::string_view months[] = {"january janeiro enero januar",
+                                       "february fevereiro febrero februar",
+                                       "march marco marzo marz",
+                                       "april abril",
+                                       "may maio mayo mai",
+                                       "june junho junio juni",
+                                       "july julho julio juli",
+                                       "august agosto",
+                                       "september setembro septiembre sept",
+                                       "october outubro octubre oktober",
+                                       "november novembro noviembre",
+                                       "december dezembro diciembre dezember"};
+
 int monthNamed(std::string_view word) {
-  static constexpr std::string_view months[] = {"january janeiro enero januar",
-                                                "february fevereiro febrero februar",
-                                                "march marco marzo marz",
-                                                "april abril",
-                                                "may maio mayo mai",
-                                                "june junho junio juni",
-                                                "july julho julio juli",
-                                                "august agosto",
-                                                "september setembro septiembre sept",
-                                                "october outubro octubre oktober",
-                                                "november novembro noviembre",
-                                                "december dezembro diciembre dezember"};
   static const auto names = [] {
     std::vector<std::pair<std::string_view, int>> all;
     for (int month = 0; month < 12; ++month)
@@ -39,6 +41,12 @@ int monthNamed(std::string_view word) {
   for (const auto& [known, month] : names)
     if (name == known || (name.size() == 3 && known.starts_with(name))) return month;
   return 0;
+}
+
+std::string monthName(int month) {
+  std::string name(fields(months[month - 1])[0]);
+  name[0] = char(name[0] - 'a' + 'A');
+  return name;
 }
 
 }  // namespace quillon::text

@@ -11,5 +11,7 @@ std::string digitsOf(std::string_view text);
 // "March", "março", "Sept.", "dez" as 1 to 12, by a month's whole name or its first three letters in English,
 // Portuguese, Spanish or German, with or without its accent. 0 for any other word.
 int monthNamed(std::string_view word);
+// "March", of 1 to 12.
+std::string monthName(int month);
 
 }  // namespace quillon::text

@@ -665,10 +665,12 @@ function readIn(node) {
 
 /** An element and all that it is drawn in. @param {Element} element */
 function drawnAround(element) {
-  /** @type {Set<Element>} */
-  const boxes = new Set();
-  for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) boxes.add(at);
-  return boxes;
+  return once('drawn around', element, () => {
+    /** @type {Set<Element>} */
+    const boxes = new Set();
+    for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) boxes.add(at);
+    return boxes;
+  });
 }
 
 /**

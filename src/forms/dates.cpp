@@ -40,14 +40,12 @@ constexpr std::string_view shapes =
 // "MMM YYYY": the month by its name.
 bool namesMonth(std::string_view shape) { return text::contains(text::lower(shape), "mmm"); }
 std::string withNamedMonth(std::string_view shape, const Date& date) {
-  static constexpr std::string_view months[] = {"January", "February", "March",     "April",   "May",      "June",
-                                                "July",    "August",   "September", "October", "November", "December"};
   static const Pattern part(R"((?i)yyyy|mmmm?|dd?)");
   return part.replaceAll(shape, [&](const Match& match) {
     const char kind = text::lower(match[0])[0];
     if (kind == 'y') return fmt::format("{:04}", date.Year);
     if (kind == 'd') return fmt::format("{:0{}}", date.Day, match[0].size());
-    return std::string(months[date.Month - 1].substr(0, match[0].size() == 3 ? 3 : std::string_view::npos));
+    return text::monthName(date.Month).substr(0, match[0].size() == 3 ? 3 : std::string::npos);
   });
 }
 

@@ -455,10 +455,7 @@
     if (nearest(box, '[data-ql-skip]')) continue;
     const kinds = 'button,[role=button],[role=radio]';
     const plain = /** @type {HTMLElement[]} */ ([...box.querySelectorAll(kinds)]).filter(shown);
-    const options = (plain.length ? plain : deepAll(box, kinds).filter(shown)).map(button => {
-      const text = textOf(button);
-      return {id: idOf(button), click: idOf(button), label: text, value: text, checked: isMarked(button)};
-    });
+    const options = (plain.length ? plain : deepAll(box, kinds).filter(shown)).map(button => drawnChoice(button, textOf(button)));
     if (!options.length) continue;
     const label = context(box);
     add(box, {

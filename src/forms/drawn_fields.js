@@ -187,13 +187,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);
-    const list = options.map((option, i) => ({
-      id: idOf(option),
-      click: idOf((shapeOf(option) && glyphOf(option)) || option), // the words may hold links
-      label: texts[i],
-      value: texts[i],
-      checked: isMarked(option),
-    }));
+    const list = options.map((option, i) =>
+      drawnChoice(option, texts[i] || '', (shapeOf(option) && glyphOf(option)) || option), // the words may hold links
+    );
     add(start, {
       id: idOf(box),
       kind: several ? 'checkbox' : 'buttons',
@@ -228,7 +224,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       maxLength: 0,
       multiple: false,
       value: isMarked(link) ? words : '',
-      options: [{id: idOf(link), click: idOf(link), label: words, value: words, checked: isMarked(link)}],
+      options: [drawnChoice(link, words)],
     });
   }
 
@@ -253,13 +249,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       required: isRequired([holder, group, ...options], label),
       maxLength: 0,
       multiple: false,
-      options: options.map((option, i) => ({
-        id: idOf(option),
-        click: idOf(option),
-        label: texts[i],
-        value: texts[i],
-        checked: isMarked(option),
-      })),
+      options: options.map((option, i) => drawnChoice(option, texts[i] || '')),
     });
   }
 }

@@ -27,13 +27,7 @@ function addDrawnGrids(root, {ownLabel, gridWords, groupLabel, before, context, 
       required: isRequired([table, ...options], label),
       maxLength: 0,
       multiple: true,
-      options: options.map((option, i) => ({
-        id: idOf(option),
-        click: idOf(option),
-        label: texts[i],
-        value: texts[i],
-        checked: isMarked(option),
-      })),
+      options: options.map((option, i) => drawnChoice(option, texts[i] || '')),
     }, options);
     return options;
   });

@@ -39,6 +39,16 @@ function markLists(root) {
 /** What forms call the documents that they take. */
 const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
 
+/**
+ * One of several choices that the page draws itself.
+ * @param {HTMLElement} option
+ * @param {string} label
+ * @param {HTMLElement} click what is clicked to choose it
+ */
+function drawnChoice(option, label, click = option) {
+  return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
+}
+
 /** @typedef {{required: string, optional: string, conditional: string}} Marks patterns of the words by which forms mark questions */
 
 /** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
