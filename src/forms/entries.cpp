@@ -1,0 +1,208 @@
+// The buttons by which a page takes his jobs and schools one by one.
+#include "answers/wording.h"
+#include "base/text.h"
+#include "forms/form_maps.h"
+#include "forms/history_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+using answers::HistoryEntry;
+
+struct EntryButton {
+  std::string ID, Kind, Text;  // Kind: the words that name it; Text: what stands there already
+  bool Wanted = false;         // the form asks for one at least
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("kind", self.Kind);
+    field("text", self.Text);
+    field("wanted", self.Wanted);
+  }
+};
+// A box with buttons that save and give up what stands in it.
+struct OpenEntry {
+  std::string Save, Cancel;
+  std::vector<std::string> Fields;
+  std::string Kind;    // what the button says that it saves
+  bool Apart = false;  // the form asks for something outside, too
+  static void fields(auto& self, auto&& field) {
+    field("save", self.Save);
+    field("cancel", self.Cancel);
+    field("fields", self.Fields);
+    field("kind", self.Kind);
+    field("apart", self.Apart);
+  }
+  bool IsOne() const { return Kind.empty() ? Apart : answers::NamesHistory(Kind).has_value(); }
+};
+struct EntryButtons {
+  std::vector<OpenEntry> Open;
+  std::vector<EntryButton> Saved, More;
+  static void fields(auto& self, auto&& field) {
+    field("open", self.Open);
+    field("saved", self.Saved);
+    field("more", self.More);
+  }
+};
+
+// What can be filled in beside the form, and where that stands which wasn't there before.
+struct Beside {
+  std::vector<std::string> Fields;
+  std::string Root;
+  static void fields(auto& self, auto&& field) {
+    field("fields", self.Fields);
+    field("root", self.Root);
+  }
+};
+Beside besideForm(const Filler& filler, const std::optional<std::vector<std::string>>& known = {}) {
+  static const std::string script = browser::PageScript(scripts::entryDialog);
+  return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
+}
+
+// Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
+bool press(Filler& filler, FillerState& state, const std::string& id) {
+  constexpr Duration answer = 10s;
+  const Run& run = filler.Run;
+  static const std::string pulse = browser::PageScript(scripts::formPulse);
+  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
+  const auto element = filler.Element(id);
+  if (!element) return false;
+  const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
+  const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
+  const std::string before = look();
+  guard::Guard::Steps steps;
+  std::optional<browser::Element> form;
+  if (run.Guard && run.Permit) {
+    steps = run.Guard->AddSteps({R"(^\w+ https?://)" + patternQuoted(PageHost(run)) + "[:/]"});
+    form = run.Guard->AllowForm(run.Life, *element).value_or(std::nullopt);
+  } else if (run.Guard) {
+    (void)run.Guard->LetStep(run.Life, *element);
+  }
+  // A link without an address would load the page anew where no script takes it.
+  static const std::string stays = browser::PageScript(R"js(function () {
+    if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
+  })js");
+  (void)element->Call(run.Life, stays);
+  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return false;
+  if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
+  if (form) run.Guard->RevokeForm(run.Life, *form);
+  if (look() != before) return true;
+  state.History.HeldBack = !run.Permit && heldBack() > held;
+  return false;
+}
+
+// Begins an entry, or opens one. The dialog that asks for it is filled in then.
+bool open(Filler& filler, FillerState& state, const std::string& button) {
+  const std::vector<std::string> before = besideForm(filler).Fields;
+  if (!press(filler, state, button)) return false;
+  if (Beside now = besideForm(filler, before); !now.Root.empty())
+    state.History.Form = std::exchange(filler.Spec.Root, std::move(now.Root));
+  return true;
+}
+
+// Whether the page still asks for what stands in an entry: then it wants what was left blank, too.
+bool isRefused(const Filler& filler, const OpenEntry& entry) {
+  static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
+    const field = byId(id);
+    return field !== null && field.matches('textarea, [type=text]') && usable(field) && field.value !== '';
+  }))js");
+  const Run& run = filler.Run;
+  return !ComesTrue(run, ChoiceShows,
+                    [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
+}
+
+// The entry that is being written. False when the page doesn't let it go, or he looks at it first.
+bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
+  History& history = state.History;
+  HistoryEntry about{.Place = std::string::npos};
+  bool blank = false;
+  for (const std::string& id : entry.Fields) {
+    if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
+    const auto place = state.Records.InStep(id);
+    if (!place) continue;
+    const FieldResult& field = filler.Fields[*place];
+    if (field.ErrKind == adapters::FieldKind("asked_late")) return false;
+    blank = blank || (field.Required && text::isBlank(field.Value));
+  }
+  if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, about.Place)).second) return false;
+  // What the form can do without isn't worth a question to him.
+  if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
+    history.Enough.insert(about.Job);
+    return press(filler, state, entry.Cancel);
+  }
+  if (!press(filler, state, entry.Save) || (blank && isRefused(filler, entry))) return false;
+  if (about.Place != std::string::npos) history.Saved.insert(about);
+  history.Written.reset();
+  for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});  // the next one may be asked there
+  return true;
+}
+
+// What the page made of his résumé by itself is looked at once.
+bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, bool job) {
+  const profile::Profile& profile = filler.Known().Profile();
+  History& history = state.History;
+  const std::vector<int> named = namedIn(entry.Text, job, profile);
+  const auto best = std::ranges::max_element(named);
+  HistoryEntry about{job, firstFree(job, history.Saved)};
+  if (best != named.end() && *best > 0) about.Place = size_t(best - named.begin());
+  if (history.Saved.contains(about) || about.Place >= countOf(job, profile)) return false;
+  if (!history.Tried.insert(entry.ID).second) return false;
+  history.Written = about;
+  return open(filler, state, entry.ID);
+}
+
+bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
+  const profile::Profile& profile = filler.Known().Profile();
+  History& history = state.History;
+  std::set<HistoryEntry> there = history.Saved;
+  const std::vector<int> named = namedIn(more.Text, job, profile);
+  for (size_t i = 0; i < named.size(); ++i)
+    if (named[i] > 0) there.insert({job, i});
+  const HistoryEntry next{job, firstFree(job, there)};
+  if (next.Place >= countOf(job, profile)) return false;
+  // One that was begun and can't be told from what stands there now would be begun for ever.
+  if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
+    history.Written = next;
+    history.Needed = more.Wanted;
+    if (open(filler, state, more.ID)) return true;
+  }
+  history.Enough.insert(job);
+  return false;
+}
+
+}  // namespace
+
+bool nextEntry(Filler& filler, FillerState& state) {
+  static const std::string script = browser::PageScript(scripts::entries);
+  const Run& run = filler.Run;
+  History& history = state.History;
+  const profile::Profile& profile = filler.Known().Profile();
+  const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
+  if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
+  const auto look = [&] {
+    return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value(),
+                                      judge::WordsOfForms());
+  };
+  auto page = look();
+  if (history.Form) {  // the dialog stands beside the form again
+    filler.Spec.Root = *std::exchange(history.Form, std::nullopt);
+    if (page && page->Open.empty()) page = look();
+  }
+  if (!page) return false;
+  const auto holdsOne = [&](const OpenEntry& entry) {
+    return entry.IsOne() && std::ranges::none_of(entry.Fields, [&](const std::string& id) {
+             const auto of = history.Of.find(id);
+             return of != history.Of.end() && isSpare(of->second, profile);
+           });
+  };
+  if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end())
+    return saveEntry(filler, state, *open);
+  for (const EntryButton& entry : page->Saved)
+    if (const auto job = answers::NamesHistory(entry.Kind); job && openEntry(filler, state, entry, *job)) return true;
+  for (const EntryButton& more : page->More)
+    if (const auto job = answers::NamesHistory(more.Kind);
+        job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
+      return true;
+  return false;
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,14 @@
+#pragma once
+// Which of his jobs and schools stand somewhere, and which comes next.
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+// How surely a text names each of his jobs or schools, the latest first. A page that has read his résumé may have put
+// the company where the title belongs.
+std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profile& profile);
+size_t countOf(bool jobs, const profile::Profile& profile);
+// The first of them that isn't taken; one more than he has when all are.
+size_t firstFree(bool job, const std::set<answers::HistoryEntry>& taken);
+
+}  // namespace quillon::forms
