@@ -258,14 +258,21 @@ struct Candidate {
     return field.Statement.empty() || agrees == Told.end() ? "" : agrees->second;
   }
 
-  // The answer whose question shares at least half of all words with this one. A list is told its options.
+  // What he knows to the question, or else to the label alone that stands below a heading ("Licence: Class").
   std::string nearest(const store::FieldResult& field) const {
+    if (std::string answer = nearest(field, field.Label); !answer.empty()) return answer;
+    const size_t heading = field.Label.rfind(": ");
+    return heading == std::string::npos ? "" : nearest(field, std::string_view(field.Label).substr(heading + 2));
+  }
+
+  // The answer whose question shares at least half of all words with this one. A list is told its options.
+  std::string nearest(const store::FieldResult& field, std::string_view label) const {
     const auto words = [](std::string_view text) {
       const std::string plain = answers::Normalize(text);
       const auto fields = text::fields(plain);
       return std::set<std::string>(fields.begin(), fields.end());
     };
-    const auto asked = words(field.Label);
+    const auto asked = words(label);
     double best = 0.5;
     std::string answer;
     for (const auto& [question, value] : Knows) {
