@@ -49,10 +49,11 @@ std::string_view CurrencyIn(std::string_view text) {
   return judge::SignedCurrency(text);
 }
 
-std::string_view DollarsIn(std::string_view text, std::string_view local) {
-  static const Pattern sign(R"((?:^|[^\p{L}])\$)");
-  if (!sign.matches(text)) return {};
+std::string_view LocalMoneyIn(std::string_view text, std::string_view local) {
+  static const Pattern sign(R"((?:^|[^\p{L}])\$)"), pesos(R"((?i)\bpesos\b)");
   const judge::Currency* const own = judge::FindCurrency(local);
+  if (pesos.matches(text)) return own && own->Is(judge::Currency::Pesos) ? own->Code : std::string_view();
+  if (!sign.matches(text)) return {};
   return own && own->Is(judge::Currency::Dollars) ? own->Code : "USD";
 }
 

@@ -12,7 +12,8 @@ std::string AmountText(std::string_view text);
 // The currency that a text names, as three capital letters, or empty.
 std::string_view CurrencyIn(std::string_view text);
 // "$ per year" without another word: the money of a place that writes its own so, else that of the United States.
-std::string_view DollarsIn(std::string_view text, std::string_view local);
+// "Pesos" are those of the place, or nobody knows whose.
+std::string_view LocalMoneyIn(std::string_view text, std::string_view local);
 // "120k USD" is 120000 and "USD". Nothing when no amount above 0 can be read.
 struct Salary {
   int64_t Amount = 0;

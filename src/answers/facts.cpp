@@ -5,6 +5,7 @@
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/referees_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
@@ -12,6 +13,7 @@
 namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
+  if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     for (const auto tells : {refusedByWishes, yearsOfListed, listedKnowledge, toldByWishes})
       if (Value known = answer(tells(asked), fromProfile)) return known;

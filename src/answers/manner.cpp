@@ -69,10 +69,11 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   static const Phrases knows{"have you used", "have you worked with", "ja trabalhou com", "ja usou",
                              "has usado",     "has trabajado con",    "ja utilizou",      "has utilizado"};
   const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
+  static const Phrases ofHis{"is your", "are your", "does your", "has your"};  // "Is your certificate valid?"
   // And who can do it needn't be certified.
   static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};
   return uint32_t(negates(question, tongue)) | (past ? mannerPast : 0) | uint32_t(proof.in(normal) != 0) << 4 |
-         uint32_t(opensWithVerb(question) && !addressed(normal, tongue)) << 2 |
+         uint32_t(opensWithVerb(question) && !addressed(normal, tongue) && !ofHis.in(normal)) << 2 |
          uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }
 

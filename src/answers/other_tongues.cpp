@@ -7,6 +7,7 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/words/other_tongues_internal.h"
+#include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 
@@ -202,6 +203,12 @@ std::string inEnglish(std::string_view text, int language) {
 }  // namespace
 
 std::string inEnglish(std::string_view text) { return inEnglish(text, languageOf(text)); }
+
+std::string inSameWords(std::string_view text) {
+  static const Dictionary meanings(words::sameMeaning, "", false);
+  const std::string english = inEnglish(text);
+  return translated(english, wordsIn(english), meanings);
+}
 
 namespace {
 

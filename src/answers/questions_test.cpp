@@ -915,6 +915,30 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   EXPECT_EQ(pay(30000, {}, month), "R$ 2.500");
 }
 
+TEST(Questions, AMonthsPayComesAsOftenAsTheCountryPaysIt) {
+  const struct {
+    std::string place, home, label, wanted;
+  } cases[]{
+      {"Setúbal, Portugal", "Setúbal, Portugal", "Pretensão salarial (bruto mensal, em euros)", "€ 1.900"},
+      {"Setúbal, Portugal", "Setúbal, Portugal", "Vencimento mensal bruto pretendido (€), 12 meses", "€ 2.217"},
+      {"Linz, Austria", "Linz, Austria", "Expected monthly salary in EUR", "1900"},
+      {"Cologne, Germany", "Linz, Austria", "Expected monthly salary in EUR", "2217"},
+      {"Sevilla, España", "Sevilla, España", "Salario mensual deseado (euros)", ""},  // twelve or fourteen
+      {"Sevilla, España", "Sevilla, España", "Salario mensual deseado (euros, 14 pagas)", "1900"},
+      {"Querétaro, México", "Querétaro, México", "Sueldo mensual deseado (pesos)", ""},
+  };
+  for (const auto& [place, home, label, wanted] : cases) {
+    profile::Profile profile = answered();
+    profile.Basics.Location = home;
+    profile.Preferences.SalaryMin = 26600;
+    profile.Preferences.SalaryCurrency = "EUR";
+    EXPECT_EQ(
+        Resolver({.Profile = profile, .Job = jobIn(place)}).Want(IntentSalary, label, control("text", label)).Text,
+        wanted)
+        << place << ": " << label;
+  }
+}
+
 TEST(Questions, PayThatSomebodyElseTellsMustBeHis) {
   const std::string month = "Qual é a sua pretensão salarial mensal?";
   const struct {

@@ -332,6 +332,58 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   EXPECT_EQ(want({{"email", "Email", "old@example.com"}}, job, "Email"), "nora@example.com (profile)");
 }
 
+TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
+  const Answers saved{answered("RN license number", "R 214873-9"),
+                      answered("When does your forklift permit run out?", "09/30/2027"),
+                      answered("Is your BLS certification current?", "Yes"),
+                      answered("Do you need any special arrangements for an interview?", "No"),
+                      answered("Possui veículo próprio?", "Sim"),
+                      answered("Quais máquinas você sabe operar bem?", "Tupia"),
+                      answered("Êtes-vous véhiculé ?", "Oui"),
+                      answered("Title", "Mrs")};
+  const std::pair<const char*, const char*> cases[]{
+      {"License number", "R 214873-9"},
+      {"Forklift permit expiry date", "09/30/2027"},
+      {"Do you have a current BLS certification?", "Yes"},
+      {"Do you require any reasonable accommodation to attend the interview?", "No"},
+      {"Tem viatura própria?", "Sim"},
+      {"Quais destas máquinas você domina?", "Tupia"},
+      {"Title of course", ""},
+      {"Certificate expiry date", ""},
+      {"Do you need accommodation?", ""},
+      {"Do you have a current ACLS certification?", ""},
+  };
+  for (const auto& [label, expected] : cases) {
+    const std::string found = want(saved, jobIn("Berlin"), label);
+    EXPECT_EQ(found.substr(0, found.find(" (")), expected) << label;
+  }
+}
+
+TEST(Resolver, RefereesAreToldByTheirParts) {
+  const Answers saved{
+      answered("First referee",
+               "Alasdair Munro, General Manager, Kessock House Hotel, a.munro@kessock.example, 01463 496 0112"),
+      answered("Second referee: name", "Dr Eilidh Ross"),
+      answered("Second referee: job title", "Manager at Inverness Learning Trust")};
+  const std::pair<const char*, const char*> cases[]{
+      {"Referee 1: Name", "Alasdair Munro"},
+      {"First name (first referee)", "Alasdair"},
+      {"Referee's e-mail address", "a.munro@kessock.example"},
+      {"Phone number of first referee", "01463 496 0112"},
+      {"Referee 2: Full name", "Dr Eilidh Ross"},
+      {"Referee 2: Position", "Manager"},
+      {"Second referee: Organisation", "Inverness Learning Trust"},
+      {"Referee 2: Email", ""},
+      {"Referee 3: Name", ""},
+      {"Referee 1: Title", ""},
+      {"Reference number", ""},
+  };
+  for (const auto& [label, expected] : cases) {
+    const std::string found = want(saved, jobIn("Berlin"), label);
+    EXPECT_EQ(found.substr(0, found.find(" (")), expected) << label;
+  }
+}
+
 TEST(Resolver, DescribesAControl) {
   const Resolver resolver(Prepare(candidate()), jobIn("Lisbon, Portugal"));
   Control asked = control("combobox", "", {"a"});

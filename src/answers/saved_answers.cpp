@@ -7,6 +7,7 @@
 #include "answers/joined_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/saved_answers_internal.h"
@@ -66,16 +67,25 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
 // examples in parentheses.
 Words toldWords(const Extended& asked) {
   const std::string_view question = asked.asks;
-  static const WordIndex asking = wordList(words::onlyAsks), lifting = wordList(words::withWeights);
+  static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk})),
+                         lifting = wordList(words::withWeights);
   const bool lifts = asked.extent.of == Extent::Weight;
   static const Pattern aside(R"(\([^()]*\)|#)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
     return std::string(match[0] == "#" ? " number" : " ");
   });
+  // Of a licence or certificate that he has more can be asked than whether he has it.
+  static const WordIndex details({"number", "expiry", "numero", "vencimento", "vencimiento"}),
+      papers({"license", "licence", "certificate", "certification", "licenca", "licencia", "certificado"});
   const auto tellingIn = [&](std::string_view text) {
     Words told;
-    for (const std::string& word : questionWords(Normalize(withoutCodes(text))))
-      if (asking.find(word) < 0 && !(lifts && lifting.find(word) >= 0)) told.push_back(word.substr(0, 5));
+    const Words words = questionWords(Normalize(inSameWords(withoutCodes(text))));
+    const bool detail = std::ranges::any_of(words, [](const auto& word) { return details.find(word) >= 0; });
+    for (const std::string& word : words)
+      if (detail && papers.find(word) >= 0)
+        told.emplace_back("paper");
+      else if (asking.find(word) < 0 && !(lifts && lifting.find(word) >= 0))
+        told.push_back(word.substr(0, 5));
     std::ranges::sort(told);
     told.erase(std::ranges::unique(told).begin(), told.end());
     return told;

@@ -146,7 +146,7 @@ Held heldFor(std::string_view intent, const Said& said, const Setting& setting) 
     case Holds::Pay: {
       const std::string own = text::upper(text::trim(setting.salaryCurrency));
       held.currency = named(CurrencyIn);
-      if (held.currency.empty()) held.currency = DollarsIn(said.all, setting.jobCurrency);
+      if (held.currency.empty()) held.currency = LocalMoneyIn(said.all, setting.jobCurrency);
       if (held.currency.empty()) held.currency = setting.jobCurrency;
       held.unit = payPeriod(said, held.currency.empty() ? own : held.currency).unit;
       if (held.currency.empty() && !held.unit.empty()) held.currency = own;

@@ -14,6 +14,7 @@ struct Currency {
     Dollars = 2,     // at home "$" means it
     OnlyAtHome = 4,  // nobody is paid in it anywhere else
     MayBeAWord = 8,  // "ALL", "TOP": only in capitals beside a number it is money
+    Pesos = 16,
   };
   unsigned Ways = 0;
   bool Is(Way way) const { return Ways & way; }

@@ -20,12 +20,17 @@
 
 namespace quillon::answers {
 
-// Where a year has fourteen months' pay, each of them is less.
-static bool inFourteen(std::string_view normal) {
-  static const Phrases fourteen{"14 payments", "14 months", "14 meses",    "14 vezes", "14 pagas",
-                                "14 salaries", "14 times",  "14 salarios", "14x"};
-  return fourteen.in(normal);
+// Where a year has fourteen months' pay, each of them is less. 0 where a question doesn't say how many it has.
+static int64_t monthsNamed(std::string_view normal) {
+  static const Phrases times{
+      {12, {"12 payments", "12 months", "12 meses", "12 vezes", "12 pagas", "12 salaries", "12 salarios", "12x"}},
+      {14,
+       {"14 payments", "14 months", "14 meses", "14 vezes", "14 pagas", "14 salaries", "14 times", "14 salarios",
+        "14x"}}};
+  const uint32_t named = times.in(normal);
+  return named == 12 || named == 14 ? named : 0;
 }
+static bool inFourteen(std::string_view normal) { return monthsNamed(normal) == 14; }
 
 PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16, employed = 32;
@@ -72,11 +77,24 @@ bool typesNumber(const Control& control, std::string_view question) {
 namespace {
 
 // How many of them are worked in a year; nobody counts days and weeks alike, so they are for comparisons only.
-int64_t inYear(std::string_view unit) {
-  static constexpr std::pair<std::string_view, int64_t> units[]{
-      {"", 1}, {"year", 1}, {"month", 12}, {"month14", 14}, {"week", 52}, {"day", 260}, {"hour", 2080}};
+int64_t inYear(std::string_view unit, int64_t months = 12) {
+  if (unit == "month") return months;
+  static constexpr std::pair<std::string_view, int64_t> units[]{{"", 1},      {"year", 1},  {"month14", 14},
+                                                                {"week", 52}, {"day", 260}, {"hour", 2080}};
   const auto found = std::ranges::find(units, unit, [](const auto& pair) { return pair.first; });
   return found == std::end(units) ? 0 : found->second;
+}
+
+// How many months' pay make a year's; 0 where employers differ, or nobody knows the country.
+int64_t monthsPaid(std::string_view currency, std::string_view country) {
+  static const WordIndex fourteen({"pt", "at", "gr"}), unsure({"es", "it", ""});
+  if (currency != "EUR") return 12;
+  return fourteen.find(country) >= 0 ? 14 : unsure.find(country) >= 0 ? 0 : 12;
+}
+int64_t monthsPaid(const Asked& asked, std::string_view currency) {
+  const int64_t named = monthsNamed(Normalize(asked.all));
+  const std::string_view there = asked.known.country;
+  return named ? named : monthsPaid(currency, there.empty() ? asked.candidate().homeCountry : there);
 }
 
 std::string currencyOf(const Candidate& candidate) {
@@ -98,17 +116,21 @@ std::string_view timeOf(int64_t amount, std::string_view currency) {
   return time == judge::PayTime::Year ? "year" : time == judge::PayTime::Month ? "month" : "";
 }
 
-// The least that he wants to earn in this currency for such a time, whatever time he named it for: a month is a twelfth
-// of a year, a year has 2,080 hours of work. Nothing for a day or a week, and where nobody knows what his amount is
-// for.
+// The least that he wants to earn in this currency for such a time, whatever time he named it for: a year has 2,080
+// hours of work, and as many months' pay as its country gives. Nothing for a day or a week, and where nobody knows what
+// his amount is for.
 struct LeastPay {
   double amount = 0;  // never below what he said; of an hour to five cents
   std::string_view source = fromBank;
 };
-std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit) {
+std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit,
+                                 int64_t months) {
+  const int64_t own = monthsPaid(currency, candidate.homeCountry), want = inYear(unit, months);
   const auto convert = [&](int64_t amount, std::string_view from, std::string_view source) -> std::optional<LeastPay> {
-    const int64_t have = inYear(from), want = inYear(unit);
-    if (from.empty() || amount <= 0 || amount > 1'000'000'000'000 || !have || !want) return std::nullopt;
+    if (from.empty() || amount <= 0 || amount > 1'000'000'000'000) return std::nullopt;
+    if (from == unit && (unit != "month" || own == months)) return LeastPay{double(amount), source};
+    const int64_t have = inYear(from, own);
+    if (!have || !want) return std::nullopt;
     if (have != want && (unit == "day" || unit == "week")) return std::nullopt;
     const int64_t parts = unit == "hour" ? 20 : 1;  // nobody asks for 12.99 an hour
     return LeastPay{double((amount * have * parts + want - 1) / want) / double(parts), source};
@@ -120,13 +142,15 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
     return pay ? convert(pay->Amount, from.empty() ? timeOf(pay->Amount, currency) : from, fromBank) : std::nullopt;
   };
   if (auto same = saved(unit.empty() ? "year" : unit)) return same;
+  if (want == inYear("month14"))
+    if (auto same = saved("month14")) return same;
   if (text::equalFold(currency, currencyOf(candidate))) {
     const int64_t least = candidate.profile.Preferences.SalaryMin;
     // The profile asks for that of a year. Who may have written down a month's decides once whether it stands.
     const std::string_view time = timeOf(least, currency);
     if (auto own = convert(least, time.empty() ? "year" : time, time.empty() ? fromDefaults : fromProfile)) return own;
   }
-  for (const std::string_view other : {"", "year", "month", "hour"})
+  for (const std::string_view other : {"", "year", "month", "month14", "hour"})
     if (auto found = saved(other)) return found;
   return std::nullopt;
 }
@@ -138,7 +162,7 @@ std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
   std::string digits = std::to_string(int64_t(amount));
   const std::string cents = whole ? "" : fmt::format("{:.2f}", amount).substr(digits.size() + 1);
   if (tongue == Tongue::English && !whole) digits += "." + cents;
-  const bool month = unit == "month", hour = unit == "hour";
+  const bool month = unit == "month" || unit == "month14", hour = unit == "hour";
   if (tongue == Tongue::English)
     return fmt::format("{} {}{}", digits, currency,
                        !unit   ? ""
@@ -178,8 +202,9 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
 
 // "Gross per year, in euros": the question has said what the number means. Brazilians write the sign all the same.
 bool saysAll(const Asked& asked, const PayPeriod& period) {
-  return typesText(asked.control) && (NumericOnly(asked.all) || (period.stated && asked.tongue != Tongue::Portuguese &&
-                                                                 !CurrencyIn(asked.all).empty()));
+  const bool money = !CurrencyIn(asked.all).empty() || !LocalMoneyIn(asked.all, asked.known.currency).empty();
+  return typesText(asked.control) &&
+         (NumericOnly(asked.all) || (period.stated && asked.tongue != Tongue::Portuguese && money));
 }
 
 WishedPay wishOf(const Asked& asked) {
@@ -205,7 +230,7 @@ WishedPay wishOf(const Asked& asked) {
     return WishedPay{answer(withCurrency(value.Text, currency), fromBank), true};
   };
   const auto least = [&] {
-    const auto pay = leastPay(known.candidate, currency, period.unit);
+    const auto pay = leastPay(known.candidate, currency, period.unit, monthsPaid(asked, currency));
     if (!pay) return Value();
     return answer(writtenPay(pay->amount, currency, tongue, period.stated ? std::nullopt : std::optional(period.unit)),
                   pay->source);
@@ -251,12 +276,13 @@ void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
   const profile::Preferences &wishes = edited.Preferences, &old = before.Preferences;
   if (wishes.SalaryMin <= old.SalaryMin || !text::equalFold(wishes.SalaryCurrency, old.SalaryCurrency)) return;
   const std::string own = text::upper(text::trim(wishes.SalaryCurrency));
-  const int64_t least = wishes.SalaryMin * inYear(timeOf(wishes.SalaryMin, own));
+  const int64_t months = std::max<int64_t>(12, monthsPaid(own, HomeCountry(edited)));
+  const int64_t least = wishes.SalaryMin * inYear(timeOf(wishes.SalaryMin, own), months);
   for (const std::string_view unit : {"", "year", "month", "month14", "hour"}) {
     const std::string key = answerKey(IntentSalary, "", {.currency = own, .unit = std::string(unit)});
     std::erase_if(edited.Answers, [&](const profile::Answer& told) {
       const auto pay = told.Key == key ? ParseSalary(told.Text) : std::nullopt;
-      return pay && pay->Amount * inYear(unit.empty() ? timeOf(pay->Amount, own) : unit) < least;
+      return pay && pay->Amount * inYear(unit.empty() ? timeOf(pay->Amount, own) : unit, months) < least;
     });
   }
 }
@@ -273,8 +299,9 @@ bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {
   const PayPeriod wanted = payPeriod(asked.said(), currency), given = payPeriod(said, "");
   const std::string_view unit = given.stated && !bare ? given.unit : wanted.unit;
   const std::string_view in = named.empty() ? std::string_view(currency) : named;
-  const auto units = double(inYear(unit));
-  const auto year = leastPay(known.candidate, in, "");
+  const int64_t months = monthsPaid(asked, in);
+  const auto units = double(inYear(unit, months ? months : 14));
+  const auto year = leastPay(known.candidate, in, "", months);
   if (!year || units == 0)  // his amount in another currency is none in this one
     return named.empty() && currency != own && amount->low == double(known.profile().Preferences.SalaryMin);
   const double high = amount->high * units, low = amount->low * units;  // in a year
@@ -290,7 +317,7 @@ namespace {
 bool isAsAsked(const Asked& asked, std::string_view amount, bool forIt) {
   const std::string currency = currencyFor(asked), own = forIt ? currency : currencyOf(asked.candidate());
   std::string_view in = CurrencyIn(amount);
-  if (in.empty()) in = DollarsIn(amount, own);
+  if (in.empty()) in = LocalMoneyIn(amount, own);
   if (in.empty()) in = own;
   if (in != currency) return false;
   const PayPeriod wanted = payPeriod(asked.said(), currency), given = payPeriod(amount, "");
@@ -332,7 +359,7 @@ std::string payFits(const Asked& asked) {
   }
   // Held against it a week is a part of a year.
   const bool week = period.unit == "week";
-  const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit);
+  const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit, monthsPaid(asked, currency));
   if (!least) return "";
   return yesOrNo(asked, FactPayFits, offered->high * (week ? double(inYear("week")) : 1) >= least->amount);
 }
@@ -350,7 +377,8 @@ std::optional<std::string_view> learnPay(Given& given) {
   const PayPeriod own = payPeriod(given.value, ""), asked = payPeriod(given.label, currency);
   const std::string text = fmt::format("{} {}", read->Amount, currency);
   // What he names to one employer, where the program knew what to say, is told to no other one.
-  const auto known = leastPay(*Prepare(given.profile), currency, asked.unit);
+  const auto known =
+      leastPay(*Prepare(given.profile), currency, asked.unit, monthsPaid(currency, given.answer.Country));
   if (!text::isBlank(given.answer.JobID) && known && known->source != fromDefaults) return given.forThisForm();
   const PayPeriod& period = own.stated ? own : asked;
   if (!period.unit.empty())

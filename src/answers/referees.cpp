@@ -1,0 +1,183 @@
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <map>
+#include <span>
+
+#include "answers/names_and_places.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/referees_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// What is asked of a referee, and what else such a question says.
+enum : uint32_t {
+  name = 1,
+  title = 2,
+  company = 4,
+  relation = 8,
+  phone = 16,
+  email = 32,
+  parts = 63,
+  given = 64,
+  surname = 128,
+  referee = 256,
+  second = 512,
+  third = 1024,
+  salutation = 2048,  // or a job title
+  idle = 4096,
+};
+
+uint32_t askedIn(std::string_view text) {
+  static const Phrases words{
+      {referee, {"referee", "referees", "reference", "references", "referencia", "referencias", "referente"}},
+      {idle,
+       {"1",
+        "2",
+        "3",
+        "first",
+        "second",
+        "third",
+        "one",
+        "two",
+        "of",
+        "the",
+        "your",
+        "full",
+        "contact",
+        "address",
+        "number",
+        "his",
+        "her",
+        "their",
+        "person",
+        "professional",
+        "work",
+        "da",
+        "do",
+        "de",
+        "del",
+        "la",
+        "el",
+        "sua",
+        "seu",
+        "su",
+        "com",
+        "con",
+        "numero",
+        "to",
+        "you",
+        "voce",
+        "and",
+        "e",
+        "y",
+        "n",
+        "no",
+        "nº",
+        "primeira",
+        "segunda",
+        "primera",
+        "terceira",
+        "tercera",
+        "completo",
+        "laboral",
+        "details",
+        "profissional",
+        "profesional"}},
+      {name, {"name", "names", "nome", "nombre", "nombres"}},
+      {name | given, {"forename"}},
+      {name | surname, {"last", "surname", "sobrenome", "apellido", "apellidos"}},
+      {salutation, {"title"}},
+      {title, {"job", "position", "post", "role", "occupation", "cargo", "puesto", "funcao"}},
+      {company,
+       {"company", "organisation", "organization", "employer", "workplace", "business", "empresa", "organizacion",
+        "organizacao"}},
+      {relation, {"relationship", "relation", "relacao", "relacion", "parentesco", "vinculo"}},
+      {phone, {"phone", "telephone", "tel", "mobile", "telefone", "telefono", "celular", "telemovel", "movil"}},
+      {email, {"email", "mail", "correo", "electronico"}},
+      {second, {"2", "second", "two", "segunda"}},
+      {third, {"3", "third", "terceira", "tercera"}}};
+  static const Pattern mail(R"((?i)\be-mail\b)"), forename(R"((?i)\b(?:first|given) name\b)");
+  const std::string plain = forename.replaceAll(mail.replaceAll(inEnglish(text), "email"), "forename");
+  const uint32_t found = marksOfAll(words, Normalize(plain));
+  return (found & salutation) && !(found & title) ? 0 : found;
+}
+
+size_t placeIn(uint32_t asked) { return asked & third ? 2 : asked & second ? 1 : 0; }
+
+using Referee = std::map<uint32_t, std::string>;  // by what they tell
+
+// "General Manager, Kessock House Hotel", "depot manager at Otago Urban Buses"
+void tellPlace(Referee& one, std::string_view told) {
+  static const Pattern apart(R"((?i)^(.+?)(?:,\s+|\s+(?:at|na|no|en)\s+)(.+)$)");
+  const auto both = apart.find(told);
+  one.try_emplace(title, both ? (*both)[1] : told);
+  if (both) one.try_emplace(company, (*both)[2]);
+}
+
+// "Alasdair Munro, General Manager, Kessock House Hotel, a.munro@example.com, 01463 496 0112"
+void tellAll(Referee& one, std::string_view told) {
+  static const Pattern address(R"(\S+@\S+\.\w+)"), number(R"(^\+?[\d ()/.-]{7,}$)");
+  std::vector<std::string_view> others;
+  for (const std::string_view part : text::split(told, ",")) {
+    const std::string_view plain = text::trim(part);
+    if (const auto mail = address.find(plain))
+      one.try_emplace(email, (*mail)[0]);
+    else if (number.matches(plain))
+      one.try_emplace(phone, plain);
+    else if (!plain.empty())
+      others.push_back(plain);
+  }
+  if (others.empty() || others.size() > 3) return;
+  one.try_emplace(name, others[0]);
+  if (others.size() > 1) tellPlace(one, text::join(std::span(others).subspan(1), ", "));
+}
+
+std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
+  std::array<Referee, 3> all;
+  for (const profile::Answer& answer : profile.Answers) {
+    const uint32_t told = askedIn(answer.Question);
+    const std::string_view text = text::trim(answer.Text);
+    if (!(told & referee) || text.empty() || (told & (given | surname))) continue;
+    Referee& one = all[placeIn(told)];
+    if (const uint32_t part = told & parts; part == 0)
+      tellAll(one, text);
+    else if (part == title)
+      tellPlace(one, text);
+    else if (std::has_single_bit(part))
+      one.insert_or_assign(part, std::string(text));
+  }
+  return all;
+}
+
+}  // namespace
+
+std::string toldOfReferee(const Asked& asked) {
+  if (!typesText(asked.control)) return "";
+  const std::string_view over = text::isBlank(asked.control.Over) ? asked.control.Heading : asked.control.Over;
+  uint32_t wanted = askedIn(fmt::format("{} {}", asked.question, over));
+  if (!(wanted & referee)) wanted = askedIn(asked.question);
+  if (!(wanted & referee) || !(wanted & parts)) return "";
+  const Referee one = toldReferees(asked.profile())[placeIn(wanted)];
+  std::vector<std::string> told;
+  for (uint32_t part = name; part <= email; part <<= 1) {
+    if (!(wanted & part)) continue;
+    const auto known = one.find(part);
+    // "Position / relationship to you": where the one stands, the other needn't.
+    if (known == one.end() && part != relation) return "";
+    if (known != one.end()) told.push_back(known->second);
+  }
+  if (told.size() == 1 && (wanted & (given | surname))) {
+    const NameParts split = SplitName(told[0]);
+    return wanted & given ? split.First : split.Rest;
+  }
+  return text::join(told, ", ");
+}
+
+}  // namespace quillon::answers
