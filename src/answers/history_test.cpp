@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/intents.h"
+#include "answers/referee_entries.h"
 #include "answers/resolver.h"
 
 // Questions about one job or one school, below a heading that names such.
@@ -80,6 +81,11 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Formação acadêmica", "Curso", "text", "Chemistry"},
       {"Education", "Field of study", "text", "Chemistry"},
       {"Education", "To (or expected)", "text", "2026-12"},
+      {"Education", "To (leave blank if you still study there)", "text", "2026-12"},
+      {"Education", "End date, if finished", "text", "2026-12"},
+      {"Formação acadêmica", "Término (vazio se em andamento)", "text", "2026-12"},
+      {"Formación académica", "Fecha de término (vacía si sigue estudiando)", "text", "2026-12"},
+      {"Work experience", "To (leave blank if this is your current job)", "text", ""},
       {"Education", "Did you graduate?", "select", "Yes"},
       {"Education", "School, college, university or awarding body", "text", "USP"},
       {"Education", "Name of school or college", "text", "USP"},
@@ -215,6 +221,30 @@ TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
   EXPECT_EQ(resolver.Want(field.Intent, field.Label, school).Text, "Instituto do Tejo");
   const Control unclear{.Kind = "select", .Label = "Your answer"};
   EXPECT_EQ(resolver.Describe(unclear, IntentEducationLevel).Intent, IntentEducationLevel);
+}
+
+TEST(Referees, AsManyAsAPageWants) {
+  for (const auto& [text, wanted] : {
+           std::pair("Please enter two referees who have managed you.", 2u),
+           std::pair("Give us 3 professional references.", 3u),
+           std::pair("Informe os dados de duas pessoas que possam dar referências suas.", 2u),
+           std::pair("Indica dos referencias laborales", 2u),
+           std::pair("Bitte nennen Sie zwei Referenzen.", 2u),
+           std::pair("Two years of experience. References are asked for later.", 0u),
+           std::pair("Reference number 2", 0u),
+       })
+    EXPECT_EQ(RefereesWanted(text), wanted) << text;
+}
+
+TEST(Referees, EachByItsPlace) {
+  for (const auto& [label, asked] : {
+           std::pair("References: Name", "Reference 2: Name"),
+           std::pair("Referee: Email", "Referee 2: Email"),
+           std::pair("Referee 1: Email", "Referee 1: Email"),
+           std::pair("Second referee: Email", "Second referee: Email"),
+           std::pair("Phone", "Referee 2: Phone"),
+       })
+    EXPECT_EQ(AskedOfReferee(label, 2), asked) << label;
 }
 
 }  // namespace

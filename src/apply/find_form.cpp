@@ -18,6 +18,7 @@ namespace {
 constexpr std::string_view applyText =
     R"(\b(apply(ing)?\b|application form|(start|begin|continue|create|open|online|your|my|the|an) (\w+ )?application\b|)"
     R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
+    R"(\bsolicit(ar|a|e|o)( (ahora|empleo|trabajo|(el|este|un) (puesto|empleo|trabajo)|(la|esta) (vacante|posici[oó]n|plaza|oferta))\b|\W*$)|)"
     R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj)|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";

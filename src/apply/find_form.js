@@ -117,9 +117,20 @@
   const behind = controlsOf(document.body).filter(
     button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING && !nearest(button, beside),
   );
+  /** The buttons of a form, without those of its fields, which open a calendar or a list. @param {Element} form */
+  const waysFrom = form => {
+    const last = fillable.filter(field => around(form, field)).at(-1);
+    return controlsOf(form).filter(
+      button =>
+        submits.test(wordsOn(button)) ||
+        leadsOn.test(wordsOn(button)) ||
+        (!button.matches('[aria-haspopup=dialog], [aria-haspopup=grid], [aria-haspopup=listbox]') &&
+          (!last || last.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING)),
+    );
+  };
   const boxWith = (/** @type {Element[]} */ buttons, /** @type {string} */ whole) => {
     // A form without a button has it behind itself.
-    const ends = (/** @type {Element} */ box) => box.matches(whole) || (box.localName === 'form' && controlsOf(box).length > 0);
+    const ends = (/** @type {Element} */ box) => box.matches(whole) || (box.localName === 'form' && waysFrom(box).length > 0);
     let box = common;
     while (box && !ends(box) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
     return box && !ends(box) ? box : null;
@@ -187,7 +198,7 @@
 
   /** @param {Element} element */
   const waysOf = element =>
-    [...controlsOf(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
+    [...waysFrom(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
   /** By what a field goes. @param {Element} field @param {Element} form */
   const wordsFor = (field, form) => {
     const {labels} = /** @type {HTMLInputElement} */ (field);

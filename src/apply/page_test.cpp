@@ -162,7 +162,9 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<input></label></div><button>Next</button></div>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
   // Or the first step stands beneath the posting, without a word of what it is.
-  for (const std::string_view end : {"<button>Continuar</button></form>", "</form><button>Continuar</button>"}) {
+  for (const std::string_view end :
+       {"<button>Continuar</button></form>", "</form><button>Continuar</button>",
+        "<button type=button aria-haspopup=dialog>Abrir calendário</button></form><button>Continuar</button>"}) {
     open(
         fmt::format("<h1>Padeiro</h1><p>Começamos cedo.</p><div><form><label>Nome <input></label><label>E-mail "
                     "<input></label><label>Celular <input></label><label>CPF <input></label><label>Cidade "
@@ -177,6 +179,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
       "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>";
   for (const std::string_view way : {
            "<a href=/form>Realizar inscrição</a>",
+           "<a href=/form>Solicitar ahora</a>",
            "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",

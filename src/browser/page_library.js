@@ -357,6 +357,10 @@ function plainBox(button) {
 const AGREES =
   /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i;
 
+/** What buttons say that change or take away something. */
+const CHANGES =
+  /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier)(?![\p{L}])/iu;
+
 /** What buttons say that add something: a part of a pattern. */
 const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter';
 

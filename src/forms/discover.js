@@ -279,7 +279,8 @@
   for (const element of deepAll(root, byLooks ? '[role=combobox], [aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
-    if (!shown(element) || foreign(element) || deepAll(element, 'input,select').length > 0) continue;
+    // What it keeps its value in nobody sees.
+    if (!shown(element) || foreign(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */

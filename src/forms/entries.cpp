@@ -1,8 +1,9 @@
 // The buttons by which a page takes his jobs and schools one by one.
-#include "answers/wording.h"
+#include "answers/referee_entries.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 namespace {
@@ -12,11 +13,13 @@ using answers::HistoryEntry;
 struct EntryButton {
   std::string ID, Kind, Text;  // Kind: the words that name it; Text: what stands there already
   bool Wanted = false;         // the form asks for one at least
+  size_t There = 0;            // how many can be changed or taken away beside it
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("kind", self.Kind);
     field("text", self.Text);
     field("wanted", self.Wanted);
+    field("there", self.There);
   }
 };
 // A box with buttons that save and give up what stands in it.
@@ -32,7 +35,7 @@ struct OpenEntry {
     field("kind", self.Kind);
     field("apart", self.Apart);
   }
-  bool IsOne() const { return Kind.empty() ? Apart : answers::NamesHistory(Kind).has_value(); }
+  bool IsOne() const { return Kind.empty() ? Apart : answers::NamesHistory(Kind) || answers::NamesReferees(Kind); }
 };
 struct EntryButtons {
   std::vector<OpenEntry> Open;
@@ -114,6 +117,8 @@ bool isRefused(const Filler& filler, const OpenEntry& entry) {
 bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
   HistoryEntry about{.Place = std::string::npos};
+  const auto asksOfReferee = [&](const std::string& id) { return history.OfReferees.contains(id); };
+  const bool referee = std::ranges::any_of(entry.Fields, asksOfReferee);
   bool blank = false;
   for (const std::string& id : entry.Fields) {
     if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
@@ -123,14 +128,19 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
     if (field.ErrKind == adapters::FieldKind("asked_late")) return false;
     blank = blank || (field.Required && text::isBlank(field.Value));
   }
-  if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, about.Place)).second) return false;
+  if (referee && blank) return false;
+  const size_t place = referee ? history.Referees : about.Place;
+  if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, place)).second) return false;
   // What the form can do without isn't worth a question to him.
   if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
     history.Enough.insert(about.Job);
     return press(filler, state, entry.Cancel);
   }
   if (!press(filler, state, entry.Save) || (blank && isRefused(filler, entry))) return false;
-  if (about.Place != std::string::npos) history.Saved.insert(about);
+  if (referee)
+    ++history.Referees;
+  else if (about.Place != std::string::npos)
+    history.Saved.insert(about);
   history.Written.reset();
   for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});  // the next one may be asked there
   return true;
@@ -169,6 +179,18 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   return false;
 }
 
+// As many as the page asks for.
+bool beginReferee(Filler& filler, FillerState& state, const EntryButton& more) {
+  History& history = state.History;
+  if (!history.Beside) history.Referees = std::max(history.Referees, more.There);
+  const size_t there = std::max({history.Referees, history.Beside, more.There});
+  if (there >= std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))) return false;
+  if (!history.Tried.insert(fmt::format("{} referee {}", more.ID, there)).second) return false;
+  history.Written.reset();
+  history.Referee = true;
+  return open(filler, state, more.ID);
+}
+
 }  // namespace
 
 bool nextEntry(Filler& filler, FillerState& state) {
@@ -202,6 +224,8 @@ bool nextEntry(Filler& filler, FillerState& state) {
     if (const auto job = answers::NamesHistory(more.Kind);
         job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
       return true;
+  for (const EntryButton& more : page->More)
+    if (answers::NamesReferees(more.Kind) && beginReferee(filler, state, more)) return true;
   return false;
 }
 

@@ -68,7 +68,9 @@
     const headed = boxOf(button, box => deepAll(box, headings).some(shown)),
       section = headed || plainBox(button);
     const kind = own.map(named_).find(Boolean) || over(button);
-    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400))});
+    const changes = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))).map(wordsOn);
+    const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
+    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
@@ -76,7 +78,7 @@
       const alone = (/** @type {Element} */ box) =>
         !around(box, button) && buttons.every(other => other === edit || !around(box, other) || !edits.test(`${wordsOn(other)}`));
       for (let box = up(edit); box && box !== section && alone(box); box = up(box)) entry = box;
-      saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false});
+      saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false, there: 0});
     }
   }
   return {open, saved, more};

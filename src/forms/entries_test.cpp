@@ -106,6 +106,32 @@ TEST_F(Entries, AndNoneBeyondThose) {
   EXPECT_EQ(list(), "") << json::write(filler.Fields);
 }
 
+// As many referees as the page wants, each asked for by name.
+TEST_F(Entries, OfThoseWhoSpeakForHim) {
+  const std::string page =
+      R"js(<form><label>Email<input type=email></label><h2>References</h2><p>Please enter two referees who have managed you.</p>
+      <ul id=list></ul><button type=button onclick="box.style.display = 'block'">Add referee</button></form>
+    <div id=box role=dialog style="display:none"><form onsubmit="return save()"><label>Name *<input id=who></label><label>Job title *<input></label>
+      <button type=button>Cancel</button><button>Save</button></form></div><script>
+      const told = () => list.innerText.replace(/\s+/g, ' ');
+      const save = () => { list.insertAdjacentHTML('beforeend', `<li>${who.value} <a href="#">Remove</a></li>`); box.style.display = 'none';
+        box.querySelector('form').reset(); return false; }</script>)js";
+  open(page);
+  Filler asks(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(asks.FillStep());
+  std::vector<std::string> open_;
+  for (const FieldResult& field : asks.Unfilled()) open_.push_back(field.Label);
+  EXPECT_THAT(open_, testing::ElementsAre("Referee 1: Name", "Referee 1: Job title"));
+  for (const auto& [question, text] :
+       {std::pair("Referee 1: Name", "Karen Hollis"), std::pair("Referee 1: Job title", "Foreman"),
+        std::pair("Referee 2: Name", "Dave Rountree"), std::pair("Referee 2: Job title", "Owner")})
+    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+  open(page);
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Karen Hollis Remove Dave Rountree Remove") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhoseMonthsACalendarTakes) {
   open(R"js(<form><h2>Work experience</h2><label>Employer<input></label><label>Job title<input></label>
       <label>Start date<span class=date-picker><input id=start placeholder="Select month"></span></label></form><script>

@@ -75,7 +75,7 @@ struct Taken {
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
-// His jobs and schools in this form.
+// His jobs, schools and referees in this form.
 struct History {
   std::map<std::string, answers::HistoryEntry> Of;  // by control, also of those that are gone
   std::set<answers::HistoryEntry> Saved;            // what the page has of this run
@@ -85,6 +85,9 @@ struct History {
   std::set<bool> Enough;                            // kinds of which the page gets no more
   bool Needed = true;                               // the page asks for one at least
   std::optional<std::string> Form;                  // where it is, while a dialog of its own asks for an entry
+  std::set<std::string> OfReferees;                 // controls that ask about one
+  size_t Referees = 0, Beside = 0;                  // that the page has saved, and that it asks about side by side
+  bool Referee = false;                             // one was begun
   bool HeldBack = false;                            // the site wants to be told of each, which only a submit does
 };
 

@@ -1,6 +1,7 @@
 // Which of his jobs and schools each part of a form is about.
 #include <span>
 
+#include "answers/referee_entries.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -154,6 +155,28 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (control != *goesOn && asked(control).Ends) control->Required = false;
 }
 
+// Each of them is asked for by name: "Referee 2: Email".
+void tellReferees(FillerState& state, std::vector<Control>& controls) {
+  History& history = state.History;
+  std::set<std::string, std::less<>>& others = state.Neighbours.Others;
+  const bool apart = history.Referee && history.Form;  // a dialog may not say again what it asks for
+  std::map<std::string, size_t> asked;
+  std::vector<std::pair<Control*, size_t>> all;
+  history.Beside = 0;
+  for (Control& control : controls) {
+    const std::string label = answers::CleanLabel(control.Label);
+    if (!apart && !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before))) continue;
+    all.emplace_back(&control, ++asked[label]);
+    history.Beside = std::max(history.Beside, all.back().second);
+    history.OfReferees.insert(control.ID);
+  }
+  if (!history.Referee && history.Beside < 2) return;
+  for (const auto& [control, place] : all) {
+    control->Label = answers::AskedOfReferee(control->Label, history.Referees + place);
+    others.insert(answers::CleanLabel(control->Label));
+  }
+}
+
 }  // namespace
 
 bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
@@ -162,6 +185,7 @@ bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
+  tellReferees(state, controls);
   const profile::Profile& profile = filler.Known().Profile();
   // A dialog may not say again what the button said that opened it.
   if (history.Form && history.Written)

@@ -4,12 +4,10 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const changes =
-    /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier)(?![\p{L}])/iu;
   const root = first(rootSelector) || document.body;
   const wordsOf = (/** @type {Element} */ button) => wordsOn(/** @type {HTMLElement} */ (button)) || clean(button.getAttribute('aria-label') || button.getAttribute('title'));
   const buttons = deepAll(root, 'a, button, [role=button], input[type=button], input[type=submit]').filter(
-    button => changes.test(wordsOf(button)) && shown(button),
+    button => CHANGES.test(wordsOf(button)) && shown(button),
   );
   return buttons.map(button => {
     const isIts = (/** @type {Element} */ box) =>

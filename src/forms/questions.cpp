@@ -4,6 +4,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/statements.h"
+#include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 #include "tasks/refusal.h"
@@ -99,7 +100,8 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
       return {.Text = before.Value, .Source = before.Source};
   if (const answers::Value more = anotherEntry(*this, *state_, control)) return more;
   if (control.About && isSpare(*control.About, Known().Profile())) return {};
-  const auto ofHistory = Spec.ByLooks ? Known().AskedOfHistory(control) : std::nullopt;
+  const bool others = state_->Neighbours.Others.contains(answers::CleanLabel(control.Label));
+  const auto ofHistory = Spec.ByLooks && !others ? Known().AskedOfHistory(control) : std::nullopt;
   // "I currently work here", in an entry of work, speaks of that one.
   if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
   // What he says of his latest job or of his home isn't true of another.

@@ -59,7 +59,8 @@ std::string untilNow(const Asked& asked) {
   const Control& control = asked.control;
   for (const Option& option : control.Options)
     if (now.of(Normalize(option.Label))) return option.Label;
-  static const Pattern written(R"((?i)\b(?:mm|yyyy|aaaa|jjjj)\b)");
+  static const Pattern written(
+      R"((?i)\b(?:mm|yyyy|aaaa|jjjj|blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
                     !written.matches(asked.all);
   return word ? inTongue("Present", asked.tongue) : "";
@@ -93,6 +94,14 @@ std::string withoutPlace(std::string_view text) {
   return place.replaceAll(text, " ");
 }
 
+// "To (leave blank if this is your current job)": when it may stay blank says nothing of what it asks for.
+std::string withoutCondition(std::string_view text) {
+  static const Pattern condition(
+      R"((?i)[\s,–-]*[(\[]?\b(?:(?:please )?leave (?:it |this )?(?:blank|empty)|(?:or )?(?:blank|empty) (?:if|when)|if|unless|(?:d[eé]j[ea](?:r|lo|la)?|deix[ea]r?) (?:en|em)? ?(?:blanco|branco|vac[ií][oa]|vazi[oa])|)"
+      R"(vac[ií][oa]|vazi[oa]|en blanco|em branco|si|se|caso|leer(?: lassen)?|falls|wenn|(?:laisser )?vide|laissez vide)\s[^()]*[)\]]?\s*$)");
+  return condition.replaceAll(text, "");
+}
+
 // Finds what a question below such a heading asks for.
 void findPart(const Asked& asked, const Said& said, OfHistory& found) {
   for (const std::string_view fact : factsNamed(found.Job ? underWork : underStudies)) {
@@ -123,6 +132,10 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   for (std::string* const text : {&said.asks, &said.all})
     *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(*text));
   findPart(asked, said, found);
+  if (std::string asks = withoutCondition(said.asks); found.Part.empty() && asks != said.asks) {
+    said = {.asks = asks, .all = asks};
+    findPart(asked, said, found);
+  }
   if (Said shorter = said; found.Part.empty() && (shorter.asks = withoutPlace(said.asks)) != said.asks) {
     shorter.all = withoutPlace(said.all);
     findPart(asked, shorter, found);
