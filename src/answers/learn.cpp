@@ -253,6 +253,7 @@ class OneAnswer {
 
   // Answers that he gave to questions which ask the same.
   void forgetOthers(std::string_view intent, const Held& held) {
+    if (intent == FactIdentityCard) return;  // each of his papers has a kind and a number
     std::erase_if(profile_.Answers, [&](const profile::Answer& answer) {
       return answer.Key.starts_with("q_") &&
              (asksFor(answer, intent, held, home_, profile_.Preferences.SalaryCurrency) ||

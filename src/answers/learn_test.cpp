@@ -171,6 +171,8 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
       {"text", "Years of C", "4", {}},
       {"select", "Gender", "Woman", {"Man", "Woman"}},
       {"text", "Nome da mãe", "Ana", {}},
+      {"text", "Número de documento", "1036954210", {}},
+      {"select", "Tipo de documento", "Cédula de ciudadanía", {"Cédula de ciudadanía", "Pasaporte"}},
       {"checkbox", "I agree to receive news", "I agree to receive news", {"I agree to receive news"}},
       {"text", "Job title", "Head of Sales", {}, "Of your last manager."},
       {"text", "Job title", "Clerk", {}, "Of your first job."},

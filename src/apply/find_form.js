@@ -137,8 +137,10 @@
   };
   const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
   common = boxWith(ending, 'body') || boxWith(behind, 'body, main') || common;
-  // Without any button it goes on by itself, with questions that take the place of these.
-  if (common && !nearest(common, 'form, [role=form]') && !controlsOf(common).length) common = nearest(common, 'main, body');
+  // Without any button to end it, it goes on by itself, with questions that take the place of these.
+  const exits = behind.length ? behind : controlsOf(document.body);
+  if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))
+    common = nearest(common, 'main, body');
   if (common && !candidates.includes(common)) candidates.push(common);
 
   const weighed = candidates

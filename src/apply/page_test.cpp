@@ -515,6 +515,32 @@ TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
               ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No")));
 }
 
+TEST_F(Steps, ThatGoOnByThemselvesAreNotClickedAway) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                                   {.Key = "willing_to_relocate", .Text = "No"}};
+  open(R"(<div id=form></div><script>
+    const asked = ["Do you have a driver's license?", 'Are you willing to relocate?', 'Email'], said = [];
+    const draw = () => {
+      form.innerHTML = `<h2>${asked[said.length]}*</h2>` + (said.length === 2 ? '<input aria-label=Email>' :
+        '<ul role=radiogroup><li role=radio tabindex=0><b>Y</b> Yes</li><li role=radio tabindex=0><b>N</b> No</li></ul>') +
+        `<button type=button>${said.length === 2 ? 'Submit' : 'OK'}</button>`;
+      form.querySelectorAll('[role=radio]').forEach(one => {
+        one.onclick = () => { one.ariaChecked = true; setTimeout(() => said.push(one.textContent) && draw(), 700); };
+      });
+      form.querySelector('button').onclick = () => { document.title = 'clicked'; };
+    };
+    draw();</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title + said"), "Y Yes,N No");
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No"),
+                          Field(&store::FieldResult::Value, "ana@example.com")));
+}
+
 TEST_F(Steps, SayWhatTheyObjectTo) {
   open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
     step.querySelector('input').setAttribute('aria-invalid', 'true'))"));
@@ -591,7 +617,9 @@ TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
         "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use cookies. <button "
         "onclick=\"window.chosen = 'all'\">Accept all</button><button onclick=\"window.chosen = 'none'; page.inert = "
         "false; "
-        "this.parentElement.remove()\">Continue without accepting</button></div>",
+        "this.parentElement.remove()\">Continue without accepting</button></div><script>"
+        "document.querySelector('[role=dialog]').attachShadow({{mode: 'open'}}).innerHTML = "
+        "'<p style=\"pointer-events:all;position:absolute;inset:0\"></p><slot></slot>'</script>",
         wall));
     ASSERT_TRUE(walk({}));
     EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());

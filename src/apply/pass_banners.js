@@ -6,7 +6,12 @@
  */
 (form, pass) => {
   const page = /** @type {any} */ (window);
-  const others = document.adoptedStyleSheets.filter(sheet => sheet !== page.__qlBanners);
+  /** What a notice is drawn in may have rules of its own. @param {(sheets: CSSStyleSheet[]) => CSSStyleSheet[]} change */
+  const dress = change => {
+    for (const place of [document, ...deepAll(document, '[data-ql-notice]').map(part => part.shadowRoot)])
+      if (place) place.adoptedStyleSheets = change([...place.adoptedStyleSheets]);
+  };
+  dress(sheets => sheets.filter(sheet => sheet !== page.__qlBanners));
   const root = pass ? first(form) : null;
   if (root) {
     const refuses =
@@ -17,11 +22,13 @@
     for (const notice of notices) {
       let at = /** @type {HTMLElement} */ (notice); // rules don't reach into shadow roots
       for (let host = /** @type {any} */ (at.getRootNode()).host; host; host = host.getRootNode().host) at = host;
-      if (!around(at, root)) at.setAttribute('data-ql-notice', '');
+      if (around(at, root)) continue;
+      for (const part of [at, ...deepAll(at, '*')]) if (part === at || part.shadowRoot) part.setAttribute('data-ql-notice', '');
     }
     page.__qlBanners = new CSSStyleSheet();
-    page.__qlBanners.replaceSync('[data-ql-notice], [data-ql-notice] * {pointer-events: none !important}');
-    others.push(page.__qlBanners);
+    page.__qlBanners.replaceSync(
+      ':is([data-ql-notice], [data-ql-notice] *), :host([data-ql-notice]) * {pointer-events: none !important}',
+    );
+    dress(sheets => [...sheets, page.__qlBanners]);
   }
-  document.adoptedStyleSheets = others;
 }

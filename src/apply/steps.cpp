@@ -103,6 +103,7 @@ class Walker {
       PassBanners(run, filler.Spec.Root, true);
       TRY(filler.FillStep());
       if (filler.ResumeRejected()) return {};
+      if (goesOnByItself()) continue;
       // The form may have taken the place of a dialog that only wanted the résumé.
       if (roots.empty() && !filler.Spec.Root.empty() && !Shows(run, filler.Spec.Root))
         submit.Root = filler.Spec.Root = newRoot();
@@ -130,8 +131,11 @@ class Walker {
         if (!result.Final) report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
       }
-      for (size_t i = before; i < filler.Fields.size(); ++i)
-        if (filler.Fields[i].Required && text::isBlank(filler.Fields[i].Value)) return {};
+      const auto waits = [](const store::FieldResult& field) {
+        const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
+        return field.Required && (planned || text::isBlank(field.Value));
+      };
+      if (std::any_of(filler.Fields.begin() + ptrdiff_t(before), filler.Fields.end(), waits)) return {};
       if (keepsToItself(true)) {
         TRY(noteReceiver(controls.Next));
         sayIncomplete();
@@ -144,6 +148,20 @@ class Walker {
     }
   }
 
+  // Whether another question has taken the place of a choice that was the only one: many pages go on a moment after it,
+  // and a click would hand in the next step.
+  bool goesOnByItself() {
+    constexpr Duration soon = 1500ms;
+    const auto& asked = filler.Seen();
+    const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
+    const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
+    if (!filler.Spec.ByLooks || !field || text::isBlank(field->Value)) return false;
+    return forms::ComesOfIt(run, soon, [&] {
+      const auto now = filler.Discover();
+      return now && !now->empty() && std::ranges::find(*now, asked.front().ID, &answers::Control::ID) == now->end();
+    });
+  }
+
   // What this step would tell the site.
   std::set<std::string> says() const {
     std::set<std::string> said;
@@ -152,9 +170,10 @@ class Walker {
         said.insert(field.Label + "\n" + field.Value);
     return said;
   }
-  // Whether it is the step that was handed in last. Its site may have kept it, whatever the page objects to.
+  // Whether it is the step that was left last, or handed in. Its site may have kept it, whatever the page objects to.
   bool saysTheSame() const {
     const std::set<std::string> now = says();
+    if (now.size() > 1 && now == left) return true;
     const auto same = size_t(std::ranges::count_if(now, [&](const auto& one) { return handedIn.contains(one); }));
     return same > 1 && 2 * same > std::max(now.size(), handedIn.size());
   }
@@ -162,6 +181,7 @@ class Walker {
   Result<bool> corrects() {
     const StepErrors said = errors();
     MarkInvalid(filler, said, result.Step);
+    if (!said.Any()) AskForMissing(filler, stepStart);
     if (said.Fields.empty() || !filler.WritesOtherwise()) return false;
     TRY(filler.LookAgain());
     return true;
@@ -212,7 +232,7 @@ class Walker {
     const bool hands =
         run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
     const size_t sends = hands ? run.Guard->Sends() : 0;
-    std::set<std::string> told = says();
+    std::set<std::string> told = left = says();
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
     const bool handed = hands && run.Guard->Sends() > sends;
     if (handed) handedIn = std::move(told);
@@ -534,7 +554,7 @@ class Walker {
   SubmitSpec& submit;
   const std::string first;  // leads on from the first step
   Walk result;
-  std::set<std::string> handedIn;        // what the step said that was handed in last
+  std::set<std::string> left, handedIn;  // what the steps said that were left and handed in last
   StepErrors refused;                    // what this step said before an answer was written in another way
   std::vector<std::string> linesBefore;  // all that the page said when a step was left last
   size_t stepStart = 0;                  // in the filler's records

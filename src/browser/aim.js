@@ -91,6 +91,7 @@
         if (calm && presses) watch();
         return {x, y, free: true, framed, drawn: true, calm};
       }
+    if (tries > 2) await after(50); // only the page itself can change it now
     this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
     return {free: false, drawn: true};
   }

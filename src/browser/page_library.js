@@ -370,7 +370,7 @@ const GOES_BACK =
 
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
-  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunta|subir|examinar|arrastra|suelta|joindre|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
+  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
 
 /**
  * Whether anything is drawn in an element besides this field. Screen readers have the field, and may not be told of that.
@@ -514,6 +514,7 @@ function isMarked(option) {
   // The tick may stand in a box of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
   if (parts.some(part => words.test(part.getAttribute('class') || ''))) return true;
+  if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
   const beside = [...(up(option)?.children || [])].filter(
     other =>
       other !== option &&

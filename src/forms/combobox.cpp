@@ -163,7 +163,7 @@ struct Combobox {
     offering.Options = options;
     filler.Expect(withPicks(std::move(offering), picks), field, picks.empty() ? "" : options[picks.front()].Label);
   }
-  // A button shows the choice itself, and around it stands the question.
+  // A button or a field shows the choice itself, and around it stands the question.
   struct Shown {
     std::string Around, Own;
     static void fields(auto& self, auto&& field) {
@@ -172,8 +172,8 @@ struct Combobox {
     }
   };
   Shown shown() const {
-    static const std::string script =
-        browser::PageScript("(id, kind) => ({around: shownIn(byId(id), kind), own: textOf(byId(id))})");
+    static const std::string script = browser::PageScript(
+        "(id, kind) => ({around: shownIn(byId(id), kind), own: shownIn(byId(id), 'text') || textOf(byId(id))})");
     const Shown now = filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID, control.Kind).value_or(Shown());
     return {answers::Normalize(now.Around), answers::Normalize(now.Own)};
   }
@@ -215,6 +215,8 @@ struct Combobox {
     });
     if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
+    // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".
+    if (const std::string held = shown().Own; now.empty() && !held.empty() && text::contains(wanted, held)) return {};
     const auto option = std::ranges::find(now, label, &Option::Label);
     if (!now.empty() && option == now.end()) return fail(ErrBranch);
     if (!now.empty() && isTaken(*option))
@@ -301,6 +303,16 @@ static std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control
   if (pick >= 0) return {pick};
   field.Fail(answers::NoOption(answer));
   return {};
+}
+
+Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits) {
+  const Control control{.ID = id, .Kind = "combobox"};
+  Combobox box{filler, control, TRY(filler.Element(id)), ""};
+  box.open();
+  const auto option = std::ranges::find_if(box.options, fits, &Option::Label);
+  if (option != box.options.end()) return box.choose(option->Label);
+  box.clearAndClose();
+  return fail("option not found");
 }
 
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {

@@ -38,6 +38,12 @@ bool showsText(std::string_view shown, const FieldResult& field, const Kept& kep
          (field.Intent == answers::IntentPhone && answers::SameNumber(field.Intent, field.Value, shown));
 }
 
+// Whether the page has ticked all the rest for a choice that says so: "Any day, any time".
+bool showsAll(const Control& control, const FieldResult& field) {
+  return control.Kind == "checkbox" && control.Options.size() > 2 && !text::isBlank(field.Value) &&
+         std::ranges::all_of(control.Options, &Option::Checked) && !answers::ShowsAgreement(control);
+}
+
 // What a control shows in place of the answer that stands in its record; nothing while it shows that one, however it
 // writes it.
 std::optional<std::string> shownInstead(const Filler& filler, const Control& control, const FieldResult& field,
@@ -51,7 +57,8 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
                        field.ErrKind != adapters::FieldKind("asked_late");
   if (!wasTold || kept.BySite) return std::nullopt;
   if (control.Kind == "file") return unless(showsFile(filler, control, field, kept), "");
-  if (!isText(control) && control.Kind != "combobox") return unless(showsOptions(control, field.Value), control.Value);
+  if (!isText(control) && control.Kind != "combobox")
+    return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);
   if (text::isBlank(field.Value)) return std::nullopt;
   if (isText(control)) return unless(showsText(control.Value, field, kept), control.Value);
   const std::string shown = filler.Read(control);

@@ -117,10 +117,13 @@ void acceptTerms(const Filler& filler, const Control& control) {
 
 // Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called.
 Result<void> toggle(Filler& filler, const Control& control, const std::vector<int>& picks, bool consents) {
+  const answers::Statement statement = answers::StatementIn(control);
   for (size_t i = 0; i < control.Options.size(); ++i) {
     const Option& option = control.Options[i];
     const bool wanted = std::ranges::find(picks, static_cast<int>(i)) != picks.end();
     if (!wanted && control.Kind != "checkbox") continue;
+    // "Any day" ticks all days, but what agrees to something only he ticks.
+    if (!wanted && !option.Checked && !statement.SaidBy(i)) continue;
     if (filler.Checked(option.ID) == wanted) continue;
     TRY(filler.Click(option.Click));
     const auto isDone = [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); };

@@ -3,6 +3,7 @@
 #include "answers/scopes.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/dates.h"
 #include "forms/filler_internal.h"
 
@@ -56,6 +57,11 @@ Result<std::string> fillParts(Filler& filler, const browser::Element& element, c
     const auto field = TRY(filler.Element(part.id));
     if (part.kind == "select") {
       TRY(field.Call<bool>(life, choose, std::vector<std::string>{part.text}));
+    } else if (part.kind == "list") {
+      const int64_t number = text::integer(part.text).value_or(0);
+      TRY(chooseInList(filler, part.id, [&](std::string_view option) {
+        return text::integer(option) == number || text::monthNamed(text::trim(option)) == number;
+      }));
     } else if (part.kind == "text") {
       TRY(filler.TypeInto(field, part.text, {.ID = part.id, .Kind = part.kind}));
     } else {

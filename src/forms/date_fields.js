@@ -11,8 +11,29 @@ const DATE_WORDS = [
 const choicesOf = list =>
   [...list.options].filter(option => !isPrompt(option) && !DATE_WORDS.some(([, words]) => words.test(clean(option.textContent))));
 
+const plainWords = (/** @type {string} */ text) => text.toLowerCase().normalize('NFD').replace(/[^\p{L}\p{N}]+/gu, ' ').trim();
+
+/** The number of the month that words name, in the page's language or another one of most forms; 0 for none. @param {string} words */
+function monthIn(words) {
+  const names = once('months', document, () =>
+    [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl'])].flatMap(language => {
+      try {
+        return ['long', 'short'].map(style =>
+          Array.from({length: 12}, (_, at) => plainWords(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
+        );
+      } catch {
+        return []; // a language that nobody knows
+      }
+    }),
+  );
+  return names.map(list => list.findIndex(name => ` ${plainWords(words)} `.includes(` ${name} `)) + 1).find(Boolean) || 0;
+}
+
+const DRAWN_LIST = '[role=combobox]:not(input), button[aria-haspopup=listbox]';
+
 /** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field */
 function datePartOf(field) {
+  if (field.hasAttribute('data-ql-part')) return field.getAttribute('data-ql-part'); // its own words may be its answer now
   if (field.getAttribute('role') === 'spinbutton' && field.localName !== 'input') {
     const most = Number(field.getAttribute('aria-valuemax'));
     return most === 12 ? 'm' : most > 0 && most <= 31 ? 'd' : 'y';
@@ -24,15 +45,18 @@ function datePartOf(field) {
     if (texts.length === 12 && (counts || texts.every(text => !/^\d/.test(text) || /\p{L}/u.test(text)))) return 'm';
     return texts.length > 1 && texts.every(text => /^(19|20)\d\d$/.test(text)) ? 'y' : '';
   }
-  if (!/^(text|tel|number)$/.test(field.type)) return '';
+  const drawn = field.matches(DRAWN_LIST);
+  if (!drawn && !/^(text|tel|number)$/.test(field.type)) return '';
   const names = [field.placeholder, field.getAttribute('aria-label'), ...[...(field.labels || [])].map(textOf)];
   names.push(...[field.name, field.id, field.autocomplete].map(name => (name || '').split(/[^a-z]+|(?=[A-Z][a-z])/).pop()));
+  if (drawn) names.push(textOf(field));
   const own = DATE_WORDS.find(([, words]) => names.some(name => name && words.test(name)));
+  if (drawn && own) field.setAttribute('data-ql-part', own[0]);
   return own ? own[0] : '';
 }
 
 /** What could be a part of a date, without the search of a list that the page draws. @param {Element} box */
-const dateFieldsIn = box => deepAll(box, FIELDS).filter(field => field.localName === 'select' || usable(field));
+const dateFieldsIn = box => deepAll(box, `${FIELDS}, ${DRAWN_LIST}`).filter(field => field.localName === 'select' || usable(field));
 
 /**
  * The parts of the date in a box, in the page's order; none when it holds anything else. Some want the month and year only.
@@ -49,7 +73,10 @@ function datePartsIn(box) {
 
 /** The number that a part shows; 0 when it shows none. @param {{field: any, kind: string}} part */
 function shownInPart({field, kind}) {
-  if (field.localName !== 'select') return Number(field.value ?? textOf(field)) || 0;
+  if (field.localName !== 'select') {
+    const shown = field.value || textOf(field);
+    return Number(shown) || (kind === 'm' && monthIn(shown)) || 0;
+  }
   const chosen = field.selectedOptions[0];
   if (!chosen || isPrompt(chosen)) return 0;
   return kind === 'm' ? choicesOf(field).indexOf(chosen) + 1 : Number(clean(chosen.textContent));

@@ -12,7 +12,7 @@
       const number = part.kind === 'y' ? year : part.kind === 'm' ? month : day;
       return {
         id: idOf(part.field),
-        kind: {select: 'select', input: 'text'}[part.field.localName] || 'drawn',
+        kind: isListField(part.field) || part.field.matches(DRAWN_LIST) ? 'list' : {select: 'select', input: 'text'}[part.field.localName] || 'drawn',
         text: writtenInPart(part, number),
         right: shownInPart(part) === number,
       };

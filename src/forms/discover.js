@@ -29,11 +29,12 @@
     );
   };
 
-  /** Choices without the keys by which many pages let them be picked: "A Yes", "2) No". @param {Choice[]} options */
+  /** Choices without the keys by which many pages let them be picked: "A Yes", "2) No", "N I don't". @param {Choice[]} options */
   const withoutKeys = options => {
     const keyed = options.map(({label}) => /^\(?([A-Z](?=\W)|[a-z](?=[).])|\d+(?=[).]\s))[).]?\s*(?=[\p{L}\p{N}])(.+)$/u.exec(label));
-    const inOrder = keyed.length > 1 && keyed.every((key, i) => key && key[1]?.toUpperCase() === (/\d/.test(key[1]) ? String(i + 1) : String.fromCharCode(65 + i)));
-    return inOrder ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
+    const keys = keyed.map(key => key?.[1]?.toUpperCase() || '-').join(' ');
+    const inOrder = keys === keyed.map((_, i) => String.fromCharCode(65 + i)).join(' ') || keys === keyed.map((_, i) => String(i + 1)).join(' ');
+    return keyed.length > 1 && (inOrder || /^[YSJO] N$/.test(keys)) ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
   };
   /** @type {{at: Element, control: object}[]} */
   const controls = [];
@@ -77,7 +78,7 @@
 
   /** The smallest boxes that hold nothing else. @type {Set<HTMLElement>} */
   const dates = new Set();
-  for (const field of byLooks ? deepAll(root, `${FIELDS}, [role=spinbutton][contenteditable=true]`) : []) {
+  for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, [role=spinbutton][contenteditable=true]`) : []) {
     if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
     let box = up(field);
     while (box && box !== root && !datePartsIn(box).length && dateFieldsIn(box).length <= 3) box = up(box);
@@ -113,7 +114,7 @@
 
   // Old pages are one form with all that stands on them.
   const searchesSite = (/** @type {HTMLInputElement} */ field) =>
-    field.type === 'search' || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
+    (field.type === 'search' && !(isListField(field) && says(ownLabel(field).text))) || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
   /** @type {HTMLInputElement[]} */
   const choices = [];
   // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.
@@ -280,7 +281,7 @@
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
     // What it keeps its value in nobody sees.
-    if (!shown(element) || foreign(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
+    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */
@@ -356,8 +357,9 @@
       one =>
         one.type === input.type &&
         isAlone(one) &&
-        (refuses || !(one.required || consent.test(optionLabel(one)))) &&
-        (context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)),
+        (gridOf(one) !== null ||
+          ((refuses || !(one.required || consent.test(optionLabel(one)))) &&
+            (context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)))),
     );
     return all.length > 1 && alike ? from : null;
   };
@@ -370,10 +372,18 @@
     const own = nameOf(input) && keyOf(input);
     return !own || keys.filter(key => key === own).length === 1;
   };
+  /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
+  const gridOf = input => {
+    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? nearest(input, 'table') : null;
+    return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
+  };
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
-    const key = isAlone(input) ? questionOver(input) || input : keyOf(input);
+    const grid = isAlone(input) ? gridOf(input) : null;
+    const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
+    const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
+    const key = over || grid || (isAlone(input) ? input : keyOf(input));
     groups.set(key, [...(groups.get(key) || []), input]);
   }
   const taken = new Set();

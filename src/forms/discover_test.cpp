@@ -57,6 +57,8 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
         <tr><th>Late<td><input type=checkbox name=s value=3><td><input type=checkbox name=s value=4></table>
       <div role=group><p>And in summer?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><button type=button aria-pressed=true>✓</button><td><button type=button aria-pressed=false></button>
         <tr><th>Late<td><button type=button aria-pressed=false></button><td><button type=button aria-pressed=false></button></table></div>
+      <div><b>And at weekends?</b><label><input type=checkbox> Any time</label><table><tr><td><th>Sat<th>Sun<tr><th>Early<td><input type=checkbox><td><input type=checkbox>
+        <tr><th>Late<td><input type=checkbox><td><input type=checkbox></table></div>
       <h2>Disability</h2><section><p>Please check one of the boxes below</p><div><input type=checkbox id=y> <label for=y>Yes, I have one</label></div>
         <div><input type=checkbox id=n> <label for=n>No, I have none</label></div><div><input type=checkbox id=r> <label for=r>I do not want to answer</label></div></section>
       <label><input type=checkbox> Send me news</label></form>)",
@@ -66,6 +68,7 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "text: Referee 2: Email (optional)", "text: Emergency contact: Name *",
           "checkbox: When can you work? * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
           "checkbox: And in summer? * [Early: Mon!, Early: Tue, Late: Mon, Late: Tue]",
+          "checkbox: And at weekends? * [Any time, Early: Sat, Early: Sun, Late: Sat, Late: Sun]",
           "checkbox: Please check one of the boxes below * [Yes, I have one, No, I have none, I do not want to answer]",
           "checkbox: Send me news [Send me news]"));
 }
@@ -443,6 +446,8 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label for=c>Team</label><div><div role=combobox id=c aria-label=Team>x</div><input aria-hidden=true "
        "required></div>",
        "combobox: Team *"},
+      {"<div><label>State *</label><div role=combobox aria-label='State activate'>Choose</div></div>",
+       "combobox: State * *"},
   };
   for (const auto& [html, wanted] : cases)
     EXPECT_EQ(read(std::string("<form>") + std::string(html)).back(), wanted) << html;

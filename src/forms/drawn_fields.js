@@ -45,11 +45,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (deepAll(root, '[type=file]').some(field => around(once('stand-in', /** @type {HTMLElement} */ (field), standIn) || field, element))) return true;
     let box = /** @type {Element | null} */ (element);
     while (box && box !== root && !holdsField(box)) box = up(box);
-    const fields = box ? deepAll(box, FIELD) : [];
+    // A field beside it may only show the file's name.
+    const fields = box ? deepAll(box, FIELD).filter(field => !/** @type {any} */ (field).readOnly || field.matches('[type=file]')) : [];
     return fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
   };
   const files =
-    /\b(files?|resume|r[ée]sum[ée]|cv|curr[ií]cul|letter|carta|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i;
+    /\b(files?|resume|r[ée]sum[ée]|cv|curr[ií]cul|hoja de vida|letter|carta|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i;
   const adds = /\b(add|adicionar|agregar|a[ñn]adir|ajouter|hinzuf[üu]gen)\b/i;
   const elsewhere = /dropbox|google|onedrive|linkedin|indeed|paste|colar|pegar/i;
   const drops = /\b(drop|drag|solte|arrast|suelt|d[ée]pose|glisse|ablegen|zieh)/i;

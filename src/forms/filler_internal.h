@@ -216,6 +216,8 @@ bool takesEntries(const Control& control);
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+// Chooses the first option that fits of a list that the page draws itself.
+Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 // Before the step is left: waits for the files that its page has taken, and notes what became of them.
 void awaitFiles(Filler& filler, FillerState& state);

@@ -532,6 +532,17 @@ TEST_F(Fills, ADateInSeveralFields) {
       "<select name=m><option value=''>Mês<option value=a>Jan<option value=b>Fev<option value=c>Mar<option value=d>Abr"
       "<option value=e>Mai<option value=f>Jun<option value=g>Jul<option value=h>Ago<option value=i>Set<option "
       "value=j>Out<option value=k>Nov<option value=l>Dez</select>";
+  const std::string drawn = R"(<fieldset id=set><legend>Date of birth *</legend></fieldset><script>
+    const numbers = (from, to) => Array.from({length: to - from + 1}, (_, i) => from + i);
+    for (const [name, title, all] of [['m', 'Month', ['June', 'July', 'August']], ['d', 'Day', numbers(1, 31)], ['y', 'Year', numbers(1980, 2000)]]) {
+      const box = document.createElement('div');
+      box.innerHTML = `<button type=button role=combobox>${title}</button><input type=hidden name=${name}><div role=listbox hidden>` +
+        all.map(one => `<div role=option>${one}</div>`).join('') + '</div>';
+      const [button, value, list] = box.children;
+      button.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = event => { button.textContent = value.value = event.target.textContent; list.hidden = true; };
+      set.append(box);
+    }</script>)";
   const struct {
     std::string html;
     std::string_view wanted, record = "1990-08-04";
@@ -546,6 +557,7 @@ TEST_F(Fills, ADateInSeveralFields) {
       {"<fieldset><legend>Date of birth *</legend><p>For example, 31 3 1980</p><div><label>Day<input name=d></label> "
        "<label>Month<input name=m></label> <label>Year<input name=y></label></div></fieldset>",
        "04 08 1990"},
+      {drawn, "4 August 1990"},
   };
   for (const auto& [html, wanted, record] : cases) {
     open("<form><label>Email<input name=email></label>" + html + "</form>");
@@ -822,6 +834,30 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
 
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
 // too.
+TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {
+  run.Applicant.Profile.Basics.Location = "Denver, CO";
+  open(
+      R"(<form><label>City *<input role=combobox aria-haspopup=grid aria-controls=found id=city></label><div id=found></div></form><script>
+    const choice = 'Denver, Colorado, United States';
+    city.oninput = () => { found.innerHTML = city.value === 'Denver' ? `<div role=option>${choice}</div>` : ''; };
+    found.onclick = () => { found.innerHTML = ''; document.title += choice; };</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "City").Err, "");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "Denver, Colorado, United States");
+}
+
+TEST_F(Fills, AChoiceForWhichThePageTicksAllOthers) {
+  answerer->Answers = {{"When can you work?", "Any time"}};
+  open(R"(<form><section><p>When can you work? *</p><div><label><input type=checkbox name=any>Any time</label>
+    <label><input type=checkbox name=days value=1>By day</label><label><input type=checkbox name=nights value=1>At night</label></div></section></form>
+    <script>document.querySelector('[name=any]').onchange = event => {
+      for (const box of document.querySelectorAll('input')) box.checked = event.target.checked;
+    }</script>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "When can you work?").Value, "Any time");
+  EXPECT_EQ(held().size(), 3u);
+}
+
 TEST_F(Fills, AListThatKeepsWhatWasChosenInItsField) {
   run.Applicant.Profile.Skills = {"Go", "Kafka"};
   open(

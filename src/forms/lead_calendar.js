@@ -8,18 +8,6 @@
  */
 (id, year, month, day) => {
   const field = byId(id);
-  const plain = (/** @type {string} */ text) => text.toLowerCase().normalize('NFD').replace(/[^\p{L}\p{N}]+/gu, ' ').trim();
-  const names = [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl'])].flatMap(language => {
-    try {
-      return ['long', 'short'].map(style =>
-        Array.from({length: 12}, (_, at) => plain(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),
-      );
-    } catch {
-      return []; // a language that nobody knows
-    }
-  });
-  /** The number of the month that words name, 0 for none. @param {string} words */
-  const monthIn = words => names.map(list => list.findIndex(name => ` ${plain(words)} `.includes(` ${name} `)) + 1).find(Boolean) || 0;
 
   const cells = deepAll(document, 'td, a, button, span, div, li, p, abbr, [role=gridcell]').filter(part => !part.firstElementChild);
   const numbered = cells.filter(cell => /^\d{1,2}$/.test(textOf(cell)) && seen(cell));

@@ -37,7 +37,7 @@ function markLists(root) {
 }
 
 /** What forms call the documents that they take. */
-const DOCUMENTS = /r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
+const DOCUMENTS = /r[ée]sum[ée]|hoja de vida|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
 
 /**
  * One of several choices that the page draws itself.
@@ -55,7 +55,7 @@ function drawnChoice(option, label, click = option) {
 function questionsBelow(root, marked) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
-    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|select ?box( activate)?|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|select ?box( activate)?|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|activate|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others =
@@ -94,8 +94,9 @@ function questionsBelow(root, marked) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
     const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
-    const tool = nearest(field, '[role=toolbar]') !== null; // of a text that is written with a format
-    if (tool || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
+    const tool = nearest(field, '[role=toolbar]') !== null || field.matches('input[role=button]'); // of a text with a format, of a list
+    const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
+    if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
       continue;
     for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
   }
@@ -360,11 +361,24 @@ function questionsBelow(root, marked) {
     return [...plain, ...fits].find(words => names(words.text)) || fits[0] || all.find(words => words.text) || none;
   };
 
+  /**
+   * The question that a person reads where the name for screen readers only adds what the field is: "State activate".
+   * @param {Element} element
+   * @param {Words} name
+   * @returns {Words}
+   */
+  const readBeside = (element, name) => {
+    const drawn = above(element, true),
+      asked = drawn.text.replace(/[^\p{L}\p{N}]+$/u, '');
+    const rest = asked && name.text.startsWith(asked) ? name.text.slice(asked.length) : '';
+    return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
+  };
+
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
     const own = ownLabel(element);
-    if (says(own.text)) return own;
+    if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : own;
     const cell = gridWords(element);
     if (cell) return cell;
     // Right behind a short one stands the rest of its answer.
