@@ -48,12 +48,6 @@
     for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
     return {id, place};
   });
-  /** The question that a field belongs to: many a drawn one keeps its value in a field that nobody sees. @param {Element} field */
-  const questionOf = field =>
-    nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') ||
-    (!seen(field) && places.find(({place}) => place && around(place, field))?.id) ||
-    idOf(field);
-
   /** @type {{id: string, label: string, message: string}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
@@ -65,7 +59,7 @@
     if (!message) continue;
     const label =
       textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    fields.push({id: questionOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+    fields.push({id: nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
   }
   const general = messagesIn(document)
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))

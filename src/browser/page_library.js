@@ -408,6 +408,21 @@ function isListField(field) {
   );
 }
 
+/** Whether a text field only shows the name of a file: nobody can write in it, or the field for the file lies over it. @param {HTMLInputElement} field */
+function showsFile(field) {
+  if (field.readOnly || field.type !== 'text') return field.readOnly;
+  const {left, top, width, height} = field.getBoundingClientRect();
+  const isOver = (/** @type {Element} */ file) => {
+    const box = file.getBoundingClientRect();
+    return rendered(file) && box.left <= left + width / 2 && box.right >= left + width / 2 && box.top <= top + height / 2 && box.bottom >= top + height / 2;
+  };
+  for (let box = up(field), level = 0; box && level < 6; box = up(box), ++level) {
+    const files = deepAll(box, '[type=file]');
+    if (files.length) return files.some(isOver);
+  }
+  return false;
+}
+
 /**
  * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
  * field has nothing of the kind.
@@ -450,8 +465,7 @@ function standIn(field) {
     box = up(box), ++level
   ) {
     if (list && isList(box)) return box;
-    // A field that nobody can write in may show the file's name.
-    const shows = (/** @type {any} */ other) => file && other.readOnly;
+    const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, FIELDS).some(other => other !== field && !shows(other))) break;
     if (!seen(box)) continue;
     if (
@@ -592,6 +606,24 @@ function isUnread(element, style) {
 }
 
 /**
+ * The question that an element belongs to, by its id; empty when there is none, or several. Many a drawn field keeps its value
+ * in one that nobody sees.
+ * @param {Element} element
+ */
+function questionOf(element) {
+  for (let at = /** @type {Element | null} */ (element); at && !at.matches('form, main, body'); at = up(at)) {
+    const parts = [at, ...deepAll(at, '[data-ql-of]')].map(part => part.getAttribute('data-ql-of')).filter(Boolean);
+    if (parts.length) return parts.every(part => part === parts[0]) ? String(parts[0]) : '';
+  }
+  return '';
+}
+
+/** Whether a text is only the sign that a page draws into a box which is ticked or not. @param {string} text */
+function isMark(text) {
+  return /^\s*[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*$/.test(text);
+}
+
+/**
  * All text in it that shows, not yet clean. What stands in fields is no text.
  * @param {Node} node
  * @param {string} [without] a selector of elements to leave out
@@ -599,7 +631,7 @@ function isUnread(element, style) {
  * @returns {string}
  */
 function rawText(node, without, read) {
-  if (node.nodeType === 3) return node.nodeValue || '';
+  if (node.nodeType === 3) return isMark(node.nodeValue || '') ? '' : node.nodeValue || '';
   if (node.nodeType !== 1 && node.nodeType !== 11) return '';
   const element = /** @type {Element} */ (node);
   if (node.nodeType === 1) {

@@ -142,7 +142,7 @@
     const isTool = nearest(element, '[role=toolbar]') !== null;
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
-    if (isDatePart(element) || (byLooks && searchesSite(element))) continue;
+    if (isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
     if (type === 'radio' || type === 'checkbox') {
       if (!carriesValue(element)) choices.push(element);
       continue;

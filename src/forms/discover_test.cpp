@@ -130,6 +130,13 @@ TEST_F(Discovers, ABoxByItsWordsAlsoOnceItIsTicked) {
             .back(),
         testing::StartsWith("checkbox: I agree to the policy"))
         << tick;
+  EXPECT_THAT(read("<form><input aria-label=City><fieldset><legend>Which tickets do you hold?</legend><label><input "
+                   "type=checkbox "
+                   "checked><span>✓</span><span>First aid</span></label><label><input type=checkbox><span></span>"
+                   "<span>Work at height</span></label></fieldset></form>",
+                   {.ByLooks = true})
+                  .back(),
+              "checkbox: Which tickets do you hold? [First aid!, Work at height]");
 }
 
 TEST_F(Discovers, NothingThatNobodySees) {
@@ -159,6 +166,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<div>Currículo</div><div><div class=zone>Arraste o arquivo ou clique aqui</div><input type=file hidden></div>",
        "file: Currículo"},
       {"<p>CV *</p><div class=dropzone>Drop your file here or click to browse</div>", "file: CV * *"},
+      {"<label for=cv>Résumé</label><div style='position:relative;width:300px'><div><input></div><button "
+       "type=button>Browse</button>"
+       "<input id=cv type=file style='position:absolute;inset:0;opacity:0'></div>",
+       "file: Résumé"},
       {"<label><input type=checkbox AWAY><i></i> I agree</label>", "checkbox: I agree [I agree]"},
       {"<fieldset><legend>Would you move?</legend><label><input type=radio name=a AWAY><b "
        "aria-hidden=true>Yes</b></label> "

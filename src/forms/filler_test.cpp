@@ -444,14 +444,20 @@ TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
                                    {.Key = "q_2", .Question = "Salary expectation", .Text = "R$ 12.000"}};
   // The first takes the last two digits for cents.
   open(
-      R"(<form><label>Expected salary<input name=masked maxlength=14 value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label></form><script>
+      R"(<form><label>Expected salary<input name=masked maxlength=14 value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label>
+    <label for=shown>Salary expectation</label><span><input id=shown><input name=typed style="display:none"></span></form><script>
+    // The third is one field to read and another to write into.
+    const {typed} = document.forms[0], turn = (from, to) => { from.style.display = 'none'; to.style.display = ''; };
+    shown.onfocus = () => { turn(shown, typed); typed.focus(); };
+    typed.onblur = () => { shown.value = typed.value; turn(typed, shown); };
     const masked = document.forms[0].masked;
     masked.oninput = () => {
       const digits = masked.value.replace(/\D/g, '').replace(/^0+/, '').padStart(3, '0');
       masked.value = 'R$ ' + digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, '.') + ',' + digits.slice(-2);
     };</script>)");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"masked", "R$ 8.000,00"}, {"bare", "12000"}}));
+  EXPECT_EQ(held(),
+            (std::map<std::string, std::string>{{"masked", "R$ 8.000,00"}, {"bare", "12000"}, {"typed", "R$ 12.000"}}));
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 
@@ -925,7 +931,8 @@ TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
 // One opens for nothing but its arrow, and takes what was chosen in its dialog only when that is confirmed.
 TEST_F(Fills, AListThatOpensByItsArrowAndWantsAnOK) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin"}};
-  open(R"js(<form><label for=one>Preferred offices *</label><div style="display:flex"><input id=one role=combobox>
+  open(
+      R"js(<form><label for=one>Preferred offices *</label><div style="display:flex"><input id=one role=combobox><input name=kept style="display:none">
     <i id=arrow style="width:20px;height:20px;background:#ccc"></i></div></form>
     <div id=box role=dialog hidden style="position:fixed;top:90px;background:#fff"></div><script>
       arrow.onclick = () => {

@@ -9,7 +9,7 @@
       const small = Math.min(width, height) >= 8 && Math.max(width, height) <= 60;
       return small && left >= field.left + field.width / 2 && top < field.bottom && bottom > field.top && !/[\p{L}\p{N}]/u.test(textOf(part)) && seen(part);
     };
-    for (let box = up(this), level = 0; box && level < 4 && deepAll(box, FIELDS).length < 2; box = up(box), ++level) {
+    for (let box = up(this), level = 0; box && level < 4 && deepAll(box, FIELDS).filter(seen).length < 2; box = up(box), ++level) {
       const sign = deepAll(box, '*').filter(part => part !== this && isSign(part)).at(-1);
       if (sign) return sign;
     }

@@ -93,6 +93,15 @@ void Filler::ClearText(const browser::Element& element) {
   if (element.SelectText(Run.Life)) (void)Run.Tab.Press(Run.Life, browser::Backspace);
 }
 
+// Some show an amount as people write it, and let another field take their place as soon as one types.
+static std::optional<browser::Element> inItsPlace(const Run& run, const browser::Element& element) {
+  static const std::string script = browser::PageScript(R"js(function () {
+    const active = /** @type {any} */ (this.getRootNode()).activeElement;
+    return active && !rendered(this) && active.matches('input') && up(this)?.contains(active) ? active : null;
+  })js");
+  return element.CallElement(run.Life, script).value_or(std::nullopt);
+}
+
 Result<void> Filler::TypeInto(const browser::Element& element, std::string_view text, const Control& control,
                               const Typing& how) {
   static const std::string begin = browser::PageScript(scripts::beginTyping);
@@ -106,6 +115,7 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   };
   auto before = TRY(element.Call<std::optional<std::string>>(Run.Life, begin, control.ID, control.Kind));
   if (!before) {
+    if (const auto other = inItsPlace(Run, element)) return TypeInto(*other, text, control, how);
     TRY(element.Focus(Run.Life));
     before = Read(control);
   }

@@ -193,9 +193,10 @@ std::string yearsWith(const Asked& asked) {
     // Who is a forklift driver drives forklifts as long as he is called so, where nothing else in his profile tells of
     // it.
     const auto named = [&](const profile::Experience& role) { return tellsOf(role.Title, about); };
-    const bool his = !inTitle &&
-                     std::ranges::any_of(roles, [&](const auto& role) { return role.End.empty() && named(role); }) &&
-                     std::ranges::all_of(roles, [&](const auto& role) { return named(role) || !tellsOf(role, about); });
+    const auto now = std::ranges::find_if(roles, [&](const auto& role) { return role.End.empty() && named(role); });
+    const bool his = !inTitle && now != roles.end() && std::ranges::all_of(roles, [&](const auto& role) {
+      return named(role) || !(tellsOf(role, about) || shareTrade(role.Title, now->Title));
+    });
     const bool exactly = his || (inTitle && std::ranges::any_of(roles, called));
     years = his ? yearsIn(asked, named) : exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
     least = !exactly && !std::ranges::all_of(roles, tells);
