@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <span>
 
 #include "answers/degree_names_internal.h"
@@ -20,7 +21,8 @@ Words wordsOf(std::string_view degree) {
   const std::string normal = Normalize(more.replaceAll(degree, ""));
   Words words;
   for (const std::string_view word : text::fields(normal))
-    if (idle.find(word) < 0) words.emplace_back(word);
+    if (idle.find(word) < 0)  // "Bachelor's" isn't short for "Bachelor of Science"
+      words.emplace_back(word == "bachelors" || word == "masters" ? word.substr(0, word.size() - 1) : word);
   return words;
 }
 
@@ -42,18 +44,25 @@ bool isSame(std::string_view one, std::string_view other) {
           (a.size() > 1 && isShortFor(lettersB, a)));
 }
 
+// "B.E. / B.Tech" are two names, and "College - Bachelor of Arts" says where it is taken.
+std::vector<std::string_view> namesIn(std::string_view option) {
+  static const Pattern between(R"((?i)\s*/\s*|\s*,\s*|\s+(?:or|-|–)\s+|\s*\(|\)\s*)");
+  return between.split(option);
+}
+
 }  // namespace
 
 bool isOneDegree(std::string_view option) {
-  static const Pattern names(R"(^[bm](?:a|s|sc|com|tech|e|ed|ca|ba|arch|pharm|eng)$)");
-  return names.matches(lettersOf(text::cut(option, "/").before));
+  static const Pattern letters(R"(^[bm](?:a|s|sc|com|tech|e|ed|ca|ba|arch|pharm|eng)$)"),
+      words(R"((?i)^(?:bachelor|master) of \p{L}+)");
+  return std::ranges::any_of(
+      namesIn(option), [](std::string_view name) { return letters.matches(lettersOf(name)) || words.matches(name); });
 }
 
 int chooseDegree(std::string_view degree, const OptionTexts& options) {
-  static const Pattern between(R"((?i)\s*/\s*|\s*,\s*|\s+or\s+|\s*\(|\)\s*)");
   for (size_t i = 0; i < options.size(); ++i) {
     if (!isOneDegree(options[i])) continue;
-    for (const std::string_view name : between.split(options[i]))
+    for (const std::string_view name : namesIn(options[i]))
       if (isSame(name, degree)) return int(i);
   }
   return -1;

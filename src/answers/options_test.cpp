@@ -176,6 +176,8 @@ TEST(Options, LevelsAreComparedByRank) {
            -1},
           {"B.E.", {"B.A.", "B.Com", "B.E. / B.Tech", "MBA"}, 2},
           {"Bachelor of Technology in Mining", {"B.A.", "B.Sc", "B.E. / B.Tech", "M.E. / M.Tech"}, 2},
+          {"Bachelor of Science", {"Some College", "College - Bachelor of Arts", "College - Bachelor of Science"}, 2},
+          {"Bachelor's degree", {"High School", "College - Bachelor of Arts", "College - Bachelor of Science"}, -1},
           {"Bachelor's degree", {"B.A.", "B.Com", "B.Sc", "M.Sc"}, -1},  // nobody knows which one
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
       });

@@ -559,6 +559,33 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
 }
 
+// He knows where his given names end: from an answer of his, or from his address.
+TEST(Questions, HisNameIsDividedAsHeDividesIt) {
+  const auto surname = [](std::vector<profile::Answer> told, const std::string& email) {
+    profile::Profile profile = candidate(std::move(told));
+    profile.Basics.Name = "Wei Ling Tan";
+    profile.Basics.Email = email;
+    const Resolver resolver(Prepare(profile), jobIn("Singapore"));
+    const Control asked = control("text", "Last name");
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(surname({{"q_surname", "Surname / family name", "Tan"}}, "wl@example.com"), "Tan");
+  EXPECT_EQ(surname({}, "weiling.tan@example.com"), "Tan");
+  EXPECT_EQ(surname({}, "wei.lingtan@example.com"), "Ling Tan");
+}
+
+// What he once called the same: "Unit no." and "Block and street" in Singapore.
+TEST(Questions, HisAddressInTheWordsOfHisCountry) {
+  const Resolver resolver(Prepare(candidate({{"q_unit", "Unit no.", "#08-117"},
+                                             {"q_block", "Block and street", "Blk 214 Bishan Street 23"}})),
+                          jobIn("Singapore"));
+  for (const auto& [label, text] :
+       {std::pair{"Unit Number", "#08-117"}, {"Address Line 1", "Blk 214 Bishan Street 23"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
+}
+
 // "Address line 1" and a plain "Address" ask for the same.
 TEST(Questions, HisStreetIsAskedForInManyWays) {
   const Resolver resolver(Prepare(candidate({{"q_street", "Street address", "14 Mill Street"}})),

@@ -70,9 +70,9 @@ Words toldWords(const Extended& asked) {
   static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk})),
                          lifting = wordList(words::withWeights);
   const bool lifts = asked.extent.of == Extent::Weight;
-  static const Pattern aside(R"(\([^()]*\)|#)");
+  static const Pattern aside(R"(\([^()]*\)|#|\b[Nn]o\.\s*$)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
-    return std::string(match[0] == "#" ? " number" : " ");
+    return std::string(match[0].starts_with("(") ? " " : " number");
   });
   // Of a licence or certificate that he has more can be asked than whether he has it.
   static const WordIndex details({"number", "expiry", "numero", "vencimento", "vencimiento"}),

@@ -128,6 +128,20 @@ void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbo
   }
 }
 
+// The title of the job over a form says nothing of whom it asks about, though it may be that of a "Supervisor".
+void leaveTitle(const jobs::Job& job, Found& control) {
+  const auto isTitle = [title = answers::Normalize(job.Title)](std::string_view text) {
+    const std::string normal = answers::Normalize(text);
+    const bool part = text::contains(normal, " ") && answers::HasPhrase(title, normal);  // a section may be "Education"
+    return !title.empty() && (part || answers::HasPhrase(normal, title));
+  };
+  if (isTitle(control.Heading)) control.Heading.clear();
+  const auto [over, label, found] = text::cut(control.Label, ": ");
+  if (!found || !control.Others || !isTitle(over)) return;
+  control.Label = std::string(label);
+  control.Others = false;
+}
+
 }  // namespace
 
 Result<std::vector<Control>> Filler::Discover() {
@@ -144,6 +158,7 @@ Result<std::vector<Control>> Filler::Discover() {
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   if (Spec.ByLooks) needUnmarked(*state_, *found);
   for (Found& control : *found) {
+    leaveTitle(Run.Applicant.Job, control);
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     if (control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName)
       told.LastNameApart = true;

@@ -694,6 +694,16 @@ TEST_F(Fills, WhatMustNotStayBlankIsNamedWhenItIsLeftOut) {
   EXPECT_THAT(outcome.Unfilled, testing::Contains(testing::Field(&FieldResult::Label, "Badge")));
 }
 
+// The job may be that of somebody who is asked about elsewhere: "Supervisor" is no heading over his data here.
+TEST_F(Fills, UnderTheTitleOfTheJobHisOwnNameIsAskedFor) {
+  run.Applicant.Job = {.Company = "Acme", .Title = "Supervisor de Logística"};
+  open("<h1>Supervisor de Logística</h1><form><label>Nome completo *<input name=n required></label></form>");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(outcome.Fields.size(), 1u);
+  EXPECT_EQ(outcome.Fields[0].Label, "Nome completo");
+  EXPECT_EQ(outcome.Fields[0].Value, run.Applicant.Profile.Basics.Name);
+}
+
 // A box that opens its terms stays open for the candidate, and hides none of the other questions.
 TEST_F(Fills, TheRestOfAFormWhoseTermsOpenInADialog) {
   run.Applicant.Job = {.Company = "Acme"};

@@ -41,7 +41,7 @@ std::set<int> ranksNamed(std::string_view text) {
 // The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
 // higher" for all from there. The British name of a bachelor's degree says how it was passed.
 std::set<int> degreesIn(std::string_view text) {
-  if (courseNamed(text)) return {};  // "Engenharia de Produção" says in what, and not how far
+  if (courseNamed(text) && !isOneDegree(text)) return {};  // "Engenharia de Produção" says in what, and not how far
   std::set<int> ranks = ranksNamed(claimed(text));
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");

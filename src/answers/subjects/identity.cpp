@@ -63,8 +63,27 @@ std::vector<std::string> partsOf(std::string_view names) {
   return parts;
 }
 
+// Where he has divided his name himself: in an answer ("Surname": "Tan") or by the point in "weiling.tan".
+std::optional<NameParts> dividedByHim(const profile::Profile& profile) {
+  const std::string_view name = withoutTitles(profile.Basics.Name);
+  const std::vector<std::string_view> words = text::fields(name);
+  const std::string address(text::cut(profile.Basics.Email, "@").before);
+  for (size_t first = 1; first < words.size(); ++first) {
+    NameParts parts{text::join(std::span(words).first(first), " "), text::join(std::span(words).subspan(first), " ")};
+    const auto written = [](std::string_view part) { return text::replaceAll(Normalize(part), " ", ""); };
+    const bool told = std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
+      return text::equalFold(text::trim(answer.Text), parts.Rest) &&
+             Classify("text", {answer.Question}) == IntentLastName;
+    });
+    if (told || text::equalFold(address, fmt::format("{}.{}", written(parts.First), written(parts.Rest)))) return parts;
+  }
+  return std::nullopt;
+}
+
 // "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
-NameParts namesOf(const profile::Basics& basics) {
+NameParts namesOf(const profile::Profile& profile) {
+  if (auto names = dividedByHim(profile)) return *std::move(names);
+  const profile::Basics& basics = profile.Basics;
   NameParts names = SplitName(withoutTitles(basics.Name));
   // "Hugo Armando Téllez Rosas"
   if (const auto parts = partsOf(withoutTitles(basics.Name));
@@ -108,7 +127,7 @@ NameParts withPrefix(std::string_view surname) {
 
 // "Middle name", "Segundo apellido". Who has one surname has no second one.
 std::string partOfName(const Asked& asked) {
-  const NameParts names = namesOf(asked.profile().Basics);
+  const NameParts names = namesOf(asked.profile());
   const std::string normal = Normalize(asked.question);
   if (HasPhrase(normal, "prefix")) return typesText(asked.control) ? withPrefix(names.Rest).First : "";
   static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
@@ -380,7 +399,7 @@ std::vector<Subject> nameSubjects() {
        .guesses = {{kind::anyButFile, words::firstName.more({.guessUnless = words::otherPeople})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
        .words = words::firstName.more({.own = hisOwn({words::purposes, aboutNames()})}),
-       .profile = [](const Known& known) { return namesOf(known.profile().Basics).First; },
+       .profile = [](const Known& known) { return namesOf(known.profile()).First; },
        .value = firstName,
        .learn = learnName},
       {.intent = IntentLastName,
@@ -388,7 +407,7 @@ std::vector<Subject> nameSubjects() {
        .guesses = {{kind::anyButFile, words::lastName.more({.guessUnless = words::otherPeople})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
        .words = words::lastName.more({.own = hisOwn({words::purposes, aboutNames()})}),
-       .profile = [](const Known& known) { return namesOf(known.profile().Basics).Rest; },
+       .profile = [](const Known& known) { return namesOf(known.profile()).Rest; },
        .value = lastName,
        .learn = learnName},
       {.intent = IntentFullName,

@@ -184,10 +184,11 @@ std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
   return fmt::format("{} {}{}", sign, digits, !unit ? "" : month ? " por mês" : hour ? " por hora" : " por ano");
 }
 
-// An amount that names its currency.
+// An amount that names its currency: "$38" does where dollars are asked for.
 std::string withCurrency(std::string_view amount, std::string_view currency) {
   amount = text::trim(amount);
-  if (amount.empty() || !CurrencyIn(amount).empty()) return std::string(amount);
+  if (amount.empty() || !CurrencyIn(amount).empty() || LocalMoneyIn(amount, currency) == currency)
+    return std::string(amount);
   return fmt::format("{} {}", amount, currency);
 }
 
