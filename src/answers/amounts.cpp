@@ -15,7 +15,7 @@ std::string AmountText(std::string_view text) {
   const auto match = amount.find(text);
   if (!match) return "";
   const std::string_view found = text::trimRightOf(text::trim((*match)[0]), ".,");
-  static const Pattern thousands(R"(^\d{1,3}([.,\s]\d{3})+$)");
+  static const Pattern thousands(R"(^\d{1,3}([.,\s]\d{3})+$|^\d{1,2}(,\d{2})+,\d{3}$)");  // "16,50,000" in India
   const bool grouped = thousands.matches(found);
   std::string plain;
   for (const char c : found)
@@ -42,10 +42,12 @@ std::string_view CurrencyIn(std::string_view text) {
       {1, {"reais", "real brasileiro"}},
       {2, {"euro", "euros"}},
       {4, {"pounds", "libras"}},
+      {16, {"lakh", "lakhs", "lac", "lacs", "lpa"}},
       {8,
        {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}}};
   const uint32_t named = names.in(Normalize(text));
-  if (named) return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : "";
+  if (named)
+    return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : named == 16 ? "INR" : "";
   return judge::SignedCurrency(text);
 }
 

@@ -47,6 +47,16 @@ bool namesPaper(std::string_view normal) {
   return papers.in(normal) != 0;
 }
 
+bool isDate(std::string_view label) {
+  static const Phrases date{"date", "data", "fecha", "datum"};
+  return date.of(Normalize(CleanLabel(label))) != 0;
+}
+bool asksForSignature(std::string_view label) {
+  static const Phrases signature{"signature", "signed",  "sign",     "assinatura",   "assinado",
+                                 "firma",     "firmado", "firmante", "unterschrift", "handtekening"};
+  return signature.in(Normalize(label)) != 0;
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -68,6 +78,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
   }
   for (size_t i = 0; i < controls.size(); ++i) {
+    controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;
     controls[i].PrefixApart = prefixApart;

@@ -12,7 +12,9 @@ NameParts SplitName(std::string_view name) {
 }
 
 std::vector<std::string> PlaceParts(std::string_view location) {
-  std::string text(location);
+  static const Pattern region(R"(^([^()]+?)\s*\(([^()]+)\)\s*$)");  // "Palma (Illes Balears)"
+  std::string text =
+      region.replaceAll(location, [](const Match& match) { return fmt::format("{}, {}", match[1], match[2]); });
   for (const std::string_view dash : {" - ", " – ", " — "}) text = text::replaceAll(text, dash, ",");
   if (text.size() > 3 && text[text.size() - 3] == '/') text[text.size() - 3] = ',';  // "Campinas/SP"
   std::vector<std::string> parts;

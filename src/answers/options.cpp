@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <limits>
-#include <numeric>
 
 #include "adapters/field_errors.h"
 #include "answers/companies_internal.h"
@@ -493,74 +492,6 @@ int choosePolarity(Polarity polarity, const OptionTexts& options) {
     found = int(i);
   }
   return found;
-}
-
-// ---- several options ----------------------------------------------------------------------------------------------
-
-namespace {
-
-// The choices of a table are called "Early: Mon", and he says "Early: Mon, Tue. Late: Mon": all of that, or nothing.
-std::optional<std::vector<int>> chooseInTable(std::string_view value, const OptionTexts& options) {
-  static const Pattern rows(R"(([^:.;,\n]+):\s*([^:]*?)(?:[.;\n]|$))");
-  const auto isWhole = [&](const std::string& option) { return value.starts_with(option); };
-  const auto hasRow = [](const std::string& option) { return text::contains(option, ": "); };
-  if (options.empty() || !text::contains(value, ":") || !std::ranges::all_of(options, hasRow) ||
-      std::ranges::any_of(options, isWhole))
-    return std::nullopt;
-  std::vector<int> chosen;
-  for (const Match& said : rows.findAll(value))
-    for (const std::string_view column : text::split(said[2], ",")) {
-      const auto fits = [&](const std::string& option) {
-        const size_t end = option.rfind(": ");
-        return Normalize(option.substr(0, end)).starts_with(Normalize(said[1])) &&
-               Normalize(option.substr(end + 2)) == Normalize(column);
-      };
-      if (std::ranges::count_if(options, fits) != 1) return std::vector<int>();
-      chosen.push_back(int(std::ranges::find_if(options, fits) - options.begin()));
-    }
-  return chosen;
-}
-
-}  // namespace
-
-std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
-  if (auto cells = chooseInTable(value, options)) return *std::move(cells);
-  // Whole labels come first, the longest before the others: a label may hold a comma itself.
-  std::vector<int> order(options.size());
-  std::iota(order.begin(), order.end(), 0);
-  const auto label = [&](int i) { return text::trim(options[size_t(i)]); };
-  std::erase_if(order, [&](int i) { return label(i).empty(); });
-  std::ranges::stable_sort(order, std::ranges::greater(), [&](int i) { return label(i).size(); });
-  const auto named = [&](std::string_view rest) {
-    for (const int i : order) {
-      const std::string_view name = label(i);
-      if (rest.size() < name.size() || !text::equalFold(rest.substr(0, name.size()), name)) continue;
-      const std::string_view after = text::trimLeftOf(rest.substr(name.size()), " \t\r");
-      if (after.empty() || std::string_view(",;\n").find(after[0]) != std::string_view::npos) return i;
-    }
-    return -1;
-  };
-  std::vector<int> chosen;
-  for (std::string_view rest = value; !(rest = text::trimLeftOf(rest, " \t\r\n,;")).empty();) {
-    int i = named(rest);
-    if (i >= 0) {
-      rest.remove_prefix(label(i).size());
-    } else {
-      const std::string_view part = rest.substr(0, rest.find_first_of(",;\n"));
-      // "Nights and weekends"
-      static const Pattern joined(R"((?i)^(.+?) (?:and|e|y) (.+)$)");
-      const auto both = joined.find(part);
-      const int first = both ? chooseLabel((*both)[1], options) : -1;
-      i = first < 0 ? -1 : chooseLabel((*both)[2], options);
-      if (i < 0)
-        i = ChooseOption(part, options);
-      else if (std::ranges::find(chosen, first) == chosen.end())
-        chosen.push_back(first);
-      rest.remove_prefix(part.size());
-    }
-    if (i >= 0 && std::ranges::find(chosen, i) == chosen.end()) chosen.push_back(i);
-  }
-  return chosen;
 }
 
 // ---- a control ----------------------------------------------------------------------------------------------------

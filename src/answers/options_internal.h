@@ -83,6 +83,8 @@ int choosePolarity(Polarity polarity, const OptionTexts& options);
 
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);
+// Whether a start could be among a question's options, if it has any: "Weekdays; On-call rotation" tell none.
+bool offersStart(const Control& control);
 
 // The answer of who doesn't speak a language at all.
 inline constexpr std::string_view noLanguageLevel = "None";

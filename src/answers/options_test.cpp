@@ -242,6 +242,15 @@ TEST(Options, SeveralAtOnce) {
   EXPECT_THAT(ChooseMany("Design and sales", departments), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany("Yes, I have, Yes", {"Yes", "Yes, I have"}), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany(" ;, ", departments), ElementsAre());
+  const OptionTexts days{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday"};
+  EXPECT_THAT(ChooseMany("Monday to Wednesday, Sunday", days), ElementsAre(1, 2, 3, 0));
+  const OptionTexts classes{"Class 1 – Car", "Class 2 – Medium rigid", "Class 3 – Combination",
+                            "Class 4 – Heavy rigid"};
+  EXPECT_THAT(ChooseMany("Full class 1, 2 and 4, with P endorsement", classes), ElementsAre(0, 1, 3));
+  EXPECT_THAT(ChooseMany("N (tank vehicles) and T (double/triple trailers)",
+                         {"Tank Vehicles (N)", "Hazardous Materials (H)", "Double/Triple Trailers (T)"}),
+              ElementsAre(0, 2));
+  EXPECT_THAT(ChooseMany("All but nights, no weekends", {"Nights (7 pm to 7 am)", "Weekends"}), ElementsAre());
 }
 
 TEST(Options, ALoneBoxIsTickedOnlyForWhatItSays) {

@@ -103,8 +103,10 @@ uint32_t askedIn(std::string_view text) {
       {email, {"email", "mail", "correo", "electronico"}},
       {second, {"2", "second", "two", "segunda"}},
       {third, {"3", "third", "terceira", "tercera"}}};
-  static const Pattern mail(R"((?i)\be-mail\b)"), forename(R"((?i)\b(?:first|given) name\b)");
-  const std::string plain = forename.replaceAll(mail.replaceAll(inEnglish(text), "email"), "forename");
+  static const Pattern mail(R"((?i)\be-mail\b)"), forename(R"((?i)\b(?:first|given) name\b)"),
+      knows(R"((?i)\bhow (?:do|does) (?:you|they|he|she) know (?:you|them|him|her|this person)\b)");
+  const std::string plain =
+      knows.replaceAll(forename.replaceAll(mail.replaceAll(inEnglish(text), "email"), "forename"), "relationship");
   const uint32_t found = marksOfAll(words, Normalize(plain));
   return (found & salutation) && !(found & title) ? 0 : found;
 }
@@ -161,17 +163,22 @@ std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
 std::string toldOfReferee(const Asked& asked) {
   if (!typesText(asked.control)) return "";
   const std::string_view over = text::isBlank(asked.control.Over) ? asked.control.Heading : asked.control.Over;
-  uint32_t wanted = askedIn(fmt::format("{} {}", asked.question, over));
-  if (!(wanted & referee)) wanted = askedIn(asked.question);
+  const std::string label = CleanLabel(asked.control.Label);
+  uint32_t wanted = askedIn(fmt::format("{} {}", label, over));
+  if (!(wanted & referee)) wanted = askedIn(label);
   if (!(wanted & referee) || !(wanted & parts)) return "";
-  const Referee one = toldReferees(asked.profile())[placeIn(wanted)];
+  Referee one = toldReferees(asked.profile())[placeIn(wanted)];
+  // "Position / relationship to you": where he works and as what says how he knows him.
+  if ((wanted & relation) && !one.contains(relation) && one.contains(title)) {
+    one[relation] = one[title] + (one.contains(company) ? ", " + one[company] : "");
+    wanted &= ~(title | company);
+  }
   std::vector<std::string> told;
   for (uint32_t part = name; part <= email; part <<= 1) {
     if (!(wanted & part)) continue;
     const auto known = one.find(part);
-    // "Position / relationship to you": where the one stands, the other needn't.
-    if (known == one.end() && part != relation) return "";
-    if (known != one.end()) told.push_back(known->second);
+    if (known == one.end()) return "";
+    told.push_back(known->second);
   }
   if (told.size() == 1 && (wanted & (given | surname))) {
     const NameParts split = SplitName(told[0]);

@@ -297,6 +297,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, written)))
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
+  if (control.DatesSignature) return answer(subjectNamed(FactToday)->tell(asked), fromProfile);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
   const bool answers = !control.Multiple || control.LoneCheckbox() || !wantsYesOrNo(intent);
   if (const Reading reading = readingOf(intent, label, said, control); reading.whole && answers)
@@ -322,6 +323,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
+  if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes.
   if (typesText(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
     return {};
@@ -437,6 +439,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;
+  if (field.Intent == IntentNoticePeriod && !offersStart(control)) field.Intent.clear();
   // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the
   // candidate agreed to.
   const bool told = subject.guessed || !askedOfHistory(asked("", said, control)).value_or(OfHistory()).Part.empty();

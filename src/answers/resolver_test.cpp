@@ -384,6 +384,15 @@ TEST(Resolver, RefereesAreToldByTheirParts) {
   }
 }
 
+TEST(Resolver, RefereesStandBelowHeadings) {
+  const Answers saved{answered("First referee: name", "Joanne Pickles"),
+                      answered("Second referee: name", "Deborah Nutter")};
+  Control asked = control("text", "Referee 2: Name");
+  asked.Heading = "Part 7: References";
+  asked.Help = "Give two referees. One must be your current or most recent employer.";
+  EXPECT_EQ(want(saved, jobIn("Berlin"), asked), "Deborah Nutter (answer_bank)");
+}
+
 TEST(Resolver, DescribesAControl) {
   const Resolver resolver(Prepare(candidate()), jobIn("Lisbon, Portugal"));
   Control asked = control("combobox", "", {"a"});

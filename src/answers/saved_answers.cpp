@@ -199,6 +199,7 @@ SavedAnswers::SavedAnswers(const profile::Profile& profile, std::string_view hom
 
 void SavedAnswers::readOwn(const profile::Answer& answer, const std::string& text, bool everywhere) {
   tellSubject(answer);
+  own_.emplace_back(Normalize(answer.Question), text);
   // Who has a licence and a car has either of them.
   const auto halves = halvesOf(answer.Question);
   if (!halves || AnswerPolarity(text) != Polarity::Yes) return;
@@ -298,6 +299,20 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
   };
   const auto [met, answer] = only(same);
   return met || exactly ? answer : only(near).second;
+}
+
+const std::string* SavedAnswers::amongThese(const std::vector<std::string>& options) const {
+  const std::string* found = nullptr;
+  for (const auto& [question, text] : own_) {
+    const auto named = std::ranges::count_if(options, [&](std::string_view option) {
+      const std::string normal = Normalize(option);
+      return PolarityOf(normal) == Polarity::None && !normal.empty() && HasPhrase(question, normal);
+    });
+    if (named < 2 || chooseLabel(text, options) < 0) continue;
+    if (found && !text::equalFold(*found, text)) return nullptr;
+    found = &text;
+  }
+  return found;
 }
 
 }  // namespace quillon::answers

@@ -52,6 +52,9 @@ class SavedAnswers {
   // For a question that asks the same in other words. None when two such have different answers. `exactly`: with the
   // same words but for those that only ask.
   const std::string* inOtherWords(std::string_view question, bool exactly) const;
+  // For a question with options that one of his questions named, too: "Are you a citizen, a permanent resident or on a
+  // work permit?" None when two such have different answers.
+  const std::string* amongThese(const std::vector<std::string>& options) const;
 
  private:
   void readOwn(const profile::Answer& answer, const std::string& text, bool everywhere);  // to a question of its own
@@ -70,6 +73,7 @@ class SavedAnswers {
     std::string text;
   };
   std::vector<Saved> saved_;
+  std::vector<std::pair<std::string, std::string>> own_;  // normalised questions of his own, with their answers
 };
 
 }  // namespace quillon::answers

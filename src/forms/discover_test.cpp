@@ -73,6 +73,16 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "checkbox: Send me news [Send me news]"));
 }
 
+TEST_F(Discovers, WhoseColumnsAreInATable) {
+  EXPECT_THAT(read(R"(<form><h2>Part 7: References</h2><table>
+      <tr><td colspan=2><b>Referee 1</b></td><td colspan=2><b>Referee 2</b></td></tr>
+      <tr><td>Name</td><td><input></td><td>Name</td><td><input></td></tr>
+      <tr><td>E-mail</td><td><input></td><td>E-mail</td><td><input></td></tr></table></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Referee 1: Name", "text: Referee 2: Name", "text: Referee 1: E-mail",
+                          "text: Referee 2: E-mail"));
+}
+
 TEST_F(Discovers, TheQuestionAndNotTheHintBelowIt) {
   EXPECT_THAT(read(R"(<form><fieldset><legend>Have you been convicted of theft?</legend><p>It doesn't rule you out.</p>
       <div><label><input type=radio name=a>Yes</label><label><input type=radio name=a>No</label></div></fieldset></form>)",

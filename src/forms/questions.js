@@ -525,12 +525,23 @@ function questionsBelow(root, marked) {
       .slice(0, 8000);
   };
 
+  /** The words over an element's part of a table: "Referee 1" and "Referee 2", over two columns each. @param {Element} element */
+  const overColumns = element => {
+    const row = /** @type {HTMLTableRowElement | null} */ (nearest(element, 'tr'));
+    const table = /** @type {HTMLTableElement | null} */ (row && nearest(row, 'table'));
+    const above_ = row && table ? [...table.rows].slice(0, row.rowIndex).reverse() : [];
+    const heads = above_.find(other => !holdsField(other) && other.cells.length > 1);
+    const part = heads && column(heads, element);
+    return part && part !== heads ? read(part) : '';
+  };
   /**
    * What stands over an element, when it tells that the fields below are about somebody else.
    * @param {Element} element
    */
   const somebodyElse = element => {
     const whose = (/** @type {string} */ text) => (others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+/, '') : '');
+    const nearest_ = whose(overColumns(element));
+    if (nearest_) return nearest_;
     let last = '';
     for (const [heading, text] of headings) {
       if ((heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) === 0) break;

@@ -5,6 +5,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -28,6 +29,14 @@ uint32_t papersIn(std::string_view normal) {
   return found;
 }
 
+// "DNI / NIE": Spain's own have a letter behind the number only, those of foreigners one before it, too.
+uint32_t spanishKind(uint32_t kinds, std::string_view number) {
+  static const uint32_t own = papersIn("dni"), foreign = papersIn("nie");
+  if (kinds != (own | foreign)) return kinds;
+  static const Pattern before(R"((?i)^\s*[xyz])");
+  return before.matches(number) ? foreign : own;
+}
+
 struct Paper {
   uint32_t kinds;
   std::string_view number;
@@ -40,7 +49,7 @@ std::vector<Paper> toldPapers(const profile::Profile& profile) {
   for (const profile::Answer& answer : profile.Answers)
     if (const std::string question = Normalize(answer.Question);
         marksOfAll(names, question) && text::digitsOf(answer.Text).size() > 4)
-      told.push_back({papersIn(question), answer.Text});
+      told.push_back({spanishKind(papersIn(question), answer.Text), answer.Text});
   return told;
 }
 

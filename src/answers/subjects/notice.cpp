@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "answers/facts_internal.h"
+#include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
@@ -15,6 +16,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 
 // When he could begin.
 namespace quillon::answers {
@@ -197,6 +199,14 @@ Value noticePeriod(const Asked& asked) {
 std::optional<int> noticeDays(std::string_view answer) {
   const auto days = daysIn(inEnglish(answer));
   return days && days->low == days->high ? std::optional(int(days->low)) : std::nullopt;
+}
+
+bool offersStart(const Control& control) {
+  return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
+           const std::string english = inEnglish(option.Label);
+           return daysIn(english) || PolarityOf(Normalize(english)) != Polarity::None ||
+                  (text::digitsOf(english).size() > 3 && !hoursNamed(english));
+         });
 }
 
 std::vector<Subject> noticeSubjects() {

@@ -266,8 +266,18 @@ WishedPay wishOf(const Asked& asked) {
 
 }  // namespace
 
+// "In lakhs per annum": of a hundred thousand each.
+static std::string inLakhs(const Asked& asked, std::string text) {
+  static const Phrases lakhs{"lakh", "lakhs", "lac", "lacs", "lpa"};
+  constexpr int64_t lakh = 100'000;
+  const auto pay = ParseSalary(text);
+  if (!pay || pay->Amount < lakh || !typesText(asked.control) || !lakhs.in(Normalize(asked.all))) return text;
+  return fmt::format("{}", double(pay->Amount) / double(lakh));
+}
+
 WishedPay wishedPay(const Asked& asked) {
   WishedPay pay = wishOf(asked);
+  if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
   if (pay.fits && saysAll(asked, payPeriod(asked.said(), currencyFor(asked))))
     if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
   return pay;
@@ -334,8 +344,13 @@ Value currentPay(const Asked& asked) {
   const bool forIt = bool(value);
   if (!forIt) value = asked.known.general(IntentCurrentSalary);
   if (AmountText(value.Text).empty()) return text || forIt ? value : Value();
+  // A list of currencies stands beside many amounts.
+  if (asked.control.Kind != "text" && asked.control.Kind != "textarea")
+    value.Text = withCurrency(value.Text, forIt ? currencyFor(asked) : currencyOf(asked.candidate()));
   const bool inWords = text && !typesNumber(asked.control, asked.all);
-  return inWords || isAsAsked(asked, value.Text, forIt) ? value : Value();
+  if (!inWords && !isAsAsked(asked, value.Text, forIt)) return {};
+  value.Text = inLakhs(asked, std::move(value.Text));
+  return value;
 }
 
 // "The range is $85,000 to $105,000 a year. Does that suit you?"

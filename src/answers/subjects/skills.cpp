@@ -33,7 +33,11 @@ std::set<char> categories(std::string_view text) {
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
 Value drivingLicence(const Asked& asked) {
   Value told = asked.known.general(IntentDriversLicense);
-  if (polarityOf(told) == Polarity::No || !categories(told.Text).empty()) return told;
+  if (polarityOf(told) == Polarity::No) return told;
+  if (!categories(told.Text).empty()) {  // "B and C" says that he has one
+    if (polarityOf(told) == Polarity::None) told.Text = fmt::format("Yes, {}", told.Text);
+    return told;
+  }
   std::vector<std::string> entries;
   if (told) entries.push_back(fmt::format("licence {}", asked.known.told(FactLicenceCategory).Text));
   for (const std::string& entry : asked.profile().Certs) entries.push_back(inEnglish(entry));
