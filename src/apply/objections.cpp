@@ -100,37 +100,49 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     }
     if (!about) others.push_back(said);
   }
-  if (!others.empty() && others.size() == errors.General.size())
-    add(i18n::Sprintf("Step {}", "Etapa {}", step), text::join(others, "; "));
+  if (others.empty() || others.size() < errors.General.size()) return;
+  // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
+  static const Pattern ofBlanks(fmt::format(
+      R"((?i){}|\b(confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|missing|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|)"
+      R"(ausf[üu]ll|fehlen|rempli|compl[ée]te))",
+      judge::WordsOfForms().Required));
+  const std::string said = text::join(others, "; ");
+  if (!ofBlanks.matches(said) || !AskForMissing(filler, size_t(filler.OfStep().data() - filler.Fields.data())))
+    add(said, said);
 }
 
-void AskForMissing(forms::Filler& filler, size_t from) {
+bool AskForMissing(forms::Filler& filler, size_t from) {
+  const auto waitsFor = [&](std::string_view kind) {
+    return std::any_of(filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
+                       [&](const store::FieldResult& field) { return field.ErrKind == kind; });
+  };
+  if (waitsFor(adapters::FieldKind("upload_held_back"))) return false;  // the page still waits for its file
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
   std::vector<store::FieldResult*> consents, blank;
   for (size_t i = from; i < filler.Fields.size(); ++i) {
     store::FieldResult& field = filler.Fields[i];
     if (!text::isBlank(field.Value)) continue;
-    if (field.Required) return;
+    if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");
     if (box && !field.Statement.empty() && field.Source != "answer_bank") consents.push_back(&field);
     if (!box && !free.matches(says)) blank.push_back(&field);
   }
   // What is typed only when the application is sent may be all that is missing yet.
-  const bool later = std::any_of(
-      filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
-      [](const store::FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
+  const bool later = waitsFor(adapters::FieldKind("typed_when_sent"));
   // What he hasn't seen yet is missing before anything that he wouldn't say.
   std::vector<store::FieldResult*> unseen;
   std::ranges::copy_if(blank, std::back_inserter(unseen), [&](const auto* field) { return isNew(filler, *field); });
-  for (store::FieldResult* field : !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents) {
+  const auto& missing = !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents;
+  for (store::FieldResult* field : missing) {
     field->Required = field->NeedsReview = true;
     if (field->Err.empty())
       field->Fail(adapters::FieldError(
           adapters::FieldKind("needed"),
           i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto")));
   }
+  return !missing.empty();
 }
 
 }  // namespace quillon::apply

@@ -37,7 +37,7 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
 // For a button that stays off: asks for the blank answers that it may wait for, among the records from this one on.
-// Where required ones are blank, they are the reason.
-void AskForMissing(forms::Filler& filler, size_t from);
+// Where required ones are blank, they are the reason. Whether there are any.
+bool AskForMissing(forms::Filler& filler, size_t from);
 
 }  // namespace quillon::apply

@@ -557,7 +557,35 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
 
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
-  EXPECT_EQ(filler->Fields.back().Label + filler->Fields.back().Err, "Step 3the form says: Try again; later");
+  EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
+}
+
+TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
+  open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
+    <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Final);
+  ASSERT_EQ(filler->Fields.size(), 2u) << "it isn't filled in again";
+  EXPECT_EQ(filler->Fields[1].Err, "the form says: Fill this in");
+}
+
+// Nothing told that the page would go on: what it says then is said of the next question.
+TEST_F(Steps, ThatWentOnByThemselvesAreFilledIn) {
+  open(
+      R"(<div id=form><p><label>Full name* <input></label></p><p role=alert id=said></p><button id=on>OK</button></div><script>
+    const [asks] = form.children, left = ['Email', 'Phone'];
+    const ask = () => { asks.innerHTML = `<label>${left.shift()}* <input></label>`; said.textContent = ''; };
+    on.onclick = () => {
+      if (left.length === 2) ask();
+      if (!asks.querySelector('input').value) return (said.textContent = 'Please fill this in');
+      ask();
+      on.textContent = 'Submit application';
+    };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
 // An old form comes back with its complaints on top, marked by nothing.

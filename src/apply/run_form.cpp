@@ -190,11 +190,19 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
   return {};
 }
 
+// Old sites say that they don't take a form by giving it back: with his answers in it, and words against them.
+bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
+  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
+  if (now.Page == before.Page || !now.Since(before).Any()) return false;
+  const forms::Filler::Asks asks = filler.AsksNow();
+  return asks == forms::Filler::Asks::TheSame || asks == forms::Filler::Asks::More;
+}
+
 // A page that sent nothing, or whose site refused it, may name the answers that it objects to: he is asked for those.
 void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
                     forms::Outcome& outcome) {
   const StepErrors said = ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before);
-  if (said.Fields.empty()) return;
+  if (!said.Any()) return;
   const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
                                               outcome.Fields.end());
   MarkInvalid(filler, said, step);
@@ -225,6 +233,9 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
   const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
   auto done = conclude(run, plan.Submit, *walk, outcome);
+  if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation) &&
+      givenBack(filler, plan.Submit, before))
+    done = fail(adapters::ErrRefused);
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
     markObjections(filler, plan.Submit, before, walk->Step, outcome);
   return done;

@@ -131,11 +131,7 @@ class Walker {
         if (!result.Final) report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
       }
-      const auto waits = [](const store::FieldResult& field) {
-        const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
-        return field.Required && (planned || text::isBlank(field.Value));
-      };
-      if (std::any_of(filler.Fields.begin() + ptrdiff_t(before), filler.Fields.end(), waits)) return {};
+      if (std::any_of(filler.Fields.begin() + ptrdiff_t(before), filler.Fields.end(), isMissing)) return {};
       if (keepsToItself(true)) {
         TRY(noteReceiver(controls.Next));
         sayIncomplete();
@@ -162,6 +158,11 @@ class Walker {
     });
   }
 
+  // Whether the page has no answer to a question that wants one. What he hasn't seen yet isn't told.
+  static bool isMissing(const store::FieldResult& field) {
+    const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
+    return planned || (field.Required && text::isBlank(field.Value));
+  }
   // What this step would tell the site.
   std::set<std::string> says() const {
     std::set<std::string> said;
@@ -261,12 +262,7 @@ class Walker {
     if (stays && TRY(waitsForSubmit(clicked))) return false;
     switch (change.kind) {
       case Change::Kind::moved: refused = {}; return !thanked();
-      case Change::Kind::invalid:
-        MarkInvalid(filler, change.errors, result.Step);
-        if (!filler.WritesOtherwise()) return false;
-        refused = std::move(change.errors);
-        TRY(filler.LookAgain());
-        return leave(find(), false);
+      case Change::Kind::invalid: return objected(std::move(change.errors));
       case Change::Kind::blocked: {
         if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");
@@ -282,6 +278,22 @@ class Walker {
     }
     end(clicked, FoundBy::Looks);
     return false;
+  }
+
+  // The page says something against the step. Whether it goes on all the same.
+  Result<bool> objected(StepErrors said) {
+    const forms::Filler::Asks asks = filler.AsksNow();
+    if (asks == forms::Filler::Asks::Others) return true;  // it had gone on by itself, and speaks of what it asks now
+    if (asks == forms::Filler::Asks::More) {
+      const size_t known = filler.Fields.size();
+      TRY(filler.LookAgain());
+      if (filler.Fields.size() > known) return filler.Unfilled().empty() && TRY(leave(find(), false));
+    }
+    MarkInvalid(filler, said, result.Step);
+    if (!filler.WritesOtherwise()) return false;
+    refused = std::move(said);
+    TRY(filler.LookAgain());
+    return leave(find(), false);
   }
 
   // Whether it can be told why a step doesn't go on.
@@ -443,10 +455,9 @@ class Walker {
     return sends;
   }
 
-  // How often the page left it to the browser to send its form.
-
   Result<Change> advance(const std::string& control) {
-    const std::string before = signature(), host = forms::PageHost(run);
+    const std::string first = signature(), host = forms::PageHost(run);
+    std::string before = first;
     const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
     const StepErrors old = errors();
     linesBefore = old.Lines;
@@ -460,11 +471,13 @@ class Walker {
     std::optional<Time> objectedSince, blockedFrom;
     for (;;) {
       TRY(run.AwaitChange());
-      const std::string now = signature();
+      std::string now = signature();
       if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
         if (!still.Shows(now)) continue;
         WaitLoad(run);
-        return Change{.kind = Change::Kind::moved};
+        if (errors().Page != old.Page || filler.AsksNow() != forms::Filler::Asks::TheSame)
+          return Change{.kind = Change::Kind::moved};
+        before = std::move(now);  // only its complaints are new
       }
       const Time time = run.Clock->now();
       // Pages also count clicks, which is refused and changes nothing.
@@ -482,7 +495,7 @@ class Walker {
         objectedSince = time;
       if (objectedSince && (time - *objectedSince > sure || time >= until))
         return Change{.kind = Change::Kind::invalid, .errors = std::move(said)};
-      if (time >= until) return Change{};
+      if (time >= until) return Change{.kind = before == first ? Change::Kind::unchanged : Change::Kind::moved};
     }
   }
 

@@ -71,6 +71,11 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "checkbox: And at weekends? * [Any time, Early: Sat, Early: Sun, Late: Sat, Late: Sun]",
           "checkbox: Please check one of the boxes below * [Yes, I have one, No, I have none, I do not want to answer]",
           "checkbox: Send me news [Send me news]"));
+
+  // One that tells its rows aloud.
+  EXPECT_THAT(read(R"(<form><fieldset><legend>Employers</legend><input aria-label="Company, row 1">
+      <input aria-label="Years (from, to), row 1"></fieldset></form>)"),
+              ElementsAre("text: Company", "text: Years (from, to)"));
 }
 
 TEST_F(Discovers, WhoseColumnsAreInATable) {

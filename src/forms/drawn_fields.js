@@ -107,6 +107,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
     const label = named_ ? ownLabel(option).text : '';
     const words = read(option) && wordsIn(option); // without "invalid entry" for screen readers
+    const told = clean(option.getAttribute('aria-label'));
+    if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
     return ownLabel(option).text || words || (glyphOf(option) && wordsBehind(option)) || before(option).text;
   };

@@ -54,9 +54,11 @@
   for (const button of buttons) {
     const words = wordsOn(button), box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything);
     const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
-    if (!box || !(cancel || isEntry || /\b(this|est[ea]|diese[nrs]?)\b/i.test(words))) continue; // "Add this job"
+    // "Add this job", "Add to list"
+    const takes = /\b(this|est[ea]|diese[nrs]?|(to|[àa]|a la|en la|zur|in die) (the |my |la |minha |mi )?(list|table|grid|lista|tabela|tabla|liste|tabelle))\b/i;
+    if (!box || !(cancel || isEntry || takes.test(words))) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
-    const kind = isEntry ? '' : named_(words.replace(saves, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    const kind = isEntry ? '' : named_(words.replace(saves, ' ').replace(takes, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
     open.push({save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
   }
 

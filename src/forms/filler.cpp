@@ -20,6 +20,33 @@ std::vector<FieldResult> Filler::Unfilled() const {
 
 const std::vector<Control>& Filler::Seen() const { return state_->Seen; }
 
+Filler::Asks Filler::AsksNow() {
+  const auto found = Discover();
+  const std::vector<Control> now = found ? *found : std::vector<Control>();
+  const auto isAsked = [](const std::vector<Control>& all) {
+    return [&](const Control& one) {
+      return std::ranges::any_of(all, [&](const Control& other) {
+        return other.ID == one.ID || (other.Label == one.Label && other.Kind == one.Kind);
+      });
+    };
+  };
+  const auto isKept = [&](const Control& before) {
+    return std::ranges::any_of(now, [&](const Control& other) {
+      return other.Value == before.Value && (other.ID == before.ID || other.Label == before.Label);
+    });
+  };
+  const auto told = std::ranges::count_if(state_->Seen, [](const auto& one) { return !text::isBlank(one.Value); });
+  const auto kept =
+      std::ranges::count_if(state_->Seen, [&](const Control& one) { return !text::isBlank(one.Value) && isKept(one); });
+  const auto asked = std::ranges::count_if(state_->Seen, isAsked(now));
+  if (2 * asked <= std::ssize(state_->Seen)) return Asks::Others;
+  if (2 * kept < told) return Asks::Again;
+  const auto isKnown = [&, isSeen = isAsked(state_->Seen)](const Control& one) {
+    return state_->Records.InStep(one.ID) || isSeen(one);
+  };
+  return std::ranges::all_of(now, isKnown) ? Asks::TheSame : Asks::More;
+}
+
 std::span<FieldResult> Filler::OfStep() { return std::span(Fields).subspan(state_->Records.StepStart()); }
 
 FieldResult* Filler::FieldOf(std::string_view elementId) {

@@ -109,6 +109,10 @@ class Filler {
   Result<std::vector<Control>> Discover();
   // The same as they were when FillStep or LookAgain had nothing left to do.
   const std::vector<Control>& Seen() const;
+  // What the page asks now, compared with that: the same with its answers, the same without them, more, or other
+  // things.
+  enum class Asks { TheSame, Again, More, Others };
+  Asks AsksNow();
   // Fails when the element is gone and when the page isn't one that the run may touch.
   Result<browser::Element> Element(std::string_view id) const;
   Result<void> Click(std::string_view id);

@@ -126,6 +126,20 @@ function questionsBelow(root, marked) {
     return all.some(name => !shared.includes(name) && says(read(name))) ? shared : [];
   };
 
+  const inRow = /^(.*\p{L}.*?)[\s,;:–-]*\b(row|line|linha|fila|l[ií]nea|ligne|zeile|rij) (\d+)$/iu;
+  /** By the end of their names the fields of each row of a table, as in "Company, row 1" and "Job title, row 1". @type {Map<string, Set<string>>} */
+  const rows = new Map();
+  for (const field of deepAll(root, '[aria-label]')) {
+    const [, name = '', , row = ''] = inRow.exec(clean(field.getAttribute('aria-label'))) || [];
+    if (name) rows.set(row, new Set([...(rows.get(row) || []), name]));
+  }
+  /** What an element is called, wherever it stands in such a table. @param {Element} element */
+  const spoken = element => {
+    const text = clean(element.getAttribute('aria-label'));
+    const [, name = '', , row = ''] = inRow.exec(text) || [];
+    return (rows.get(row)?.size || 0) > 1 ? name : text;
+  };
+
   /** What the element says of itself. @returns {Words} */
   const ownLabel = (/** @type {Element} */ element) => {
     const shared = sharedNames(element);
@@ -149,7 +163,7 @@ function questionsBelow(root, marked) {
     // What lies unseen in a drawn box is named as that.
     const around_ = element.matches('[type=checkbox], [type=radio]') && !element.getAttribute('aria-label') ? nearest(up(element), '[role=checkbox], [role=radio], [role=switch]') : null;
     if (around_) return ownLabel(around_).text ? ownLabel(around_) : {text: read(around_), from: [around_]};
-    return {text: clean(element.getAttribute('aria-label')), from: [element]};
+    return {text: spoken(element), from: [element]};
   };
 
   /** What an element says for all that stands in it. @returns {Words} */
@@ -442,11 +456,15 @@ function questionsBelow(root, marked) {
     const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
     return saysRequired(elements, silent ? asShown(elements[0], label) : label);
   };
-  // A star over an address is said of its parts, but for those that many a one hasn't.
-  const spare = /\b(line|linha|l[ií]nea|address|direcci[oó]n|endere[çc]o) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|complement\w*|segundo nombre)\b/i;
+  // What is said over an address is said of its parts, but for those that many a one hasn't.
+  const spare =
+    /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!spare.test(label.text) && elements.some(element => sharedNames(element).some(name => /[*✱]/.test(read(name))))) ||
-    elements.some(element => element.required === true || element.getAttribute('aria-required') === 'true') ||
+    (!spare.test(label.text) &&
+      elements.some(
+        element => element.getAttribute('aria-required') === 'true' || sharedNames(element).some(name => /[*✱]/.test(read(name))),
+      )) ||
+    elements.some(element => element.required === true) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
     /[*✱]/.test(label.text) ||

@@ -46,9 +46,11 @@ bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
   if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
-  if (!field.Required) return Skipped(field);
+  if (!field.Required && !control.About) return Skipped(field);
   const answers::Value known =
       text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
+  // Without his jobs and schools no application is complete, whether a site insists on them or not.
+  if (!field.Required && !known) return Skipped(field);
   return late(known ? Filled(field, known.Text, known.Source) : Skipped(field));
 }
 
