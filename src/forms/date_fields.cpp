@@ -80,12 +80,13 @@ Result<std::string> fillParts(Filler& filler, const browser::Element& element, c
 // What to do next in an open calendar.
 struct Move {
   std::string id, choose, state;
-  bool last = false;
+  bool last = false, month = false;  // month: the calendar asks for no day
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("choose", self.choose);
     field("state", self.state);
     field("last", self.last);
+    field("month", self.month);
   }
 };
 
@@ -101,13 +102,31 @@ static bool showsDay(std::string_view shown, const Date& date) {
          (has(date.Month) || std::ranges::any_of(text::runes(shown), text::isLetter));
 }
 
-bool leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
-  static const std::string script = formScript(scripts::leadCalendar, {scripts::dateFields});
+// The same of its month alone: "mar. 2018", "03/2018".
+static bool showsMonth(std::string_view shown, const Date& date) {
+  static const Pattern parts(R"(\d+|\p{L}+)");
+  bool year = false, month = false;
+  for (const Match& match : parts.findAll(shown)) {
+    const int64_t number = text::integer(match[0]).value_or(0);
+    year = year || number == date.Year;
+    month = month || number == date.Month || text::monthNamed(match[0]) == date.Month;
+  }
+  return year && month;
+}
+
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
+  static const std::string script = lookScript(scripts::leadCalendar, {scripts::dateFields});
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   constexpr int most = 600;  // fifty years by single months
   const Run& run = filler.Run;
-  if (!forms::Click(run.Life, element)) return false;
+  if (!forms::Click(run.Life, element)) return "";
   Move move;
+  const auto held = [&]() -> std::string {
+    const std::string shown = filler.Read(control);
+    return showsDay(shown, date)                   ? date.ForInput("date")
+           : move.month && showsMonth(shown, date) ? date.ForInput("month")
+                                                   : "";
+  };
   const auto next = [&] {
     const std::string before = move.state;
     auto found = run.Tab.Call<std::optional<Move>>(run.Life, script, control.ID, date.Year, date.Month, date.Day);
@@ -122,9 +141,9 @@ bool leadCalendar(Filler& filler, const browser::Element& element, const Control
       (void)forms::Click(run.Life, *part);
     else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move.choose}).value_or(false))
       (void)filler.TypeInto(*part, move.choose, {.ID = move.id, .Kind = "text"}, {.Keys = true});
-    if (move.last && ComesOfIt(run, 300ms, [&] { return showsDay(filler.Read(control), date); })) return true;
+    if (move.last && ComesOfIt(run, 300ms, [&] { return !held().empty(); })) return held();
   }
-  return showsDay(filler.Read(control), date);
+  return held();
 }
 
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
@@ -137,12 +156,13 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
       return held ? Filler::Filled(std::move(field), *held, value.Source)
                   : Filler::Skipped(std::move(field), held.error());
     }
-    if (!leadCalendar(filler, element, control, *date)) {
+    const std::string held = leadCalendar(filler, element, control, *date);
+    if (held.empty()) {
       (void)element.Call(filler.Run.Life, scripts::setValue, "");  // no other day
       return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a day in this calendar",
                                                                  "só você pode escolher um dia neste calendário")));
     }
-    return Filler::Filled(std::move(field), date->ForInput("date"), value.Source);
+    return Filler::Filled(std::move(field), held, value.Source);
   }
   const std::string wanted = date ? date->ForInput(control.Type) : "";
   if (wanted.empty()) return Filler::Skipped(std::move(field), NotDate(value.Text));

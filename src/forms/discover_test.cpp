@@ -195,6 +195,9 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "select: Country [Brazil]"},
       {"<p>Can you travel? *</p><div><button type=button>Yes</button><button type=button class=on>No</button></div>",
        "buttons: Can you travel? * * [Yes, No!]"},
+      {"<div><p>Current job</p><ul><li><button type=button aria-pressed=false>Yes</button><li><button type=button "
+       "aria-pressed=true>No</button></ul></div>",
+       "buttons: Current job [Yes, No!]"},
       {"<div><p>Level *</p><div class=o style='cursor:pointer'>A</div><div class='o sel' "
        "style='cursor:pointer'>B</div></div>",
        "buttons: Level * * [A, B!]"},

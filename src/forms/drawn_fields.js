@@ -186,7 +186,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!label.text && !alone) label = context(box);
     if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
     // Words side by side that answer nothing are tabs, tags or a menu.
-    if (!label.text || (!several && !marked.length && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
+    const answer = toggles || texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text));
+    if (!label.text || (!several && !marked.length && !answer && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);

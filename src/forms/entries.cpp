@@ -14,7 +14,9 @@ struct EntryButton {
   std::string ID, Kind, Text;  // Kind: the words that name it; Text: what stands there already
   bool Wanted = false;         // the form asks for one at least
   size_t There = 0;            // how many can be changed or taken away beside it
+  bool Saves = false;          // the one being written, before the next begins
   static void fields(auto& self, auto&& field) {
+    field("saves", self.Saves);
     field("id", self.ID);
     field("kind", self.Kind);
     field("text", self.Text);
@@ -168,12 +170,15 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   for (size_t i = 0; i < named.size(); ++i)
     if (named[i] > 0) there.insert({job, i});
   const HistoryEntry next{job, firstFree(job, there)};
-  if (next.Place >= countOf(job, profile)) return false;
+  if (next.Place >= countOf(job, profile) || (more.Saves && !filler.Unfilled().empty())) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
     history.Written = next;
     history.Needed = more.Wanted;
-    if (open(filler, state, more.ID)) return true;
+    if (open(filler, state, more.ID)) {
+      if (more.Saves) history.Saved.merge(there);
+      return true;
+    }
   }
   history.Enough.insert(job);
   return false;

@@ -25,6 +25,8 @@
     'giu',
   );
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
+  /** "Save and add another job" does the one, and then the other. */
+  const savesFirst = /^\W*(save|salvar|guardar|speichern|enregistrer)( (this|it))? *(and|&|\+|e|y|und|et) /i;
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
   /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
   const named_ = text => (plain(text.replace(any, ' ')) ? plain(text) : '');
@@ -65,14 +67,15 @@
   const more = [],
     saved = [];
   for (const button of buttons) {
-    const own = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
+    const words = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
+    const own = words.map(text => text.replace(savesFirst, ''));
     if (!own.length) continue;
     const headed = boxOf(button, box => deepAll(box, headings).some(shown)),
       section = headed || plainBox(button);
     const kind = own.map(named_).find(Boolean) || over(button);
     const changes = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))).map(wordsOn);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
-    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there});
+    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there, saves: words.some(text => savesFirst.test(text))});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
@@ -80,7 +83,7 @@
       const alone = (/** @type {Element} */ box) =>
         !around(box, button) && buttons.every(other => other === edit || !around(box, other) || !edits.test(`${wordsOn(other)}`));
       for (let box = up(edit); box && box !== section && alone(box); box = up(box)) entry = box;
-      saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false, there: 0});
+      saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false, there: 0, saves: false});
     }
   }
   return {open, saved, more};

@@ -51,6 +51,17 @@ TEST_F(Entries, OnPagesOfTheirOwn) {
   EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, SavedByTheButtonThatBeginsTheNext) {
+  open(R"js(<form onsubmit="return save()"><h2>Your work</h2><ul id=list></ul><label>Employer *<input id=who></label>
+      <label>Position *<input id=what></label><button>Save and add another job</button></form><script>
+      const told = () => list.innerText.replace(/\\s+/g, ' ');
+      const save = () => { list.insertAdjacentHTML('beforeend', `<li>${what.value}, ${who.value};</li>`); document.forms[0].reset(); return false; }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Baker, Globex;") << json::write(filler.Fields);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => who.value"), "Initech") << "which goes on with the step";
+}
+
 TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   open(
       R"js(<form><label>Email<input type=email></label><div class=panel><div>Experiencia laboral<span>*</span></div><div>
@@ -143,6 +154,24 @@ TEST_F(Entries, WhoseMonthsACalendarTakes) {
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "05/2019") << json::write(filler.Fields);
   EXPECT_THAT(filler.Fields.back().Value, "2019-05");
+}
+
+TEST_F(Entries, WhoseMonthsStandInAPanel) {
+  open(R"js(<form><h2>Work experience</h2><label>Employer<input></label><label>Job title<input></label>
+      <label>Start date *<input id=start readonly class=date-picker></label></form>
+      <div id=pop hidden style="position:absolute;background:#fff"></div><script>
+      let year = 2026;
+      const told = () => start.value, months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+      const draw = () => { pop.innerHTML = `<div><button data-step=-1>‹</button><b>${year}</b><button data-step=1>›</button></div>
+        <div>${months.map(month => `<button>${month}</button>`).join('')}</div>`; };
+      start.onclick = () => { pop.hidden = false; draw(); };
+      pop.onclick = ({target}) => {
+        if (target.dataset.step) { year += Number(target.dataset.step); return draw(); }
+        if (target.matches('button')) { start.value = `${target.textContent} ${year}`; pop.hidden = true; } };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "May 2019") << json::write(filler.Fields);
+  EXPECT_EQ(filler.Fields.back().Value, "2019-05");
 }
 
 }  // namespace

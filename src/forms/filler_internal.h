@@ -201,9 +201,9 @@ bool isCalendarType(std::string_view type);
 // Sets the date of a field that takes no typing: the browser's own, a calendar, or one of several parts.
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date);
-// Opens a field's calendar and leads it to a day by its own lists, arrows and days. Whether the field shows that day
-// then.
-bool leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
+// Opens a field's calendar and leads it to a day by its own lists, arrows and days. What the field holds then: that
+// day, or its month where it wants no day; empty when it shows another one.
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,

@@ -20,12 +20,18 @@
   const holdsMonth = (/** @type {Element} */ box) => new Set(numbered.filter(cell => around(box, cell)).map(textOf).map(Number)).size >= 28;
   const days = numbered.filter(cell => Number(textOf(cell)) === 15).map(cell => boxOf(cell, holdsMonth)).find(box => box && !around(box, field));
 
+  // One that only wants a month never shows a day.
+  const isMonth = (/** @type {Element} */ cell) => monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell);
+  const holdsYear = (/** @type {Element} */ around_) => new Set(cells.filter(cell => around(around_, cell) && isMonth(cell)).map(cell => monthIn(textOf(cell)))).size === 12;
+  const known = deepAll(document, '[data-ql-calendar]').find(seen);
+  const ofMonths = days || known ? null : cells.filter(isMonth).map(cell => boxOf(cell, holdsYear)).find(box => box && !around(box, field));
+
   // The whole calendar: all around its days that holds nothing else. It stays the same while it shows months or years.
-  let box = days || deepAll(document, '[data-ql-calendar]').find(seen);
+  let box = days || known || ofMonths;
   if (!box) return null;
-  if (days) {
+  if (days || ofMonths) {
     for (let outer = up(box); outer && seen(outer) && !around(outer, field) && !/^(body|html|form)$/.test(outer.localName); outer = up(box)) box = outer;
-    box.setAttribute('data-ql-calendar', '');
+    box.setAttribute('data-ql-calendar', days ? 'days' : 'months');
   }
   const calendar = box;
   const inside = deepAll(calendar, '*').filter(part => !days || !around(days, part));
@@ -74,9 +80,9 @@
     if (years_.length && months_.length) return (far ? years_ : months_)[0];
     return far ? undefined : outer[0]; // where there is one, it leads by months
   };
-  /** @param {Element | undefined} part @param {{choose?: string, last?: boolean}} [how] */
+  /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, month?: boolean}} [how] */
   const go = (part, how = {}) =>
-    part ? {id: idOf(part), choose: '', last: false, ...how, state} : null;
+    part ? {id: idOf(part), choose: '', last: false, month: false, ...how, state} : null;
 
   const apart = year * 12 + month - (shownYear * 12 + shownMonth);
   if (days) {
@@ -108,7 +114,9 @@
     const found = yearCells.find(cell => Number(textOf(cell)) === year);
     return go(found || arrow(year < Number(textOf(/** @type {Element} */ (yearCells[0]))), false));
   }
-  const monthCells = cells.filter(cell => around(calendar, cell) && monthIn(textOf(cell)) > 0 && textOf(cell).length < 12 && seen(cell));
+  const monthCells = cells.filter(cell => around(calendar, cell) && isMonth(cell));
   if (monthCells.length < 12) return null;
-  return go(!shownYear || shownYear === year ? monthCells[month - 1] : head || arrow(shownYear > year, false));
+  const ends = calendar.getAttribute('data-ql-calendar') === 'months';
+  if (!shownYear || shownYear === year) return go(monthCells[month - 1], {last: ends, month: ends});
+  return go(head || arrow(shownYear > year, false));
 }
