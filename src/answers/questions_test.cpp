@@ -110,6 +110,7 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Nachname", {}, "Vale Prado"},
              {"text", "Vor- und Nachname", {}, "Nora  Vale Prado"},
              {"text", "E-Mail-Adresse", {}, "nora@example.com"},
+             {"text", "Confirmar e-mail", {}, "nora@example.com"},
              {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
              {"text", "Wohnort", {}, "São Paulo"},
              {"date", "Frühestmöglicher Eintrittstermin", {}, "30 Tage"},

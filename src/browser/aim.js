@@ -48,13 +48,27 @@
       calm = place() === now;
     }
 
-    const reached = (/** @type {number} */ x, /** @type {number} */ y) => {
-      let hit = page.elementFromPoint(x, y);
+    const hitAt = (/** @type {Document} */ within, /** @type {number} */ x, /** @type {number} */ y) => {
+      let hit = within.elementFromPoint(x, y);
       while (hit && hit.shadowRoot) {
         const inner = hit.shadowRoot.elementFromPoint(x, y);
         if (!inner || inner === hit) break;
         hit = inner;
       }
+      return hit;
+    };
+    /** Whether nothing of the pages around its frame lies there. Those of another site aren't asked. */
+    const isOpen = (/** @type {number} */ x, /** @type {number} */ y) => {
+      for (let frame = view.frameElement; frame; frame = frame.ownerDocument.defaultView.frameElement) {
+        const box = frame.getBoundingClientRect();
+        x += box.left + frame.clientLeft;
+        y += box.top + frame.clientTop;
+        if (hitAt(frame.ownerDocument, x, y) !== frame) return false;
+      }
+      return true;
+    };
+    const reached = (/** @type {number} */ x, /** @type {number} */ y) => {
+      const hit = hitAt(page, x, y);
       let taken = false;
       for (let node = hit; node; node = node.assignedSlot || node.parentNode || node.host) {
         if (node === this) return !taken || this.localName !== 'label';
@@ -87,7 +101,7 @@
       for (const box of boxes) {
         const x = box.left + box.width * part,
           y = box.top + box.height / 2;
-        if (!reached(x, y)) continue;
+        if (!reached(x, y) || !isOpen(x, y)) continue;
         if (calm && presses) watch();
         return {x, y, free: true, framed, drawn: true, calm};
       }

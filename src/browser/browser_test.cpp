@@ -234,6 +234,19 @@ TEST_F(Client, ClicksNothingElse) {
   EXPECT_TRUE(*at("#hidden").Call<bool>(context, "function() { return this.checked }"));
 }
 
+TEST_F(Client, ClicksInAFramePastWhatLiesOverIt) {
+  open("http://one.test/form");
+  // Its end lies under a bar at the bottom of the window.
+  ASSERT_TRUE(tab.Call(context, R"js(() => {
+    document.body.innerHTML = '<iframe id=inner style="width:90%;height:3000px"></iframe>' +
+      '<div style="position:fixed;inset:auto 0 0;height:200px;background:#eee">Cookies</div>';
+    inner.contentDocument.body.innerHTML = `<p style="height:${innerHeight - 80}px"></p><input type=checkbox id=late>`;
+  })js"));
+  const auto box = *tab.CallElement(context, "() => inner.contentDocument.getElementById('late')");
+  ASSERT_TRUE(box->Click(context));
+  EXPECT_TRUE(*box->Call<bool>(context, "function() { return this.checked }"));
+}
+
 TEST_F(Client, ClicksWhatMovesWhereItStops) {
   Activity activity(context, tab);  // tells what else may move it
   for (const std::string_view moves :

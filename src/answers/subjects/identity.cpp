@@ -238,7 +238,9 @@ bool isForeignCode(const Asked& asked) {
 std::string withTown(const Asked& asked, std::string code) {
   static const Phrases town{"city", "town", "cidade", "ciudad", "localidad", "localidade"};
   if (code.empty() || !town.in(Normalize(asked.question))) return code;
-  return fmt::format("{} {}", code, CityOf(asked.profile().Basics.Location));
+  std::string both = fmt::format("{} {}", code, CityOf(asked.profile().Basics.Location));
+  const int64_t most = asked.control.MaxLength;  // beside it the town may have a field of its own
+  return most > 0 && int64_t(text::characters(both)) > most ? code : both;
 }
 
 // The postal code of his home may stand in his address.
