@@ -74,6 +74,8 @@ struct Asked;
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);
 
 bool typesText(const Control& control);
+// Whether any words may go into it: many lists whose options nobody has seen take what they don't offer.
+bool takesWords(const Control& control);
 
 // The marks of a text whose every word is in the list; 0 when one isn't.
 uint32_t marksOfAll(const Phrases& words, std::string_view normal);

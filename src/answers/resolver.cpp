@@ -325,9 +325,10 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes.
-  if (typesText(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
+  if (takesWords(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
     return {};
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
+  if (typesText(control)) alike.Text = numberAsked(said.asks, std::move(alike.Text));
   alike.Loose = bool(alike);
   return inForm(std::move(alike));
 }

@@ -333,7 +333,9 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
 }
 
 TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
-  const Answers saved{answered("RN license number", "R 214873-9"),
+  const Answers saved{answered("COREN", "COREN-PE 823417, Técnico de Enfermagem, ativo"),
+                      answered("CDL endorsements", "T, N"),
+                      answered("RN license number", "R 214873-9"),
                       answered("When does your forklift permit run out?", "09/30/2027"),
                       answered("Is your BLS certification current?", "Yes"),
                       answered("Do you need any special arrangements for an interview?", "No"),
@@ -342,6 +344,8 @@ TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
                       answered("Êtes-vous véhiculé ?", "Oui"),
                       answered("Title", "Mrs")};
   const std::pair<const char*, const char*> cases[]{
+      {"Endorsements", "T, N"},
+      {"Número do COREN", "823417"},
       {"License number", "R 214873-9"},
       {"Forklift permit expiry date", "09/30/2027"},
       {"Do you have a current BLS certification?", "Yes"},
@@ -391,6 +395,12 @@ TEST(Resolver, RefereesStandBelowHeadings) {
   asked.Heading = "Part 7: References";
   asked.Help = "Give two referees. One must be your current or most recent employer.";
   EXPECT_EQ(want(saved, jobIn("Berlin"), asked), "Deborah Nutter (answer_bank)");
+  const Answers list{
+      answered("Referees",
+               "1. Karen Hollis, operations manager at Matamata Pipelines, my current manager, 027 555 0126. "
+               "2. Dave Rountree, foreman at Piako Drainage, dave@piako.example")};
+  EXPECT_EQ(want(list, jobIn("Berlin"), "Referee 1: Relationship to you"), "my current manager (answer_bank)");
+  EXPECT_EQ(want(list, jobIn("Berlin"), "Referee 2: Email"), "dave@piako.example (answer_bank)");
 }
 
 TEST(Resolver, DescribesAControl) {

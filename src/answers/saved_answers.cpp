@@ -94,6 +94,18 @@ Words toldWords(const Extended& asked) {
   return told.empty() ? tellingIn(question) : told;
 }
 
+// The papers that a question names: "Endorsements", "Which licences do you hold?"
+Words papersIn(std::string_view question) {
+  static const Phrases each{{1, {"endorsement", "endorsements"}},
+                            {2, {"licence", "licences", "license", "licenses", "licencia", "licencias"}},
+                            {4, {"certificate", "certificates", "certification", "certifications", "certificados"}}};
+  const uint32_t found = each.in(Normalize(question));
+  Words papers;
+  for (uint32_t one = 1; one < 8; one <<= 1)
+    if (found & one) papers.push_back(std::to_string(one));
+  return papers;
+}
+
 // The manner of a question (see mannerOf), and whether it asks for something that may have happened to him: that needs
 // no word of the past, unless it is compared with what was "in the last year".
 constexpr uint32_t mannerBeen = 1 << 16;
@@ -248,9 +260,10 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
 
 void SavedAnswers::offer(std::string_view question, const std::string& text) {
   const Extended asked = extentIn(question);
-  if (Words words = toldWords(asked); !words.empty())
-    saved_.push_back({std::move(words), namesIn(question), mannerWithBeen(question, tongueOf(question, homeCountry_)),
-                      asked.extent, text});
+  Words words = toldWords(asked), papers = papersIn(question);
+  if (!words.empty() || !papers.empty())
+    saved_.push_back({std::move(words), std::move(papers), namesIn(question),
+                      mannerWithBeen(question, tongueOf(question, homeCountry_)), asked.extent, text});
 }
 
 const std::string* SavedAnswers::told(std::string_view intent, const Held& held) const {
@@ -284,7 +297,15 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
     const bool enough = shared > 1 || (shared == 1 && (sole || sharedWords(names, one.names) == 1));
     return enough && (part ? 2 * shared >= all : 4 * shared >= 3 * all);
   };
-  const auto same = [&](const Saved& one) { return one.words == words; };
+  const auto same = [&](const Saved& one) { return !words.empty() && one.words == words; };
+  // "Endorsements" are those that he has named, whatever they are of.
+  static const WordIndex ofPapers({"class", "categ", "drive", "clase"});
+  const Words papers = papersIn(question);
+  const bool lists = std::ranges::all_of(words, [](const auto& word) { return ofPapers.find(word) >= 0; });
+  const auto named = [&](const Saved& one) {
+    return lists && papers.size() == 1 && one.papers == papers && one.words.size() < 2 &&
+           (AnswerPolarity(one.text) == Polarity::None || text::fields(one.text).size() > 2);  // "N (tank vehicles)"
+  };
   const auto only = [&](auto&& fits) {
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
@@ -298,7 +319,9 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
     return std::pair(found != nullptr, found);
   };
   const auto [met, answer] = only(same);
-  return met || exactly ? answer : only(near).second;
+  if (met || exactly) return answer;
+  const auto [close, found] = only(near);
+  return close ? found : only(named).second;
 }
 
 const std::string* SavedAnswers::amongThese(const std::vector<std::string>& options) const {

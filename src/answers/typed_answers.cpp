@@ -76,7 +76,21 @@ std::string_view years(Tongue tongue) {
 
 }  // namespace
 
+std::string numberAsked(std::string_view question, std::string text) {
+  static const Phrases number{"number", "no", "numero", "n", "nº", "nummer"};
+  static const Pattern one(R"([^\s,;]*\d[^\s,;]*\d[^\s,;]*\d[^\s,;]*\d[^\s,;]*)"), word(R"(\p{L}{3})");
+  static const Phrases more{"and", "e", "y", "und", "et"};
+  const std::string normal = Normalize(question);
+  const auto found = one.findAll(text);
+  return number.in(normal) && !more.in(normal) && found.size() == 1 && word.matches(text) ? std::string(found[0][0])
+                                                                                          : text;
+}
+
 bool typesText(const Control& control) { return control.Kind == "text" || control.Kind == "textarea"; }
+
+bool takesWords(const Control& control) {
+  return typesText(control) || (control.Kind == "combobox" && control.Options.empty());
+}
 
 bool typesYesOrNo(std::string_view question) {
   // "Willing to relocate", "Former employee": what he is or isn't.

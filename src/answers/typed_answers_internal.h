@@ -15,4 +15,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 // Whether a yes or a no may be typed: not into "Website of the company you work for".
 bool typesYesOrNo(std::string_view question);
 
+// Where a number is asked for, that alone: "RN-204418" of "RN-204418, Montana".
+std::string numberAsked(std::string_view question, std::string text);
+
 }  // namespace quillon::answers

@@ -88,6 +88,28 @@ TEST_F(Discovers, WhoseColumnsAreInATable) {
                           "text: Referee 2: E-mail"));
 }
 
+TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
+  EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
+      <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">
+      <label for=none>No tengo experiencia</label></span></p><label>Titulación <input></label></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("checkbox: No tengo experiencia [No tengo experiencia]", "text: Titulación"));
+}
+
+TEST_F(Discovers, ChoicesThatCountYears) {
+  EXPECT_THAT(
+      read(
+          R"(<form><div role=listitem><div><div id=a role=heading>How many years have you worked in a bakery?</div></div>
+      <div role=radiogroup aria-labelledby=a aria-required=true>
+      <div><label for=b><div id=b role=radio aria-label="None yet" aria-checked=false tabindex=0 style="width:20px;height:20px"></div><span>None yet</span></label></div>
+      <div><label for=c><div id=c role=radio aria-label="1 to 3 years" aria-checked=false tabindex=0 style="width:20px;height:20px"></div><span>1 to 3 years</span></label></div>
+      <div><label for=d><div id=d role=radio aria-label="More than 5 years" aria-checked=false tabindex=0 style="width:20px;height:20px"></div><span>More than 5 years</span></label></div>
+      </div></div><div role=listitem><div id=e role=heading>Your job</div><input aria-labelledby=e></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("buttons: How many years have you worked in a bakery? * [None yet, 1 to 3 years, More than 5 years]",
+                  "text: Your job"));
+}
+
 TEST_F(Discovers, TheQuestionAndNotTheHintBelowIt) {
   EXPECT_THAT(read(R"(<form><fieldset><legend>Have you been convicted of theft?</legend><p>It doesn't rule you out.</p>
       <div><label><input type=radio name=a>Yes</label><label><input type=radio name=a>No</label></div></fieldset></form>)",

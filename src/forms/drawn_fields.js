@@ -101,7 +101,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // ---- choices that the page draws itself ----
 
   const acts =
-    /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log|share|print|continue|show|view|more|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
+    /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log ?(in|out)|share|print|continue|show|view|more(?! than)|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
@@ -172,7 +172,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
     if (
       texts.some(
-        text => !text || text.length > (several ? 600 : 80) || (!several && (acts.test(text) || UPLOADS.test(text))),
+        text => !text || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || UPLOADS.test(text))),
       )
     )
       continue;

@@ -261,8 +261,10 @@ function questionsBelow(root, marked) {
       const {top, bottom} = part.getBoundingClientRect();
       return frame !== null && around(frame, part) && part.localName !== 'label' && top < line.bottom && bottom > line.top;
     };
-    const isChoice = (/** @type {Element} */ part) =>
-      isInFrame(part) || (element.matches('input[role=combobox], input[aria-autocomplete]') && part.matches('button, [role=button]'));
+    // A button before a list opens it, and one before a box does something of its own.
+    const box = '[type=checkbox], [type=radio]';
+    const follows = element.matches(`input[role=combobox], input[aria-autocomplete], ${box}`) || (fieldsIn(element) === 1 && element.querySelector(box) !== null);
+    const isChoice = (/** @type {Element} */ part) => isInFrame(part) || (follows && part.matches('button, [role=button]'));
     // And before a box the words of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
     // In a group that has a question, what stands over its fields explains that one.
@@ -487,7 +489,9 @@ function questionsBelow(root, marked) {
     let box = field;
     for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
     const text = read(box);
-    return text.length < 5000 ? clean(text.replace(own, '')) : '';
+    const others_ = clean(text.replace(own, ''));
+    const buttons = clean(deepAll(box, 'button, [role=button]').map(read).join(' ')); // "Add a job" is no statement
+    return text.length < 5000 && others_ !== buttons ? others_ : '';
   };
 
   /** What the style sheet writes into an element, as far as it is words and no sign. @param {Element} element */

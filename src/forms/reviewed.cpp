@@ -1,6 +1,7 @@
 // What a submit may say.
 #include "answers/for_service.h"
 #include "answers/intents.h"
+#include "answers/options.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -34,6 +35,14 @@ bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step
   });
 }
 
+// An answer as the options word it: "Tuesday to Saturday" is five of them.
+std::string asOffered(const FieldResult& field, const Control& control, const std::string& answer) {
+  const auto picks = control.Options.empty() ? std::nullopt : answers::PickOptions(field.Intent, answer, control);
+  std::vector<std::string_view> labels;
+  for (const int pick : picks.value_or(std::vector<int>())) labels.push_back(control.Options[size_t(pick)].Label);
+  return labels.empty() ? answer : text::join(labels, ", ");
+}
+
 FieldResult late(FieldResult field) {
   field.NeedsReview = true;
   field.Fail(AskedOnlyNow());
@@ -51,7 +60,7 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
       text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   // Without his jobs and schools no application is complete, whether a site insists on them or not.
   if (!field.Required && !known) return Skipped(field);
-  return late(known ? Filled(field, known.Text, known.Source) : Skipped(field));
+  return late(known ? Filled(field, asOffered(field, control, known.Text), known.Source) : Skipped(field));
 }
 
 FieldResult presetByPage(const Filler& filler, FieldResult field) {

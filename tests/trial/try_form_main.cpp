@@ -303,8 +303,9 @@ struct Candidate {
       (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
       if (!text::isBlank(field.Value) && field.ErrKind == adapters::FieldKind("asked_late"))
         continue;  // right as it is
-      const std::string answer = answerTo(field);
-      if (answer.empty()) continue;
+      std::string answer = answerTo(field);
+      if (answer.empty() && field.Statement.empty()) answer = field.Value;  // he lets it stand
+      if (text::isBlank(answer)) continue;
       said.push_back({.Label = field.Label,
                       .FieldType = field.FieldType,
                       .Intent = field.Intent,
