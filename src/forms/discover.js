@@ -36,7 +36,7 @@
     const inOrder = keys === keyed.map((_, i) => String.fromCharCode(65 + i)).join(' ') || keys === keyed.map((_, i) => String(i + 1)).join(' ');
     return keyed.length > 1 && (inOrder || /^[YSJO] N$/.test(keys)) ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
   };
-  /** @type {{at: Element, control: object}[]} */
+  /** @type {{at: Element, named?: Element, control: object}[]} */
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
@@ -44,7 +44,7 @@
     const whose = questions.somebodyElse(at);
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
-    const {fields, beside, ...told} = control; // pages hang much on their elements
+    const {fields, beside, named, ...told} = control; // pages hang much on their elements
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
       told.options = withoutKeys(told.options);
       told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');
@@ -57,7 +57,7 @@
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`);
     const over = questions.over(at);
-    controls.push({at, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
+    controls.push({at, named, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -193,6 +193,7 @@
             ? 'number'
             : type,
       label: label.text,
+      named: label.from[0],
       name: element.getAttribute('name') || element.getAttribute('id') || '',
       placeholder: element.getAttribute('placeholder') || '',
       autocomplete: element.getAttribute('autocomplete') || '',
@@ -280,6 +281,8 @@
   for (const element of deepAll(root, byLooks ? '[role=combobox], [aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
+    // A list that always stands there is no closed one.
+    if (element.hasAttribute('data-ql-list') && (nearest(element, '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees.
     if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
     const select = selectOf(element);
@@ -516,7 +519,17 @@
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
     else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }
-  const all = controls.sort((a, b) => place(a) - place(b)).map(found => /** @type {any} */ (found.control));
+  controls.sort((a, b) => place(a) - place(b));
+  // A list of years without words of its own belongs to the month before it.
+  const offers = (/** @type {any} */ control, /** @type {(text: string) => boolean} */ fits) =>
+    control.kind === 'select' && control.options.length > 11 && control.options.every((/** @type {Choice} */ option) => fits(option.label));
+  controls.forEach(({named, control}, i) => {
+    const before = controls[i - 1];
+    const isFar = before && (!named || (named.compareDocumentPosition(before.at) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0);
+    if (isFar && offers(control, text => /^(19|20)\d\d$/.test(text)) && offers(before.control, text => monthIn(text) > 0))
+      Object.assign(control, {label: `${/** @type {any} */ (before.control).label} (year)`, required: /** @type {any} */ (before.control).required});
+  });
+  const all = controls.map(found => /** @type {any} */ (found.control));
   // "Please re-enter" asks for what stands before it.
   const again =
     /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;

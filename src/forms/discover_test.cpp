@@ -220,6 +220,9 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<div><p>Current job</p><ul><li><button type=button aria-pressed=false>Yes</button><li><button type=button "
        "aria-pressed=true>No</button></ul></div>",
        "buttons: Current job [Yes, No!]"},
+      {"<div><b id=l>Licence?</b><ul role=listbox aria-labelledby=l><li><button type=button role=option "
+       "aria-selected=true>Yes</button><li><button type=button role=option aria-selected=false>No</button></ul></div>",
+       "buttons: Licence? [Yes!, No]"},
       {"<div><p>Level *</p><div class=o style='cursor:pointer'>A</div><div class='o sel' "
        "style='cursor:pointer'>B</div></div>",
        "buttons: Level * * [A, B!]"},
@@ -430,6 +433,21 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
       "</label><label><input type=radio name=a> No</label></fieldset><label>Your duties <input></label></form>",
       {.Root = "form", .ByLooks = true});
   for (const Control& control : controls) EXPECT_EQ(control.Heading, "Employment") << control.Label;
+}
+
+TEST_F(Discovers, AYearWithoutWordsOfItsOwn) {
+  std::string months, years;
+  for (const std::string_view month : {"January", "February", "March", "April", "May", "June", "July", "August",
+                                       "September", "October", "November", "December"})
+    months += fmt::format("<option>{}", month);
+  for (int year = 2026; year > 2000; --year) years += fmt::format("<option>{}", year);
+  const auto found =
+      read(fmt::format("<form><p>List your last employers.</p><table><tr><td>Employer*<td><input><tr><td>Job "
+                       "title*<td><input><tr><td>From*<td><select>{}"
+                       "</select><tr><td><td><select>{}</select></table></form>",
+                       months, years),
+           {.ByLooks = true});
+  EXPECT_THAT(found.back(), testing::StartsWith("select: From* (year) *"));
 }
 
 TEST_F(Discovers, AMonthThatNobodyHasPickedYet) {

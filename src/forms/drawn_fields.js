@@ -232,10 +232,20 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     });
   }
 
-  // Elements of the page's own keep their choices apart from the box that says what they are.
-  for (const group of deepAll(root, '[role=radiogroup]')) {
+  /** Whether a list belongs to a field, which opens it. @param {Element} list */
+  const isOpened = list => {
+    const opener = '[role=combobox], [aria-haspopup], input, select';
+    if (deepAll(up(list) || list, opener).length > 0) return true;
+    for (let at = /** @type {Element | null} */ (list); at && at !== root; at = up(at)) if (/absolute|fixed/.test(styleOf(at).position)) return true;
+    return false;
+  };
+  // Elements of the page's own keep their choices apart from the box that says what they are. A list that always stands there
+  // is nothing else.
+  for (const group of deepAll(root, '[role=radiogroup], [role=listbox]')) {
+    const isList = group.matches('[role=listbox]');
+    if (isList && isOpened(group)) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
-    const options = deepAll(holder, '[role=radio]').filter(seen);
+    const options = deepAll(holder, isList ? '[role=option]' : '[role=radio]').filter(seen);
     const known = options.some(option => option.localName === 'input' || [...drawnBoxes].some(box => around(box, option)));
     const texts = options.map(nameOf);
     if (options.length < 2 || known || foreign(holder) || new Set(texts).size < texts.length) continue;
@@ -252,8 +262,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([holder, group, ...options], label),
       maxLength: 0,
-      multiple: false,
+      multiple: group.getAttribute('aria-multiselectable') === 'true',
       options: options.map((option, i) => drawnChoice(option, texts[i] || '')),
-    });
+    }, options);
   }
 }

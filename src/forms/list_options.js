@@ -15,8 +15,9 @@
     /^(no (data|results?|options?|matches)|nenhum|sem resultado|sin resultados|loading|searching|carregando|buscando|cargando|please enter|digite)\b/i;
   const taken = control && !selector ? chosenPieces(control) : [];
   const usual = (/** @type {Element | null} */ box) =>
-    deepAll(document, selector || '[role=option]').filter(
+    deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
       option =>
+        !option.hasAttribute('data-ql-of') && // of a list that stands in the form itself
         (!box || drawnAround(option).has(box)) &&
         !taken.includes(option) &&
         shown(option) &&
@@ -27,7 +28,7 @@
     );
   const named_ = !selector && control && list ? named(control, list) : null;
   let options = usual(named_);
-  if (!options.length && named_ && !named_.querySelector('[role=option]')) options = usual(null);
+  if (!options.length && named_ && !named_.querySelector('[role=option], [role=row]')) options = usual(null);
 
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.

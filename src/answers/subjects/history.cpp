@@ -117,11 +117,12 @@ void findPart(const Asked& asked, const Said& said, OfHistory& found) {
 }  // namespace
 
 std::optional<bool> NamesHistory(std::string_view words) {
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");  // "(Required)" says nothing in any tongue
   const std::string text = fmt::format("{} {}", heading, inEnglish(words));
   for (const bool work : {false, true})
     if (read(work ? FactWorkHeading : FactStudyHeading, {.asks = text, .all = text}, "", tongueOf(text, "")).whole)
       return work;
-  return std::nullopt;
+  return aside.matches(words) ? NamesHistory(aside.replaceAll(words, "")) : std::nullopt;
 }
 
 std::optional<OfHistory> askedOfHistory(const Asked& asked) {
@@ -132,6 +133,12 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   for (std::string* const text : {&said.asks, &said.all})
     *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(*text));
   findPart(asked, said, found);
+  // Only the bare words are known in every tongue: "Employeur, Rangée 1".
+  if (const std::string bare = inEnglish(withoutNumbers(asked.question));
+      found.Part.empty() && bare != asked.question) {
+    const std::string asks = fmt::format("{} {}", *work ? underWork : underStudies, bare);
+    findPart(asked, {.asks = asks, .all = asks}, found);
+  }
   if (std::string asks = withoutCondition(said.asks); found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
