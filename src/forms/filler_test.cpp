@@ -682,6 +682,18 @@ TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   EXPECT_EQ(filler.Fields.size(), 4u);
 }
 
+TEST_F(Fills, JobsThatStandBelowTheirHeadingAnswerIt) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Engineer"}};
+  const auto asked = [&](std::string_view list) {
+    open(fmt::format(R"(<form><label>First name <input name=first></label><div><div>Work experience *</div><div>{}
+      <button type=button style="cursor:pointer">Add experience</button></div></div></form>)",
+                     list));
+    return FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size();
+  };
+  EXPECT_EQ(asked("<p>No experience yet</p>"), 1u);
+  EXPECT_EQ(asked("<p>Engineer, Globex <a href='#'>Edit</a></p>"), 0u);
+}
+
 // Whatever keeps it from being found: what the page wants filled in is a question.
 TEST_F(Fills, WhatMustNotStayBlankIsNamedWhenItIsLeftOut) {
   open(R"(<form novalidate><label>First name <input name=first required></label><div style="position:relative">

@@ -15,6 +15,14 @@ bool waitsForAnswer(const Filler& filler, const FillerState& state, const Contro
              [](const FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
 }
 
+std::vector<std::string> entriesOf(const profile::Profile& profile) {
+  std::vector<std::string> names;
+  for (const auto& job : profile.Experience) names.push_back(text::squash(job.Company));
+  for (const auto& school : profile.Education) names.push_back(text::squash(school.School));
+  std::erase(names, "");
+  return names;
+}
+
 FieldResult recordOf(const Filler& filler, const FillerState& state, const Control& control) {
   FieldResult field = state.describe(filler, control);
   if (waitsForAnswer(filler, state, control))
@@ -38,8 +46,8 @@ void nameOthers(Filler& filler, FillerState& state) {
     known.push_back(id);
     if (state.Records.InStep(id)) recorded.push_back(id);
   }
-  const auto found =
-      run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded, judge::WordsOfForms());
+  const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded,
+                                                        judge::WordsOfForms(), entriesOf(filler.Known().Profile()));
   if (!found) return;
   std::vector<FieldResult> asked;
   for (const Control& control : *found) asked.push_back(recordOf(filler, state, control));
