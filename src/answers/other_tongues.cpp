@@ -124,7 +124,7 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
 
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(e\)|·e\b))"),
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
   const std::string plain = ending.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(plain, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
@@ -220,6 +220,16 @@ int languageOf(const std::vector<std::string>& options) {
   return languageOf(all);
 }
 
+// Whether the language has all words of a text: "Yes, as a citizen" is no French for its "a".
+bool isMadeOf(std::string_view text, int language) {
+  const std::string plain = inWholeWords(text);
+  const std::vector<Word> words = wordsIn(plain);
+  size_t known = 0;
+  for (const Meaning& one : meaningsOf(plain, words, dictionaries()[size_t(language)])) known += one.count;
+  const auto tells = [](const Word& word) { return word.normal.find_first_not_of("0123456789") != word.normal.npos; };
+  return known >= size_t(std::ranges::count_if(words, tells));
+}
+
 std::vector<std::string> inEnglish(const std::vector<std::string>& options, int language) {
   if (language < 0) return options;
   std::vector<std::string> english;
@@ -241,7 +251,7 @@ Choice inEnglish(std::string_view value, const std::vector<std::string>& options
   const auto same = std::ranges::find_if(options, [&](const auto& one) { return text::equalFold(one, value); });
   if (same != options.end())
     choice.value = choice.options[size_t(same - options.begin())];
-  else if (const int own = languageOf(value); own >= 0 || language >= 0)
+  else if (const int own = languageOf(value); own >= 0 || (language >= 0 && isMadeOf(value, language)))
     choice.value = inEnglish(value, own >= 0 ? own : language);
   return choice;
 }

@@ -1,7 +1,11 @@
 // What is put into English, and what is none of the other languages however it looks.
 #include <gtest/gtest.h>
 
+#include "answers/intents.h"
+#include "answers/options.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/resolver.h"
+#include "answers/test_candidate.h"
 
 namespace quillon::answers {
 namespace {
@@ -34,6 +38,18 @@ TEST(OtherTongues, KeepOptionsApart) {
   EXPECT_EQ(options[0], "Hauptschulabschluss");
   EXPECT_EQ(options[1], "Mittlere Reife");
   EXPECT_EQ(value, options[1]);
+}
+
+TEST(OtherTongues, WhatHeMayDoIsPickedAmongFrenchOptions) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Saint-Hyacinthe, Québec, Canada";
+  profile.Preferences.WorkAuthorization = "Citoyen canadien";
+  const Control asked =
+      control("radio", "Êtes-vous légalement autorisé(e) à travailler au Canada?",
+              {"Oui, citoyen(ne) canadien(ne) ou résident(e) permanent(e)", "Oui, avec un permis de travail", "Non"});
+  const Resolver resolver(Prepare(profile), jobIn("Saint-Hyacinthe, Québec, Canada"));
+  const Value value = resolver.Want(IntentWorkAuthorization, asked.Label, asked);
+  EXPECT_EQ(PickOptions(IntentWorkAuthorization, value.Text, asked), std::vector<int>{0});
 }
 
 }  // namespace

@@ -156,6 +156,12 @@ std::string withoutVersions(std::string_view text) {
       text, [](const Match& match) { return match.has(2) ? std::string(match[0]) : std::string(match[1]); });
 }
 
+// A technician may have worked on what a "Heavy Equipment Technician" does.
+bool shareWord(std::string_view title, std::string_view other) {
+  const std::set<std::string> own = withoutRanks(titleWords(title)), others = withoutRanks(titleWords(other));
+  return std::ranges::any_of(own, [&](const std::string& word) { return others.contains(word); });
+}
+
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
@@ -195,7 +201,8 @@ std::string yearsWith(const Asked& asked) {
     const auto named = [&](const profile::Experience& role) { return tellsOf(role.Title, about); };
     const auto now = std::ranges::find_if(roles, [&](const auto& role) { return role.End.empty() && named(role); });
     const bool his = !inTitle && now != roles.end() && std::ranges::all_of(roles, [&](const auto& role) {
-      return named(role) || !(tellsOf(role, about) || shareTrade(role.Title, now->Title));
+      return named(role) ||
+             !(tellsOf(role, about) || shareTrade(role.Title, now->Title) || shareWord(role.Title, now->Title));
     });
     const bool exactly = his || (inTitle && std::ranges::any_of(roles, called));
     years = his ? yearsIn(asked, named) : exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
