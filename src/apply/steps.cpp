@@ -315,8 +315,12 @@ class Walker {
       sayIncomplete();
       return true;
     }
-    if (!waitsForResume()) return false;
-    sayBehindResume();
+    if (waitsForResume())
+      sayBehindResume();
+    else if (std::ranges::any_of(filler.OfStep(), isHeldBack))  // the page misses it, too
+      sayIncomplete();
+    else
+      return false;
     return true;
   }
 
@@ -335,10 +339,12 @@ class Walker {
       return (field.Required || !required) && field.ErrKind == adapters::FieldKind("typed_when_sent");
     });
   }
+  static bool isHeldBack(const store::FieldResult& field) {
+    return field.ErrKind == adapters::FieldKind("upload_held_back");
+  }
   // Whether the form has asked for nothing but files, of which a dry run has held one back. Nobody is hired without a
   // word of himself: the questions come once the site has read it.
   bool waitsForResume() const {
-    const auto isHeldBack = [](const auto& field) { return field.ErrKind == adapters::FieldKind("upload_held_back"); };
     const auto asksNothing = [](const auto& field) { return field.FieldType == "file" || field.FieldType == "note"; };
     return !run.Permit && std::ranges::any_of(filler.Fields, isHeldBack) &&
            std::ranges::all_of(filler.Fields, asksNothing);

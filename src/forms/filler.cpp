@@ -35,10 +35,12 @@ Filler::Asks Filler::AsksNow() {
       return other.Value == before.Value && (other.ID == before.ID || other.Label == before.Label);
     });
   };
-  const auto told = std::ranges::count_if(state_->Seen, [](const auto& one) { return !text::isBlank(one.Value); });
-  const auto kept =
-      std::ranges::count_if(state_->Seen, [&](const Control& one) { return !text::isBlank(one.Value) && isKept(one); });
+  // No page comes back with a file.
+  const auto isTold = [](const Control& one) { return one.Kind != "file" && !text::isBlank(one.Value); };
+  const auto told = std::ranges::count_if(state_->Seen, isTold);
+  const auto kept = std::ranges::count_if(state_->Seen, [&](const Control& one) { return isTold(one) && isKept(one); });
   const auto asked = std::ranges::count_if(state_->Seen, isAsked(now));
+  if (now.empty() && state_->Seen.empty()) return Asks::TheSame;
   if (2 * asked <= std::ssize(state_->Seen)) return Asks::Others;
   if (2 * kept < told) return Asks::Again;
   const auto isKnown = [&, isSeen = isAsked(state_->Seen)](const Control& one) {

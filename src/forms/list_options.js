@@ -32,11 +32,11 @@
 
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.
+    const kinds = '[role=radio], [role=checkbox], [role^=menuitem], label';
     const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], dialog, [popover]')
       .filter(box => seen(box) && !cookieNotice(box))
-      .map(box => /** @type {any} */ (box.getRootNode()).host || box) // its choices may be handed to it
+      .map(box => (deepAll(box, kinds).length ? box : /** @type {any} */ (box.getRootNode()).host || box)) // they may be handed to it
       .filter(box => !around(box, control));
-    const kinds = '[role=radio], [role=checkbox], [role^=menuitem], label';
     options = deepAll(boxes.at(-1) || control, kinds).filter(
       part =>
         seen(part) &&

@@ -284,7 +284,8 @@ class TextField {
     };
     const auto known = std::ranges::find_if(filler.Spec.Autocomplete, fits);
     if (known != filler.Spec.Autocomplete.end()) return &*known;
-    return filler.Spec.ByLooks && fits(byLooks()) ? &byLooks() : nullptr;
+    // A place may have to be picked wherever the page looks for it, and nothing tells so before.
+    return filler.Spec.ByLooks && (isPlace(field.Intent) || fits(byLooks())) ? &byLooks() : nullptr;
   }
   FieldResult pick(const browser::Element& element, const Suggesting& suggesting) {
     const Run& run = filler.Run;
@@ -294,7 +295,8 @@ class TextField {
         isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
     if (&suggesting == &byLooks() && (offers.empty() || pick < 0)) {
       (void)element.Blur(run.Life);
-      field.NeedsReview = field.NeedsReview || !offers.empty();
+      const bool suggests = !offers.empty() && element.Matches(run.Life, suggesting.Input).value_or(false);
+      field.NeedsReview = field.NeedsReview || suggests;
       return std::move(field);
     }
     if (pick < 0 && !isPlace(field.Intent) && !offers.empty()) pick = 0;
