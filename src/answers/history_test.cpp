@@ -109,6 +109,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "Year of completion", "text", "2026"},
       {"Last jobs (Required)", "Employer, Row 1", "text", "Globex"},
       {"Expériences de travail (Nécessaire)", "Employeur, Rangée 1", "text", "Globex"},
+      {"Vos employeurs", "Entreprise", "text", "Globex"},
       {"Expériences de travail (Nécessaire)", "Début (année), Rangée 1", "text", "2019"},
       {"Employment", "From (year)", "select", "2019"},
       {"Last jobs(Required)", "Job title, Row 1", "text", "Baker"},

@@ -133,8 +133,8 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   if (referee && blank) return false;
   const size_t place = referee ? history.Referees : about.Place;
   if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, place)).second) return false;
-  // What the form can do without isn't worth a question to him.
-  if (blank && about.Place != std::string::npos && (about.Place > 0 || !history.Needed)) {
+  // An earlier one isn't worth a question to him. Without the latest his application would tell of none.
+  if (blank && about.Place != std::string::npos && about.Place > 0) {
     history.Enough.insert(about.Job);
     return press(filler, state, entry.Cancel);
   }
@@ -174,7 +174,6 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
     history.Written = next;
-    history.Needed = more.Wanted;
     if (open(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);
       return true;
