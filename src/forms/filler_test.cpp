@@ -1441,9 +1441,11 @@ TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
     run.Step = step;
     open(fmt::format(R"(<form><label>Email<input name=email></label><label>CPF<input name=cpf></label>
       <label>Phone*<input name=phone required></label><label>{}*<select name=terms required><option><option>Yes<option>No
-      </select></label></form>)",
+      </select></label><label>Do you need to add another job?*<select required><option><option>Yes<option>No</select></label>
+      </form>)",
                      contract));
     const Outcome outcome = FillForm(run, {.ByLooks = true});
+    EXPECT_FALSE(fieldOf(outcome.Fields, "Do you need to add another job?").NeedsReview) << "it only leads on";
     EXPECT_TRUE(fieldOf(outcome.Fields, contract).NeedsReview);
     EXPECT_EQ(fieldOf(outcome.Fields, "Phone").Value, "+351 912 345 678") << "which he looks at";
     run.Permit = nullptr;

@@ -55,6 +55,7 @@ bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
   if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
+  if (anotherEntry(*this, *state_, control)) return std::nullopt;  // it says nothing of him that the entries don't
   if (!field.Required && !control.About) return Skipped(field);
   const answers::Value known =
       text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
