@@ -70,7 +70,7 @@
     const reached = (/** @type {number} */ x, /** @type {number} */ y) => {
       const hit = hitAt(page, x, y);
       let taken = false;
-      for (let node = hit; node; node = node.assignedSlot || node.parentNode || node.host) {
+      for (let node = /** @type {any} */ (hit); node; node = node.assignedSlot || node.parentNode || node.host) {
         if (node === this) return !taken || this.localName !== 'label';
         if (node.localName === 'label' && node.control === this) return !taken;
         if (node !== this.control && node.matches?.('a[href], button, input, select, textarea')) taken = true;

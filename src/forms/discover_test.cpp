@@ -96,6 +96,16 @@ TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
               ElementsAre("checkbox: No tengo experiencia [No tengo experiencia]", "text: Titulación"));
 }
 
+TEST_F(Discovers, AHintBetweenAQuestionAndItsChoices) {
+  EXPECT_THAT(
+      read(R"(<form><div><label style="font-weight:700">Do you have any injury that the work could affect?</label>
+      <p>Section 11 of the Act may apply if you don't tell us.</p>
+      <div><label><input type=radio name=q value=Yes> Yes</label></div><div><label><input type=radio name=q value=No> No</label></div></div>
+      <div><label>Suburb <input></label></div></form>)",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("radio: Do you have any injury that the work could affect? [Yes, No]", "text: Suburb"));
+}
+
 TEST_F(Discovers, ChoicesThatCountYears) {
   EXPECT_THAT(
       read(

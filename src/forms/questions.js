@@ -272,7 +272,10 @@ function questionsBelow(root, marked) {
     const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
     const fits = (/** @type {Element} */ part) =>
       says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
-    const alone = fieldsIn(up(element) || element) < 2;
+    // One field, or the choices of one question.
+    const parent = up(element) || element;
+    const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
+    const alone = fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
