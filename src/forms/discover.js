@@ -380,13 +380,20 @@
     const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? nearest(input, 'table') : null;
     return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
   };
+  /** What the page itself calls a group, where it holds nothing but such boxes. @param {HTMLInputElement} input */
+  const groupOf = input => {
+    const group = nearest(input, '[role=group][aria-labelledby], [role=group][aria-label]');
+    const all = group && around(root, group) ? /** @type {HTMLInputElement[]} */ (deepAll(group, FIELD)) : [];
+    const together = all.every(one => one.type === input.type && isAlone(one) && !consent.test(optionLabel(one)));
+    return all.length > 1 && together ? group : null;
+  };
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
     const grid = isAlone(input) ? gridOf(input) : null;
     const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
     const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
-    const key = over || grid || (isAlone(input) ? input : keyOf(input));
+    const key = over || grid || (isAlone(input) ? groupOf(input) || input : keyOf(input));
     groups.set(key, [...(groups.get(key) || []), input]);
   }
   const taken = new Set();

@@ -425,6 +425,20 @@ TEST_F(Discovers, WhoseDataAFieldWants) {
                           "text: Who referred you?: Name", "text: Name", "text: Code"));
 }
 
+// Quasar gives its boxes no names, and an input that nobody sees.
+TEST_F(Discovers, BoxesThatThePageCallsAGroup) {
+  std::string boxes;
+  for (const char* const shift : {"Morning", "Evening"})
+    boxes += fmt::format("<div><div role=checkbox tabindex=0 aria-label={0} aria-checked=false><input type=checkbox "
+                         "style='display:none'><div>{0}</div></div></div>",
+                         shift);
+  EXPECT_THAT(read(fmt::format("<form><label>Name<input></label><div id=q>Which shifts can you work?</div>"
+                               "<div role=group aria-labelledby=q>{}</div></form>",
+                               boxes),
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "checkbox: Which shifts can you work? [Morning, Evening]"));
+}
+
 TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
   read(
       "<h2><svg><title>Fold</title></svg>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input "
