@@ -159,7 +159,7 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 }
 
 std::optional<FoundForm> FindForm(const forms::Run& run) {
-  static const std::string script = browser::PageScript(scripts::findForm);
+  static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
   return LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title);
 }
 

@@ -84,7 +84,7 @@ bool contradicts(const PageView& after, const PageBefore& before) {
 // ---- the page before and after ------------------------------------------------------------------------------------
 
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick) {
-  static const std::string script = browser::PageScript(scripts::viewPage);
+  static const std::string script = browser::PageScript(browser::Looking(scripts::viewPage));
   const std::string waysOn = AnyOf({spec.ButtonText, SubmitText, NextText, ReviewText,
                                     "^\\W*(yes|sim|s[ií])\\b.*(submit|send|appl|enviar|candidat|postul)"});
   auto view = LookAt<PageView>(run, script, spec.Success, spec.Root, spec.Errors, waysOn,

@@ -257,7 +257,7 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
 
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest) {
-  static const std::string signature = browser::PageScript(scripts::pageSignature);
+  static const std::string signature = browser::PageScript(browser::Looking(scripts::pageSignature));
   static const std::string whichShows =
       browser::PageScript("selectors => selectors.findIndex(selector => deepAll(document, selector).some(shown))");
   const Time until = run.Clock->now() + limit;

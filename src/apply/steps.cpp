@@ -424,7 +424,7 @@ class Walker {
   }
 
   StepControls find() {
-    static const std::string script = browser::PageScript(scripts::findControls);
+    static const std::string script = browser::PageScript(browser::Looking(scripts::findControls));
     std::vector<std::string> next;
     std::string_view nextText = NextText, reviewText = ReviewText;
     if (wizard) {
@@ -445,7 +445,7 @@ class Walker {
   // ---- leaving a step ----
 
   std::string signature() {
-    static const std::string script = browser::PageScript(scripts::pageSignature);
+    static const std::string script = browser::PageScript(browser::Looking(scripts::pageSignature));
     return LookAt<std::string>(run, script).value_or("");
   }
   StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }

@@ -400,10 +400,11 @@ function draws(element, field) {
  */
 function isListField(field) {
   const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
+  const searches = field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '');
+  if (searches) field.setAttribute('data-ql-list', ''); // many say so only while they are blank
   return (
     (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
-    field.matches('[role=combobox], [aria-haspopup=listbox]') ||
-    (field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '')) ||
+    field.matches('[role=combobox], [aria-haspopup=listbox], input[data-ql-list]') ||
     (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
   );
 }
@@ -459,11 +460,9 @@ function standIn(field) {
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
         return /** @type {HTMLElement} */ (beside);
-  for (
-    let box = up(field), level = 0;
-    box && level < 4 && !/^(form|main|body)$/.test(box.localName);
-    box = up(box), ++level
-  ) {
+  // An element of the page's own may have a form of its own within it.
+  const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
+  for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, FIELDS).some(other => other !== field && !shows(other))) break;

@@ -27,6 +27,10 @@ std::string PageScript(std::string_view function) {
   return fmt::format("{}\nconst {{{}}} = library;\nreturn ({}\n).apply(this, given);\n}}", begin, names(), function);
 }
 
+std::string Looking(std::string_view function) {
+  return fmt::format("(...given) => inOneLook(() => ({}\n)(...given))", function);
+}
+
 bool isPageScript(std::string_view function) { return function.starts_with(begin); }
 
 const std::string& libraryFunction() {

@@ -15,5 +15,7 @@ namespace quillon::browser {
 // The function as Tab::Call and Element::Call take it: they hand it the library, which each document gets once. Make it
 // once, not for each call.
 std::string PageScript(std::string_view function);
+// A function that only looks, and so asks each element each thing once.
+std::string Looking(std::string_view function);
 
 }  // namespace quillon::browser

@@ -25,6 +25,7 @@ struct Combobox {
   const std::string intent;
   std::vector<Option> options = {};
   std::string held = {};  // what it showed before it was opened
+  bool taken = false;     // the key that searches has chosen what was typed
 
   // Whether this choice would agree to something: the list shows only now what it offers.
   bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
@@ -130,6 +131,8 @@ struct Combobox {
   // only a part of the new one.
   int search(std::string_view value) {
     if (!searchField()) return -1;
+    clear();  // of what the page has put there, such as the town of a postal code
+    const std::vector<std::string> before = answers::Labels(options);
     if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
     int pick = -1;
     const auto offered = [&] {
@@ -137,13 +140,32 @@ struct Combobox {
       pick = fitting(value);
       return pick >= 0;
     };
-    // Some only search when they are told to.
+    // Some only search when they are told to: they say so, or offer the same as before.
     static const Pattern enter(
         R"((?i)\b(press|hit|pressione|tecle|pulse|presione|dr[üu]cken|appuyez)\b.*\b(enter|return|intro|eingabe\w*|entr[ée]e)\b)");
-    if (!comesOfSearch(filler.Run, offered) && enter.matches(control.Help + " " + control.Placeholder) &&
-        filler.Run.Tab.Press(filler.Run.Life, browser::Enter))
-      (void)comesOfSearch(filler.Run, offered);
+    if (comesOfSearch(filler.Run, offered)) return pick;
+    const bool waits = !before.empty() && answers::Labels(options) == before;
+    if ((waits || enter.matches(control.Help + " " + control.Placeholder)) && pressEnter())
+      (void)comesOfSearch(filler.Run, [&] { return offered() || (taken = holds(value)); });
     return pick;
+  }
+
+  // Whether it shows this beside a field that is blank again.
+  bool holds(std::string_view value) const {
+    const Shown now = shown();
+    return options.empty() && now.Own.empty() && answers::HasPhrase(now.Around, answers::Normalize(value));
+  }
+  // The key hands in no form, and chooses nothing that the list has marked by itself.
+  bool pressEnter() const {
+    static const std::string script = browser::PageScript(R"js(id => {
+      const field = byId(id), form = field && nearest(field, 'form');
+      const hold = event => { event.preventDefault(); event.stopImmediatePropagation(); };
+      form?.addEventListener('submit', hold, true);
+      setTimeout(() => form?.removeEventListener('submit', hold, true), 500);
+      return !!field && !field.getAttribute('aria-activedescendant');
+    })js");
+    return filler.Run.Tab.Call<bool>(filler.Run.Life, script, control.ID).value_or(false) &&
+           bool(filler.Run.Tab.Press(filler.Run.Life, browser::Enter));
   }
 
   void clear() const {  // in an empty field the key would take a chosen entry away
@@ -186,6 +208,12 @@ struct Combobox {
   bool has(const Option& option) const {
     return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
   }
+  // Whether the list shows nothing any more of what it offered.
+  bool opensOthers(const std::vector<Option>& now) const {
+    return !control.Multiple && options.size() > 1 && !now.empty() && std::ranges::none_of(now, [&](const Option& one) {
+      return std::ranges::find(options, one.Label, &Option::Label) != options.end();
+    });
+  }
   Result<void> choose(const std::string& label, bool again = true) const {
     const std::string wanted = answers::Normalize(label);
     const Shown before = shown();
@@ -213,8 +241,9 @@ struct Combobox {
       };
       return shortened(after.Around, before.Around) || shortened(after.Own, before.Own);
     });
-    if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     const std::vector<Option> now = filler.WaitOptions(control.ID, "", 0s);
+    if (opensOthers(now)) return fail(ErrBranch);        // what it shows is the way back
+    if (kept || !filler.Element(control.ID)) return {};  // drawn anew: the next look at the form tells
     // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".
     if (const std::string held = shown().Own; now.empty() && !held.empty() && text::contains(wanted, held)) return {};
     const auto option = std::ranges::find(now, label, &Option::Label);
@@ -344,6 +373,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     state.Neighbours.DialApart = true;  // the number goes without it
   } else {
     pick = seen >= 0 ? seen : pickKnown(box, known.Text);
+  }
+  if (box.taken) {
+    filler.Expect(control, field, known.Text);
+    return Filler::Filled(std::move(field), known.Text, known.Source);
   }
   if (pick < 0 && filler.MayAsk(field)) {
     if (known) {  // it was searched for

@@ -155,7 +155,7 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
 }
 
 // Whether a box says that what he tells is true.
-static bool vouches(const Control& control) {
+bool vouches(const Control& control) {
   static const Pattern truth(
       R"(\b(true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
       R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?)\b)");

@@ -86,7 +86,7 @@
     const group = nearest(box, '[role=group], fieldset');
     dates.add(group && datePartsIn(group).length ? group : box);
   }
-  const isDatePart = (/** @type {Element} */ field) => [...dates].some(box => around(box, field));
+  const isDatePart = (/** @type {any} */ field) => field.type !== 'checkbox' && [...dates].some(box => around(box, field));
   for (const box of dates) {
     const parts = datePartsIn(box);
     let label = groupLabel(box);
@@ -282,7 +282,7 @@
     if (/^(input|select|textarea)$/.test(element.localName) || element.getAttribute('aria-disabled') === 'true')
       continue;
     // A list that always stands there is no closed one.
-    if (element.hasAttribute('data-ql-list') && (nearest(element, '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
+    if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees.
     if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
     const select = selectOf(element);
@@ -396,7 +396,7 @@
     const key = over || grid || (isAlone(input) ? groupOf(input) || input : keyOf(input));
     groups.set(key, [...(groups.get(key) || []), input]);
   }
-  const taken = new Set();
+  const taken = new Set(dates);
   for (const members of groups.values()) {
     const visible = members.filter(usable);
     const start = visible[0];

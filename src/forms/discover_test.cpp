@@ -255,6 +255,9 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<label for=c>Country</label><div class=dropdown><div AWAY><input id=c readonly aria-haspopup=listbox></div>"
        "<div AWAY><select><option value=''>Select</select></div><span>Select</span></div>",
        "combobox: Country"},
+      {"<p id=c>County</p><div role=listbox aria-expanded=false tabindex=0 aria-labelledby=c><div "
+       "role=option>Choose</div><div role=option hidden>Cork</div></div>",
+       "combobox: County"},
       {"<div><button type=button>Save draft</button><button "
        "type=button>Preview</button></div><label>Name<input></label>",
        "text: Name"},
@@ -475,11 +478,12 @@ TEST_F(Discovers, AYearWithoutWordsOfItsOwn) {
 }
 
 TEST_F(Discovers, AMonthThatNobodyHasPickedYet) {
-  EXPECT_THAT(read("<form><label for=b>Início</label><button type=button aria-haspopup=dialog id=b>Mês e ano"
+  EXPECT_THAT(read("<form><div><div><label>City<input></label></div><div><label for=b>Início</label><button "
+                   "type=button aria-haspopup=dialog id=b>Mês e ano"
                    "</button></form>",
                    {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: Início"));
-  EXPECT_EQ(controls[0].Value, "");
+              ElementsAre("text: City", "text: Início"));
+  EXPECT_EQ(controls[1].Value, "");
 }
 
 TEST_F(Discovers, WhatABareLabelIsOf) {

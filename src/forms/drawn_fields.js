@@ -241,7 +241,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   };
   // Elements of the page's own keep their choices apart from the box that says what they are. A list that always stands there
   // is nothing else.
-  for (const group of deepAll(root, '[role=radiogroup], [role=listbox]')) {
+  for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list])')) {
     const isList = group.matches('[role=listbox]');
     if (isList && isOpened(group)) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);

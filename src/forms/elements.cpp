@@ -222,7 +222,7 @@ std::string Filler::Read(const Control& control) const {
 }
 
 std::vector<Option> Filler::WaitOptions(std::string_view id, std::string_view selector, Duration limit) {
-  static const std::string script = browser::PageScript(scripts::listOptions);
+  static const std::string script = browser::PageScript(browser::Looking(scripts::listOptions));
   std::vector<Option> options;
   (void)ComesOfIt(Run, limit, [&] {
     if (auto found = Run.Tab.Call<std::vector<Option>>(Run.Life, script, id, selector)) options = std::move(*found);

@@ -208,14 +208,17 @@ bool nextEntry(Filler& filler, FillerState& state) {
     return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value(),
                                       judge::WordsOfForms());
   };
+  const bool dialog = history.Form.has_value();
   auto page = look();
   if (history.Form) {  // the dialog stands beside the form again
     filler.Spec.Root = *std::exchange(history.Form, std::nullopt);
     if (page && page->Open.empty()) page = look();
   }
   if (!page) return false;
+  const auto tells = [&](const std::string& id) { return history.Of.contains(id) || history.OfReferees.contains(id); };
   const auto holdsOne = [&](const OpenEntry& entry) {
-    return entry.IsOne() && std::ranges::none_of(entry.Fields, [&](const std::string& id) {
+    const bool told = dialog || !entry.Cancel.empty() || std::ranges::any_of(entry.Fields, tells);
+    return told && entry.IsOne() && std::ranges::none_of(entry.Fields, [&](const std::string& id) {
              const auto of = history.Of.find(id);
              return of != history.Of.end() && isSpare(of->second, profile);
            });

@@ -52,15 +52,27 @@
       .map(textOf)
       .at(-1) || '';
 
+  // "Add this job", "Add to list": what is written there already.
+  const takesWritten =
+    /\b(this|est[ea]|diese[nrs]?|(to|[àa]|a la|en la|zur|in die) (the |my |la |minha |mi )?(list|table|grid|lista|tabela|tabla|liste|tabelle))\b/i;
+  const none = /\b(no (entries|records|items|jobs|\w+ (added|entered|listed))|nothing added|nenhum[ao]? [^.]{0,40}(cadastrad|adicionad|inserid)|ning[úu]n[ao]? [^.]{0,40}(registrad|agregad|a[ñn]adid)|keine eintr[äa]ge|aucune? [^.]{0,40}(ajout|saisi))/i;
+  const clicks = '(click|press|tap|select|clique|clic|pulse|presione|oprima|carregue em|pressione|klicke\\w*|dr[üu]cke\\w*|cliquez)[^.]{0,20}';
+  /** Whether a part says that its button takes what was written: "Fill in your last job and click Add", "No entries yet". @param {Element} box @param {string} words */
+  const saysHow = (box, words) => {
+    if (!plain(words) || deepAll(box, '[type=email], [type=tel]').length) return false; // that asks for himself
+    const said = clean(rawText(box, 'button, [role=button], a, label'));
+    const name = plain(words).split(' ').join('\\P{L}+');
+    return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
+  };
+
   const open = [];
   for (const button of buttons) {
     const words = wordsOn(button), box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything);
     const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
-    // "Add this job", "Add to list"
-    const takes = /\b(this|est[ea]|diese[nrs]?|(to|[àa]|a la|en la|zur|in die) (the |my |la |minha |mi )?(list|table|grid|lista|tabela|tabla|liste|tabelle))\b/i;
-    if (!box || !(cancel || isEntry || takes.test(words))) continue;
+    if (!box || !(cancel || isEntry || takesWritten.test(words) || saysHow(box, words))) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
-    const kind = isEntry ? '' : named_(words.replace(saves, ' ').replace(takes, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    const kind = isEntry ? '' : cancel ? own : clean(`${own} ${over(button)}`);
     open.push({save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
   }
 

@@ -78,6 +78,19 @@ TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   EXPECT_EQ(filler.Unfilled()[0].Label, "Área");
 }
 
+TEST_F(Entries, WhichAButtonTakesThatThePageExplains) {
+  open(
+      R"js(<form><label>Email<input type=email></label><fieldset><legend>Employment</legend>
+      <p>Fill in your last jobs one by one and click "Add job".</p><table id=jobs></table>
+      <label>Employer *<input id=who></label><label>Job title *<input id=what></label><label>Duties<textarea></textarea></label>
+      <button type=button onclick="add()">Add job</button></fieldset></form><script>
+      const add = () => { jobs.insertRow().insertCell().textContent = who.value; who.value = what.value = ''; };
+      const told = () => [...jobs.rows].map(row => row.textContent).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},

@@ -215,6 +215,7 @@ bool takesEntries(const Control& control);
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
+bool vouches(const Control& control);
 // Chooses the first option that fits of a list that the page draws itself.
 Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits);
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);

@@ -862,6 +862,19 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
 
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
 // too.
+TEST_F(Fills, AListThatUnfoldsWhereItStands) {
+  open(
+      R"(<form><p id=q>Country *</p><div role=listbox id=list tabindex=0 aria-expanded=false aria-labelledby=q><div role=option>Choose</div>
+    <div role=option hidden>Portugal</div><div role=option hidden>Brazil</div></div></form><script>
+    list.onclick = event => {
+      const opens = list.ariaExpanded === 'false';
+      list.ariaExpanded = String(opens);
+      for (const option of list.children) option.hidden = !opens && option !== event.target;
+    };</script>)");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Country").Value, "Brazil");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.innerText.trim()"), "Brazil");
+}
+
 TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {
   run.Applicant.Profile.Basics.Location = "Denver, CO";
   open(

@@ -10,7 +10,7 @@ std::string formScript(std::string_view function, std::initializer_list<std::str
 }
 
 std::string lookScript(std::string_view function, std::initializer_list<std::string_view> helpers) {
-  return formScript(fmt::format("(...given) => inOneLook(() => ({}\n)(...given))", function), helpers);
+  return formScript(browser::Looking(function), helpers);
 }
 
 const std::string& DiscoverScript() {

@@ -20,6 +20,7 @@
         !option.hasAttribute('data-ql-of') && // of a list that stands in the form itself
         (!box || drawnAround(option).has(box)) &&
         !taken.includes(option) &&
+        !nearest(option, '[role=listbox][aria-expanded=false]') &&
         shown(option) &&
         big(option) &&
         option.getAttribute('aria-disabled') !== 'true' &&

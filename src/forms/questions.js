@@ -18,6 +18,8 @@ function markLists(root) {
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
+    // A list that unfolds where it stands, and shows one of its choices until then.
+    if (part.matches('[role=listbox][aria-expanded][tabindex="0"]') && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
     const text = (part.textContent || '').trim();
     if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
@@ -28,7 +30,9 @@ function markLists(root) {
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
     const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field);
-    const beside = [part, up(part), up(up(part) || part)].some(box => box && box !== root && deepAll(box, 'select, input').some(real));
+    const outer = up(up(part) || part);
+    const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
+    const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
     if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question

@@ -56,12 +56,15 @@ bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
   if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
   if (anotherEntry(*this, *state_, control)) return std::nullopt;  // it says nothing of him that the entries don't
-  if (!field.Required && !control.About) return Skipped(field);
-  const answers::Value known =
-      text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
+  answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
+  if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
+  FieldResult asked = field;
+  // Few forms go without his consent and his word, and many don't mark them.
+  asked.Required = asked.Required || asked.Intent == answers::IntentRecruitmentDataConsent || vouches(control);
   // Without his jobs and schools no application is complete, whether a site insists on them or not.
-  if (!field.Required && !known) return Skipped(field);
-  return late(known ? Filled(field, asOffered(field, control, known.Text), known.Source) : Skipped(field));
+  if (!asked.Required && !(control.About && known)) return Skipped(field);
+  return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
+                    : Skipped(std::move(asked)));
 }
 
 FieldResult presetByPage(const Filler& filler, FieldResult field) {

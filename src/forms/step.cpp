@@ -97,7 +97,8 @@ class Step {
           continue;
         }
         forgetGone(filler_, state_, controls);
-        if (nextEntry(filler_, state_)) {
+        if (fresh && nextEntry(filler_, state_)) {  // what is only looked at again isn't saved either
+          comparison_.BeginAnew();
           pass = 0;
           continue;
         }

@@ -42,6 +42,9 @@ class Comparison {
     return again.size() < (control.Kind == "file" ? 1 : MostRepeats) && again.insert(control.ID).second;
   }
 
+  // The page may have loaded anew, and lost answers that it had kept.
+  void BeginAnew() { repeated_.clear(); }
+
  private:
   static constexpr size_t MostRepeats = 5;
 
