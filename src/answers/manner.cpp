@@ -69,8 +69,8 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   static const Phrases knows{"have you used", "have you worked with", "ja trabalhou com", "ja usou",
                              "has usado",     "has trabajado con",    "ja utilizou",      "has utilizado"};
   const bool past = (asksOfThePast(normal, tongue) && !knows.in(normal)) || lately.matches(normal);
-  static const Phrases ofHis{"is your",  "are your", "does your", "has your",  // "Is your certificate valid?"
-                             "may we",   "can we",   "could we"};
+  static const Phrases ofHis{"is your", "are your", "does your", "has your",  // "Is your certificate valid?"
+                             "may we",  "can we",   "could we"};
 
   // And who can do it needn't be certified.
   static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};

@@ -432,9 +432,10 @@ TEST_F(Discovers, WhoseDataAFieldWants) {
 TEST_F(Discovers, BoxesThatThePageCallsAGroup) {
   std::string boxes;
   for (const char* const shift : {"Morning", "Evening"})
-    boxes += fmt::format("<div><div role=checkbox tabindex=0 aria-label={0} aria-checked=false><input type=checkbox "
-                         "style='display:none'><div>{0}</div></div></div>",
-                         shift);
+    boxes += fmt::format(
+        "<div><div role=checkbox tabindex=0 aria-label={0} aria-checked=false><input type=checkbox "
+        "style='display:none'><div>{0}</div></div></div>",
+        shift);
   EXPECT_THAT(read(fmt::format("<form><label>Name<input></label><div id=q>Which shifts can you work?</div>"
                                "<div role=group aria-labelledby=q>{}</div></form>",
                                boxes),
