@@ -49,9 +49,11 @@ std::vector<std::string> amountWritings(const std::string& text) {
   const auto monthly = month.find(text);
   const std::string plain = monthly ? std::string((*monthly)[1]) : text;
   std::vector<std::string> writings{text};
-  if (const std::string digits = answers::AmountText(plain);
-      !digits.empty() && plainNumber(plain) == digits && !more.matches(plain))
-    writings.insert(writings.end(), {digits, digits + "00", digits + ",00", digits + ".00"});
+  const std::string digits = plainNumber(plain);
+  if (digits.empty() || more.matches(plain) || !showsAmount(answers::AmountText(plain), plain)) return writings;
+  const int64_t cents = centsOf(plain).value_or(0);
+  writings.insert(writings.end(), {digits, std::to_string(cents), fmt::format("{},{:02}", cents / 100, cents % 100),
+                                   fmt::format("{}.{:02}", cents / 100, cents % 100)});
   return writings;
 }
 

@@ -441,11 +441,13 @@ TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {
 
 TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Expected salary", .Text = "R$ 8.000 por mês"},
-                                   {.Key = "q_2", .Question = "Salary expectation", .Text = "R$ 12.000"}};
-  // The first takes the last two digits for cents.
+                                   {.Key = "q_2", .Question = "Salary expectation", .Text = "R$ 12.000"},
+                                   {.Key = "q_3", .Question = "Pretensão salarial mensal", .Text = "R$ 6.500,00"}};
+  // The first and the last take the last two digits for cents.
   open(
       R"(<form><label>Expected salary<input name=masked maxlength=14 value="R$ 0,00"></label><label>Salary expectation<input name=bare type=number></label>
-    <label for=shown>Salary expectation</label><span><input id=shown><input name=typed style="display:none"></span></form><script>
+    <label for=shown>Salary expectation</label><span><input id=shown><input name=typed style="display:none"></span>
+    <label>Pretensão salarial mensal<input name=cents></label></form><script>
     // The third is one field to read and another to write into.
     const {typed} = document.forms[0], turn = (from, to) => { from.style.display = 'none'; to.style.display = ''; };
     shown.onfocus = () => { turn(shown, typed); typed.focus(); };
@@ -454,10 +456,12 @@ TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
     masked.oninput = () => {
       const digits = masked.value.replace(/\D/g, '').replace(/^0+/, '').padStart(3, '0');
       masked.value = 'R$ ' + digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, '.') + ',' + digits.slice(-2);
-    };</script>)");
+    };
+    const {cents} = document.forms[0];
+    cents.oninput = () => { cents.value = cents.value.replace(/\D/g, '').replace(/(..)$/, ',$1'); };</script>)");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held(),
-            (std::map<std::string, std::string>{{"masked", "R$ 8.000,00"}, {"bare", "12000"}, {"typed", "R$ 12.000"}}));
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{
+                        {"masked", "R$ 8.000,00"}, {"bare", "12000"}, {"typed", "R$ 12.000"}, {"cents", "6500,00"}}));
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 

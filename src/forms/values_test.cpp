@@ -77,7 +77,10 @@ TEST(Amounts, KeepTheirSize) {
                {"", "8000", false}};
   for (const auto& [text, wanted, same] : shown) EXPECT_EQ(showsAmount(text, wanted), same) << text;
   EXPECT_EQ(amountWritings("R$ 72.000 por ano").size(), 1u) << "a bare number would be another amount";
+  EXPECT_EQ(amountWritings("R$ 12k").size(), 1u);
   EXPECT_EQ(amountWritings("R$ 6.000 por mês").at(1), "6000");
+  EXPECT_EQ(amountWritings("R$ 6.500,50"),
+            (std::vector<std::string>{"R$ 6.500,50", "6500.50", "650050", "6500,50", "6500.50"}));
 }
 
 TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
