@@ -91,6 +91,13 @@ bool isOver(std::string_view entry, const Time& now) {
   return year && std::string((*year)[1]) < now.utc().rfc3339().substr(0, 4);
 }
 
+// "Driving licence, no penalty points" tells of a licence and of no points.
+std::string withoutDenied(std::string_view entry) {
+  static const Pattern denied(
+      R"((?i)(?:(?:^|[,;(–-])\s*(?:no|not|never|nunca|kein[a-z]*)|\b(?:without|sem|sin|ohne|sans))\s[^,;)]*)");
+  return denied.replaceAll(entry, " ");
+}
+
 class Entries {
  public:
   explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
@@ -153,7 +160,7 @@ class Entries {
     };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
-    const std::string bare = Normalize(inEnglish(entry));
+    const std::string bare = Normalize(inEnglish(withoutDenied(entry)));
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;

@@ -115,8 +115,11 @@ class OneAnswer {
         .intent = intent,
         .held = std::move(held),
         .reversed = reading.reversed};
-    // Where nobody knows what else the form offers, it offers what he picked.
-    if (given.choice && control_.Options.empty()) control_.Options.push_back({.Label = given.value});
+    // Where nobody knows what else the form offers, it offers what he picked, and a no beside a yes.
+    if (given.choice && control_.Options.empty()) {
+      control_.Options.push_back({.Label = given.value});
+      if (const std::string other = opposite(given.value); !other.empty()) control_.Options.push_back({.Label = other});
+    }
     if (again_ && comesBack(given)) return LearnedQuestion;
     // A letter is written to one employer for one job.
     if (intent == IntentCoverLetterText && !text::isBlank(answer_.JobID)) return given.forThisForm();

@@ -575,6 +575,23 @@ TEST(Questions, HisNameIsDividedAsHeDividesIt) {
   EXPECT_EQ(surname({}, "wei.lingtan@example.com"), "Ling Tan");
 }
 
+// What an entry of his denies, it doesn't prove.
+TEST(Questions, PointsOnHisLicenceAreNoLicence) {
+  const auto answer = [](std::vector<std::string> certificates, std::vector<profile::Answer> told, const char* label) {
+    profile::Profile profile = candidate(std::move(told));
+    profile.Certs = std::move(certificates);
+    Control asked = control("radio", label, {"Yes", "No"});
+    const Resolver resolver(Prepare(profile), jobIn("Lincoln, UK"));
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const char* const points = "Do you have any current penalty points on your licence?";
+  EXPECT_EQ(answer({"Driving licence category C (2008), no penalty points"}, {}, points), "");
+  EXPECT_EQ(answer({"Driving licence category C (2008), no penalty points"}, {}, "Do you have a driving licence?"),
+            "Yes, C");
+  EXPECT_EQ(answer({"Driving licence category C"}, {}, points), "");
+  EXPECT_EQ(answer({}, {{"drivers_license", "", "Yes"}}, points), "");
+}
+
 // What he once called the same: "Unit no." and "Block and street" in Singapore.
 TEST(Questions, HisAddressInTheWordsOfHisCountry) {
   const Resolver resolver(Prepare(candidate({{"q_unit", "Unit no.", "#08-117"},
