@@ -197,11 +197,11 @@ TEST_F(Answers, OneFailureIsOneQuestions) {
 }
 
 TEST_F(Answers, PayIsWhatTheCandidateSays) {
-  profile.Preferences.SalaryMin = 114000;
+  profile.Preferences.SalaryMin = 133000;  // paid fourteen times a year in Portugal
   profile.Preferences.SalaryCurrency = "EUR";
   add("Qual é a sua pretensão salarial mensal?");
   client->OnAnswer = [&](const Context&, const tasks::AnswerQuestionRequest&) {
-    return tasks::AnswerQuestionResponse{.Answer = "114000 EUR"};
+    return tasks::AnswerQuestionResponse{.Answer = "133000 EUR"};
   };
   EXPECT_EQ(write()->Answers[0].Answer, "€ 9.500");
 }
