@@ -679,6 +679,25 @@ TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
   for (const Control& control : controls) EXPECT_EQ(control.Help, "") << control.Label;
 }
 
+TEST_F(Discovers, NoWordsOfTheButtonThatConfirmsAnAnswer) {
+  read(
+      "<section><div id=q>¿Qué salario esperas?</div><p>Bruto, al año</p><input aria-labelledby=q><p><button>Aceptar"
+      "</button> <small>presiona <b>Intro ↵</b></small></p></section>",
+      {.ByLooks = true});
+  ASSERT_EQ(controls.size(), 1u);
+  EXPECT_EQ(controls[0].Help, "Bruto, al año");
+}
+
+// "None" stands in many a list that is closed.
+TEST_F(Discovers, NoListInAChoice) {
+  EXPECT_THAT(
+      read("<section><div id=q>¿Cuánta experiencia tienes?</div><div role=radiogroup aria-labelledby=q><div "
+           "role=radio tabindex=0 style='cursor:pointer'><span>A</span><span>Ninguna</span></div><div role=radio "
+           "tabindex=0 style='cursor:pointer'><span>B</span><span>Un año</span></div></div></section>",
+           {.ByLooks = true}),
+      testing::SizeIs(1));
+}
+
 TEST_F(Discovers, AHiddenSelectByTheWordsOfItsButton) {
   const auto found = read(R"html(<form><div><span id=q>Highest degree *</span>
     <button type=button aria-haspopup=listbox aria-labelledby="v q" id=b><span id=v>Select an option</span></button>

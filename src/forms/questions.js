@@ -21,7 +21,7 @@ function markLists(root) {
     // A list that unfolds where it stands, and shows one of its choices until then.
     if (part.matches('[role=listbox][aria-expanded][tabindex="0"]') && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
     const text = (part.textContent || '').trim();
-    if (text.length > 200 || part.matches(others) || !rendered(part)) continue;
+    if (text.length > 200 || part.matches(others) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
     const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
     const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
@@ -543,10 +543,16 @@ function questionsBelow(root, marked) {
       box && box !== root && alone(box)
         ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
+    // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
+    const ofButton = (/** @type {HTMLElement} */ part) => {
+      const line = styleOf(part).display.startsWith('inline') ? up(part) : part;
+      const start = line && !own.some(field => around(line, field)) && deepAll(line, 'button, [role=button]').map(read).find(Boolean);
+      return Boolean(start) && !UPLOADS.test(String(start)) && read(/** @type {Element} */ (line)).startsWith(String(start));
+    };
     const choice = '[type=checkbox], [role=checkbox]';
     const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
-    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part))), ...lone].filter(shown).map(readIn);
+    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)) && !ofButton(part)), ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     return [...new Set(texts)]
       .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
