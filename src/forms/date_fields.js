@@ -56,7 +56,10 @@ function datePartOf(field) {
 }
 
 /** What could be a part of a date, without the search of a list that the page draws, and "I still work here" beside it. @param {Element} box */
-const dateFieldsIn = box => deepAll(box, `${FIELDS}, ${DRAWN_LIST}`).filter(field => field.localName === 'select' || (field.type !== 'checkbox' && usable(field)));
+const dateFieldsIn = box =>
+  /** @type {HTMLInputElement[]} */ (deepAll(box, `${FIELDS}, ${DRAWN_LIST}`)).filter(
+    field => field.localName === 'select' || (field.type !== 'checkbox' && usable(field)),
+  );
 
 /**
  * The parts of the date in a box, in the page's order; none when it holds anything else. Some want the month and year only.
