@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <bit>
 #include <map>
 
 #include "answers/amounts.h"
@@ -95,15 +96,11 @@ Words toldWords(const Extended& asked) {
 }
 
 // The papers that a question names: "Endorsements", "Which licences do you hold?"
-Words papersIn(std::string_view question) {
+uint32_t papersIn(std::string_view question) {
   static const Phrases each{{1, {"endorsement", "endorsements"}},
                             {2, {"licence", "licences", "license", "licenses", "licencia", "licencias"}},
                             {4, {"certificate", "certificates", "certification", "certifications", "certificados"}}};
-  const uint32_t found = each.in(Normalize(question));
-  Words papers;
-  for (uint32_t one = 1; one < 8; one <<= 1)
-    if (found & one) papers.push_back(std::to_string(one));
-  return papers;
+  return each.in(Normalize(question));
 }
 
 // The manner of a question (see mannerOf), and whether it asks for something that may have happened to him: that needs
@@ -260,9 +257,10 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
 
 void SavedAnswers::offer(std::string_view question, const std::string& text) {
   const Extended asked = extentIn(question);
-  Words words = toldWords(asked), papers = papersIn(question);
-  if (!words.empty() || !papers.empty())
-    saved_.push_back({std::move(words), std::move(papers), namesIn(question),
+  Words words = toldWords(asked);
+  const uint32_t papers = papersIn(question);
+  if (!words.empty() || papers)
+    saved_.push_back({std::move(words), papers, namesIn(question),
                       mannerWithBeen(question, tongueOf(question, homeCountry_)), asked.extent, text});
 }
 
@@ -300,10 +298,10 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
   const auto same = [&](const Saved& one) { return !words.empty() && one.words == words; };
   // "Endorsements" are those that he has named, whatever they are of.
   static const WordIndex ofPapers({"class", "categ", "drive", "clase"});
-  const Words papers = papersIn(question);
+  const uint32_t papers = papersIn(question);
   const bool lists = std::ranges::all_of(words, [](const auto& word) { return ofPapers.find(word) >= 0; });
   const auto named = [&](const Saved& one) {
-    return lists && papers.size() == 1 && one.papers == papers && one.words.size() < 2 &&
+    return lists && std::has_single_bit(papers) && one.papers == papers && one.words.size() < 2 &&
            (AnswerPolarity(one.text) == Polarity::None || text::fields(one.text).size() > 2);  // "N (tank vehicles)"
   };
   const auto only = [&](auto&& fits) {

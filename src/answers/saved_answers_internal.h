@@ -66,10 +66,10 @@ class SavedAnswers {
   Texts byKey_, byQuestion_, bySubject_;
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
-    std::vector<std::string> words;   // see toldWords
-    std::vector<std::string> papers;  // see papersIn
-    std::vector<std::string> names;   // see namesIn
-    uint32_t manner;                  // see mannerOf
+    std::vector<std::string> words;  // see toldWords
+    uint32_t papers;                 // see papersIn
+    std::vector<std::string> names;  // see namesIn
+    uint32_t manner;                 // see mannerOf
     Extent extent;
     std::string text;
   };
