@@ -61,11 +61,13 @@ std::string yearsLike(const Asked& asked, std::string_view title) {
 
 int chooseYears(std::string_view value, const OptionTexts& options, std::string_view question);
 
-// The option for somebody who may have more years than these: a yes, or "5 or more".
-std::string optionForAtLeast(std::string_view years, const OptionTexts& options, std::string_view question) {
-  const std::string chosen = labelAt(options, chooseYears(years, options, question));
-  const auto range = rangeOf(chosen);
-  return PolarityOf(Normalize(chosen)) == Polarity::Yes || (range && std::isinf(range->high)) ? chosen : "";
+// The option for somebody who has at least these years: only the one that also holds all the years he has worked,
+// because nobody knows how many of the others count.
+std::string optionForAtLeast(std::string_view years, const Asked& asked, std::string_view question) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const std::string all = yearsIn(asked, [](const profile::Experience&) { return true; });
+  const int chosen = chooseYears(years, options, question);
+  return chosen == chooseYears(all, options, question) ? labelAt(options, chosen) : "";
 }
 
 Value yearsOfExperience(const Asked& asked) {
@@ -95,7 +97,7 @@ Value yearsOfExperience(const Asked& asked) {
     if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
     const std::string some = yearsIn(
         asked, [&](const profile::Experience& role) { return (tradesIn(Normalize(role.Title)) & trade) == trade; });
-    return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, options, question), fromProfile);
+    return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, asked, question), fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
                              "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
@@ -156,12 +158,6 @@ std::string withoutVersions(std::string_view text) {
       text, [](const Match& match) { return match.has(2) ? std::string(match[0]) : std::string(match[1]); });
 }
 
-// A technician may have worked on what a "Heavy Equipment Technician" does.
-bool shareWord(std::string_view title, std::string_view other) {
-  const std::set<std::string> own = withoutRanks(titleWords(title)), others = withoutRanks(titleWords(other));
-  return std::ranges::any_of(own, [&](const std::string& word) { return others.contains(word); });
-}
-
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
@@ -196,16 +192,8 @@ std::string yearsWith(const Asked& asked) {
       return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role);
     };
     const auto& roles = asked.profile().Experience;
-    // Who is a forklift driver drives forklifts as long as he is called so, where nothing else in his profile tells of
-    // it.
-    const auto named = [&](const profile::Experience& role) { return tellsOf(role.Title, about); };
-    const auto now = std::ranges::find_if(roles, [&](const auto& role) { return role.End.empty() && named(role); });
-    const bool his = !inTitle && now != roles.end() && std::ranges::all_of(roles, [&](const auto& role) {
-      return named(role) ||
-             !(tellsOf(role, about) || shareTrade(role.Title, now->Title) || shareWord(role.Title, now->Title));
-    });
-    const bool exactly = his || (inTitle && std::ranges::any_of(roles, called));
-    years = his ? yearsIn(asked, named) : exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
+    const bool exactly = inTitle && std::ranges::any_of(roles, called);
+    years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
     least = !exactly && !std::ranges::all_of(roles, tells);
   }
   if (years.empty()) return years;
@@ -215,7 +203,7 @@ std::string yearsWith(const Asked& asked) {
                ? years
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
   }
-  return least ? optionForAtLeast(years, options, question) : labelAt(options, chooseYears(years, options, question));
+  return least ? optionForAtLeast(years, asked, question) : labelAt(options, chooseYears(years, options, question));
 }
 
 }  // namespace

@@ -1,0 +1,57 @@
+// For how many years he has worked with something.
+#include <gtest/gtest.h>
+
+#include "answers/intents.h"
+#include "answers/options.h"
+#include "answers/resolver.h"
+#include "answers/test_candidate.h"
+
+namespace quillon::answers {
+namespace {
+
+// Whoever is called a joiner now may have done the same under another name before: what is surely joinery is the least,
+// all his years are the most, and only an option that holds both is his.
+TEST(Experience, YearsInATradeAreOnlyToldWhereNoOtherPositionCanChangeThem) {
+  struct Trade {
+    std::string title, before, question;
+    std::vector<std::string> apart, together;
+  };
+  const Trade trades[]{
+      {"Ébéniste",
+       "Menuisier d’atelier",
+       "Combien d’années d’expérience avez-vous en ébénisterie?",
+       {"Moins de 2 ans", "2 à 5 ans", "6 à 10 ans"},
+       {"Moins de 2 ans", "2 à 10 ans"}},
+      {"Joiner",
+       "Workshop hand",
+       "How many years of joinery experience do you have?",
+       {"0-1 years", "2-5 years", "6-10 years"},
+       {"0-1 years", "2-10 years"}},
+      {"Soldador",
+       "Montador de estruturas",
+       "Quantos anos de experiência com solda você tem?",
+       {"Menos de 2 anos", "De 2 a 5 anos", "De 6 a 10 anos"},
+       {"Menos de 2 anos", "De 2 a 10 anos"}},
+      {"Carpintero",
+       "Peón de obra",
+       "¿Cuántos años de experiencia tienes en carpintería?",
+       {"Menos de 2 años", "De 2 a 5 años", "De 6 a 10 años"},
+       {"Menos de 2 años", "De 2 a 10 años"}},
+  };
+  for (const Trade& trade : trades) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Title = trade.title, .Start = "2021-08", .Current = true},
+                          {.Title = trade.before, .Start = "2018-06", .End = "2021-07"}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("São Paulo"));
+    const auto picked = [&](const std::vector<std::string>& options) {
+      const Control asked = control("radio", trade.question, options);
+      const std::string intent = resolver.Describe(asked).Intent;
+      return PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    };
+    EXPECT_EQ(picked(trade.apart), std::nullopt) << trade.question;
+    EXPECT_EQ(picked(trade.together), std::vector<int>{1}) << trade.question;
+  }
+}
+
+}  // namespace
+}  // namespace quillon::answers
