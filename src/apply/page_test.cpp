@@ -969,6 +969,43 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
+// They name the list that was changed. The list that waits for it is a question like any other then, and the résumé is
+// only sent with the application.
+TEST_F(Sending, ListsThatPostTheirWholePageBack) {
+  const auto page = [](std::string_view district, std::string_view towns) {
+    return Reply::html(fmt::format(
+        R"html(<!doctype html><form method=post action=/form enctype=multipart/form-data><input type=hidden name=changed>
+        <label>Resume* <input type=file name=cv></label><label>E-mail* <input name=mail value="{}"></label>
+        <label>District* <select name=district onchange="form.changed.value = name; form.submit()"><option value="">Select<option>Beja<option{}>Faro</select></label>
+        <label>Municipality* <select name=town onchange="form.changed.value = name; form.submit()"{}><option value="">Select{}</select></label><button>Submit application</button></form>)html",
+        district.empty() ? "" : "ana@example.com", district, towns.empty() ? " disabled" : "", towns));
+  };
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
+                                   {.Key = "q_2", .Question = "Municipality", .Text = "Tavira"}};
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/form", page("", ""));
+    world->Server->prescribe("/form", page(" selected", "<option>Lagos<option>Tavira"));
+    world->Server->prescribe("/form", page(" selected", "<option>Lagos<option selected>Tavira"));
+    world->Server->prescribe("/form", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  EXPECT_EQ(world->Server->count("/form"), 1);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  std::vector<std::string> bodies;
+  for (const auto& request : world->Server->requests())
+    if (request.Path == "/form" && request.Method == "POST") bodies.push_back(request.Body);
+  const auto withResume = HasSubstr("resume.pdf");
+  EXPECT_THAT(bodies, ElementsAre(testing::Not(withResume), testing::Not(withResume),
+                                  testing::AllOf(withResume, HasSubstr("Tavira"))));
+}
+
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {
   guard(&permit);
   open(

@@ -111,6 +111,7 @@ struct FillerState {
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
+  size_t Reloads = 0;                         // how often a submit let it
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
 

@@ -14,8 +14,8 @@ bool saysLittle(const Run& run, const browser::Element& element) {
     const form = this.form || nearest(this, 'form');
     const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
       !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-    const named = form && this.name && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
-    return !!form && window.__qlHeldForm === form && !written.some(field => field.files || (!named && field.value.includes('@')));
+    const named = form && this.name && !this.files && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
+    return !!form && window.__qlHeldForm === form && (named || !written.some(field => field.files || field.value.includes('@')));
   })js");
   return element.Call<bool>(run.Life, script).value_or(false);
 }
@@ -37,7 +37,12 @@ void letReload(const Filler& filler, FillerState& state, const Control& control)
   const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});
   const auto form = run.Guard->AllowForm(run.Life, *element);
   if (!form || !*form) return;
-  (void)(*form)->Call(run.Life, "function () { HTMLFormElement.prototype.submit.call(this) }");
+  // The page comes back without its files: they are chosen again, and go with the application only.
+  (void)(*form)->Call(run.Life, R"js(function () {
+    for (const field of this.querySelectorAll('input[type=file]')) field.value = '';
+    HTMLFormElement.prototype.submit.call(this);
+  })js");
+  ++state.Reloads;
   (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
 }
 

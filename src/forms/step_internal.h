@@ -36,10 +36,11 @@ class Comparison {
   bool Waits(const Control& control) const { return lost_.contains(control.ID) || !state_.Records.InStep(control.ID); }
   bool IsLost(const Control& control, size_t place);
   // Whether the answer of this record may be given once more: once for each element that the page draws for it. A file
-  // may be what the page draws itself anew for.
+  // may be what the page draws itself anew for, and is lost each time that it is loaded anew.
   bool MayRepeat(const Control& control, size_t place) {
     std::set<std::string>& again = repeated_[place];
-    return again.size() < (control.Kind == "file" ? 1 : MostRepeats) && again.insert(control.ID).second;
+    return again.size() < (control.Kind == "file" ? 1 + state_.Reloads : MostRepeats) &&
+           again.insert(control.ID).second;
   }
 
   // The page may have loaded anew, and lost answers that it had kept.
