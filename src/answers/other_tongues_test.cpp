@@ -18,6 +18,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"PLZ / Ort", "Postal code and city"},
       {"Disponibilité", "Availability"},
       {"Courriel (Nécessaire)", "Email (required)"},
+      {"Saisir votre courriel", "Enter your email"},
+      {"Bevestig e-mailadres", "Confirm email"},
       {"Êtes-vous légalement autorisé(e) à travailler au Canada?", "Are you legally authorized to work in Canada?"},
       {"Cognome", "Last name"},
       {"Geboortedatum", "Date of birth"},

@@ -2,11 +2,20 @@
 // with it in the box that asks nothing else; or the small print beside any other button that binds him to more than the handling of his
 // data: "By clicking Submit I agree to pay a fee". Null for all others.
 (
-  /** @this {HTMLElement} @param {{charges: string, pays: string, binds: string}} said patterns */
+  /** @this {HTMLElement} @param {{charges: string, pays: string, binds: string, agrees: string}} said patterns */
   function (said) {
     const words = wordsOn(this);
     const costs = new RegExp(`${said.charges}|${said.pays}`, 'i');
-    if (!AGREES.test(words) && !costs.test(words)) {
+    // "Aceptar" is the Spanish "OK", too: under questions of a page that speaks of no consent it only ends the answer.
+    const onlyConfirms = () => {
+      const consent = new RegExp(
+        `${said.charges}|${said.pays}|${said.binds}|${said.agrees}|condiciones|privacidad|protecci[oó]n|tratamiento|pol[ií]tica|legal|declar|certific`,
+        'i',
+      );
+      const text = () => rawText(document.body, 'button, [role=button], [type=submit], nav, footer');
+      return /^\W*aceptar\W*$/i.test(words) && deepAll(document, '[data-ql-of]').some(shown) && !consent.test(text());
+    };
+    if (onlyConfirms() || (!AGREES.test(words) && !costs.test(words))) {
       const clicking =
         /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
       const binding = new RegExp(`${said.charges}|${said.pays}|${said.binds}`, 'i');

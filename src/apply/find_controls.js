@@ -85,7 +85,7 @@
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
-        !notOn.test(wordsOn(button)) &&
+        !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
         (root !== null || (AGREES.test(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that

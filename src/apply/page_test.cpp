@@ -541,6 +541,22 @@ TEST_F(Steps, ThatGoOnByThemselvesAreNotClickedAway) {
                           Field(&store::FieldResult::Value, "ana@example.com")));
 }
 
+// "Aceptar" is also the Spanish "OK".
+TEST_F(Steps, AskForNoConsentWhereAButtonOnlyConfirms) {
+  for (const std::string_view says : {"", "<p>Para seguir, acepta las condiciones.</p>"}) {
+    open(fmt::format(
+        R"(<div id=form><label>Email* <input></label>{}<p>cv.pdf <button aria-label="Eliminar archivo">×</button></p>
+      <p><button id=on>Aceptar</button> <small>presiona <b>Intro ↵</b></small></p></div><script>
+      on.onclick = () => {{ form.innerHTML = '<label>Phone* <input></label><button>Enviar solicitud</button>'; }};</script>)",
+        says));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(done->Final, says.empty());
+    ASSERT_EQ(filler->Fields.size(), 2u);
+    EXPECT_EQ(filler->Fields[1].FieldType, says.empty() ? "text" : "checkbox") << filler->Fields[1].Label;
+  }
+}
+
 TEST_F(Steps, SayWhatTheyObjectTo) {
   open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
     step.querySelector('input').setAttribute('aria-invalid', 'true'))"));
