@@ -250,6 +250,28 @@ TEST(Options, SeveralAtOnce) {
   EXPECT_THAT(ChooseMany("N (tank vehicles) and T (double/triple trailers)",
                          {"Tank Vehicles (N)", "Hazardous Materials (H)", "Double/Triple Trailers (T)"}),
               ElementsAre(0, 2));
+  const OptionTexts shifts{"Monday: Early (4 am - noon)",    "Monday: Late",
+                           "Tuesday: Early (4 am - noon)",   "Tuesday: Late",
+                           "Wednesday: Early (4 am - noon)", "Wednesday: Late"};
+  for (const auto& [said, chosen] : std::initializer_list<std::pair<std::string_view, std::vector<int>>>{
+           {"Monday: Early (4 am - noon), Tuesday: Late", {0, 3}},
+           {"Early (4 am - noon), Monday to Wednesday", {0, 2, 4}},
+           {"Monday to Tuesday: Early, Late. Wednesday: Late", {0, 1, 2, 3, 5}},
+           {"Early: Mon, Wed. Late: Mon", {0, 4, 1}},
+           {"Monday", {}},
+           {"Monday: Early, Sunday: Late", {}}})
+    EXPECT_EQ(ChooseMany(said, shifts), chosen) << said;
+  std::vector<Option> week;
+  for (const char* const day : {"Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday", "Sunday"})
+    for (const char* const time : {"Morning", "Afternoon", "Evening"})
+      week.push_back({.Label = fmt::format("{}: {}", day, time)});
+  const auto always = PickOptions("", "Monday to Sunday: Morning, Afternoon, Evening",
+                                  {.Kind = "checkbox",
+                                   .Label = "What hours can you work? Check all that apply.",
+                                   .Multiple = true,
+                                   .Options = week});
+  EXPECT_EQ(always ? always->size() : 0, week.size());
+  EXPECT_THAT(ChooseMany("Grill, pantry and prep", {"Grill", "Pantry / Cold", "Prep"}), ElementsAre(0, 1, 2));
   EXPECT_THAT(ChooseMany("All but nights, no weekends", {"Nights (7 pm to 7 am)", "Weekends"}), ElementsAre());
 }
 

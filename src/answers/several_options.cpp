@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <map>
 #include <numeric>
 #include <set>
 
@@ -14,26 +16,14 @@ namespace quillon::answers {
 
 namespace {
 
-// The choices of a table are called "Early: Mon", and he says "Early: Mon, Tue. Late: Mon": all of that, or nothing.
-std::optional<std::vector<int>> chooseInTable(std::string_view value, const OptionTexts& options) {
-  static const Pattern rows(R"(([^:.;,\n]+):\s*([^:]*?)(?:[.;\n]|$))");
-  const auto isWhole = [&](const std::string& option) { return value.starts_with(option); };
-  const auto hasRow = [](const std::string& option) { return text::contains(option, ": "); };
-  if (options.empty() || !text::contains(value, ":") || !std::ranges::all_of(options, hasRow) ||
-      std::ranges::any_of(options, isWhole))
-    return std::nullopt;
-  std::vector<int> chosen;
-  for (const Match& said : rows.findAll(value))
-    for (const std::string_view column : text::split(said[2], ",")) {
-      const auto fits = [&](const std::string& option) {
-        const size_t end = option.rfind(": ");
-        return Normalize(option.substr(0, end)).starts_with(Normalize(said[1])) &&
-               Normalize(option.substr(end + 2)) == Normalize(column);
-      };
-      if (std::ranges::count_if(options, fits) != 1) return std::vector<int>();
-      chosen.push_back(int(std::ranges::find_if(options, fits) - options.begin()));
-    }
-  return chosen;
+// Also by its first letters: "Mon".
+int chooseShort(std::string_view part, const OptionTexts& options) {
+  if (const int one = ChooseOption(part, options); one >= 0) return one;
+  const std::string normal = Normalize(part);
+  const auto begins = [&](const std::string& option) { return Normalize(option).starts_with(normal); };
+  return normal.size() < 3 || std::ranges::count_if(options, begins) != 1
+             ? -1
+             : int(std::ranges::find_if(options, begins) - options.begin());
 }
 
 // "Tuesday to Saturday": all that stand between two of them.
@@ -41,10 +31,57 @@ std::vector<int> chooseBetween(std::string_view part, const OptionTexts& options
   static const Pattern ends(
       R"((?i)^(?:from |de |von )?(.+?)\s*(?:\b(?:to|through|until|a|até|hasta|bis|à|tot)\b|[–-])\s*(.+)$)");
   const auto found = ends.find(part);
-  const int first = found ? ChooseOption((*found)[1], options) : -1,
-            last = first < 0 ? -1 : ChooseOption((*found)[2], options);
+  const int first = found ? chooseShort((*found)[1], options) : -1,
+            last = first < 0 ? -1 : chooseShort((*found)[2], options);
   std::vector<int> chosen;
   for (int i = first; i >= 0 && i <= last; ++i) chosen.push_back(i);
+  return chosen;
+}
+
+// The choices of a table are called "Early: Mon", and he says "Early: Mon, Tue. Late: Mon" or "Early, Monday to
+// Saturday": all of that, or nothing.
+std::optional<std::vector<int>> chooseInTable(std::string_view value, const OptionTexts& options) {
+  std::array<OptionTexts, 2> names;  // of rows and columns
+  std::map<std::pair<int, int>, int> cells;
+  const auto placeOf = [](OptionTexts& all, std::string_view name) {
+    const auto at = std::ranges::find(all, name);
+    const int place = int(at - all.begin());
+    if (at == all.end()) all.emplace_back(name);
+    return place;
+  };
+  for (size_t i = 0; i < options.size(); ++i) {
+    const size_t end = options[i].rfind(": ");
+    if (end == std::string::npos) continue;  // "Any time"
+    const int row = placeOf(names[0], std::string_view(options[i]).substr(0, end));
+    cells[{row, placeOf(names[1], std::string_view(options[i]).substr(end + 2))}] = int(i);
+  }
+  const size_t rows = names[0].size(), columns = names[1].size();
+  if (rows < 2 || columns < 2 || cells.size() < rows * columns) return std::nullopt;
+
+  const auto namedBy = [](std::string_view part, const OptionTexts& all) {
+    const int one = chooseShort(part, all);
+    return one < 0 ? chooseBetween(part, all) : std::vector<int>{one};
+  };
+  // He names some of the one and then some of the other, as often as he likes.
+  std::vector<std::pair<bool, std::vector<int>>> said;
+  static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et)\s)\s*)");
+  for (const std::string_view part : ends.split(value)) {
+    if (text::isBlank(part)) continue;
+    const std::array found{namedBy(part, names[0]), namedBy(part, names[1])};
+    if (found[0].empty() == found[1].empty()) return std::vector<int>();
+    const bool column = found[0].empty();
+    if (said.empty() || said.back().first != column) said.emplace_back(column, std::vector<int>());
+    said.back().second.insert(said.back().second.end(), found[column].begin(), found[column].end());
+  }
+  std::vector<int> chosen;
+  if (said.size() % 2) return chosen;
+  for (size_t i = 0; i < said.size(); i += 2)
+    for (const int first : said[i].second)
+      for (const int second : said[i + 1].second) {
+        const auto cell = cells.find(said[i].first ? std::pair(second, first) : std::pair(first, second));
+        if (cell != cells.end() && std::ranges::find(chosen, cell->second) == chosen.end())
+          chosen.push_back(cell->second);
+      }
   return chosen;
 }
 
@@ -112,8 +149,9 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
         continue;
       }
       const auto both = joined.find(part);
-      const int first = both ? chooseLabel((*both)[1], options) : -1;
-      i = first < 0 ? -1 : chooseLabel((*both)[2], options);
+      const int first = both ? ChooseOption((*both)[1], options) : -1;
+      i = first < 0 ? -1 : ChooseOption((*both)[2], options);
+      if (i == first) i = -1;  // "Research and development"
       all &= i >= 0;
       if (i < 0)
         i = deniesIt(part, options) ? -1 : ChooseOption(part, options);
@@ -129,10 +167,10 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
 }  // namespace
 
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
-  if (auto cells = chooseInTable(value, options)) return *std::move(cells);
   bool all = true;
   std::vector<int> labels = chooseLabels(value, options, all);
   if (all && !labels.empty()) return labels;
+  if (auto cells = chooseInTable(value, options)) return *std::move(cells);
   std::vector<int> named = chooseNamed(value, options);
   return labels.size() < named.size() ? named : labels;
 }

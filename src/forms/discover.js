@@ -318,7 +318,13 @@
       next = input.nextElementSibling;
     return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : none;
   };
+  /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
+  const gridOf = input => {
+    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? nearest(input, 'table') : null;
+    return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
+  };
   const optionLabel = (/** @type {HTMLInputElement} */ input) => {
+    if (gridOf(input)) return questions.gridWords(input)?.text || '';
     const own = ownLabel(input).text.replace(/\s*[*✱]$/, '');
     const beside = own || wordsBehind(input);
     if (beside) return beside;
@@ -359,9 +365,9 @@
     const alike = all.every(
       one =>
         one.type === input.type &&
-        isAlone(one) &&
         (gridOf(one) !== null ||
-          ((refuses || !(one.required || consent.test(optionLabel(one)))) &&
+          (isAlone(one) &&
+            (refuses || !(one.required || consent.test(optionLabel(one)))) &&
             (context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)))),
     );
     return all.length > 1 && alike ? from : null;
@@ -375,11 +381,6 @@
     const own = nameOf(input) && keyOf(input);
     return !own || keys.filter(key => key === own).length === 1;
   };
-  /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
-  const gridOf = input => {
-    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? nearest(input, 'table') : null;
-    return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
-  };
   /** What the page itself calls a group, where it holds nothing but such boxes. @param {HTMLInputElement} input */
   const groupOf = input => {
     const group = nearest(input, '[role=group][aria-labelledby], [role=group][aria-label]');
@@ -390,7 +391,7 @@
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
-    const grid = isAlone(input) ? gridOf(input) : null;
+    const grid = gridOf(input);
     const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
     const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
     const key = over || grid || (isAlone(input) ? groupOf(input) || input : keyOf(input));

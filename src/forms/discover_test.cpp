@@ -57,8 +57,8 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
         <tr><th>Late<td><input type=checkbox name=s value=3><td><input type=checkbox name=s value=4></table>
       <div role=group><p>And in summer?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><button type=button aria-pressed=true>✓</button><td><button type=button aria-pressed=false></button>
         <tr><th>Late<td><button type=button aria-pressed=false></button><td><button type=button aria-pressed=false></button></table></div>
-      <div><b>And at weekends?</b><label><input type=checkbox> Any time</label><table><tr><td><th>Sat<th>Sun<tr><th>Early<td><input type=checkbox><td><input type=checkbox>
-        <tr><th>Late<td><input type=checkbox><td><input type=checkbox></table></div>
+      <div><b>And at weekends?</b><label><input type=checkbox> Any time</label><table><tr><td><th>Sat<th>Sun<tr><th>Early<td><input type=checkbox name=e><td><input type=checkbox name=e>
+        <tr><th>Late<td><input type=checkbox name=l><td><input type=checkbox name=l></table></div>
       <h2>Disability</h2><section><p>Please check one of the boxes below</p><div><input type=checkbox id=y> <label for=y>Yes, I have one</label></div>
         <div><input type=checkbox id=n> <label for=n>No, I have none</label></div><div><input type=checkbox id=r> <label for=r>I do not want to answer</label></div></section>
       <label><input type=checkbox> Send me news</label></form>)",

@@ -172,7 +172,7 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   const HistoryEntry next{job, firstFree(job, there)};
   if (next.Place >= countOf(job, profile) || (more.Saves && !filler.Unfilled().empty())) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
-  if (history.Tried.insert(fmt::format("{} {}", more.ID, next.Place)).second) {
+  if (history.Tried.insert(fmt::format("{} {} {}", more.ID, job, next.Place)).second) {
     history.Written = next;
     if (open(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);

@@ -21,7 +21,7 @@
   const adds = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
   const any = new RegExp(
-    `(^|[^\\p{L}])(${ADDS}|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
+    `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
     'giu',
   );
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
@@ -84,6 +84,9 @@
     if (!own.length) continue;
     const headed = boxOf(button, box => deepAll(box, headings).some(shown)),
       section = headed || plainBox(button);
+    // Each row of a table may have one: the last one adds below all of them.
+    const calls = (/** @type {HTMLElement} */ other) => wordsOn(other) + clean(other.getAttribute('aria-label'));
+    if (buttons.slice(buttons.indexOf(button) + 1).some(other => around(section, other) && calls(other) === calls(button))) continue;
     const kind = own.map(named_).find(Boolean) || over(button);
     const changes = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))).map(wordsOn);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));

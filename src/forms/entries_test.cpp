@@ -16,17 +16,33 @@ struct Entries : FormTest {
 };
 
 TEST_F(Entries, InTheRowsOfATable) {
-  open(R"js(<form><label>Email *<input type=email></label><fieldset><legend>Last jobs (Required)</legend><div>
-      <div><div>Employer</div><div>Job title</div><div>From</div><div>To</div><div>&nbsp;</div></div><div id=rows></div></div></fieldset></form>
-    <style>fieldset div div > * { display: inline-block; width: 20% }</style><script>
-      const told = () => [...rows.children].map(row => [...row.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
-      const add = () => { rows.insertAdjacentHTML('beforeend', `<div>${['Employer', 'Job title', 'From', 'To'].map(name =>
-        `<div><input aria-label="${name}, Row ${rows.children.length + 1}"></div>`).join('')}
-        <button type=button aria-label="Add another row" onclick="add()">+</button> <button type=button aria-label="Remove row">–</button></div>`); };
-      add();</script>)js");
-  Filler filler(run, {.Root = "form", .ByLooks = true});
-  ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Globex, Baker, 2019-05, ; Initech, Cook, 2015-01, 2019-04") << json::write(filler.Fields);
+  std::vector<profile::Experience> jobs(run.Applicant.Profile.Experience.begin(),
+                                        run.Applicant.Profile.Experience.end());
+  jobs.push_back({.Company = "Hooli", .Title = "Porter", .Start = "2013-02", .End = "2014-12"});
+  run.Applicant.Profile.Experience = jobs;
+  for (const auto& [legend, columns, row, add] :
+       {std::tuple("Last jobs (Required)", "['Employer', 'Job title', 'From', 'To']", "Row", "Add another row"),
+        std::tuple("Vos derniers emplois (Nécessaire)", "['Employeur', 'Poste', 'De', 'À']", "Rangée",
+                   "Ajouter une ligne")}) {
+    open(fmt::format(R"js(<form><label>Email *<input type=email></label><fieldset><legend>{}</legend><div>
+        <div></div><div id=rows></div></div></fieldset></form>
+      <style>fieldset div div > * {{ display: inline-block; width: 20% }}</style><script>
+        const columns = {}, told = () => [...rows.children].map(row => [...row.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
+        rows.previousElementSibling.innerHTML = columns.map(name => `<div>${{name}}</div>`).join('') + '<div>&nbsp;</div>';
+        const add = before => {{
+          const row = document.createElement('div');
+          row.innerHTML = columns.map(name => `<div><input aria-label="${{name}}, {} ${{rows.children.length + 1}}"></div>`).join('') +
+            '<button type=button aria-label="{}">+</button> <button type=button aria-label="Remove row">–</button>';
+          row.querySelector('button').onclick = () => add(row);
+          before ? before.after(row) : rows.append(row);
+        }};
+        add();</script>)js",
+                     legend, columns, row, add));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex, Baker, 2019-05, ; Initech, Cook, 2015-01, 2019-04; Hooli, Porter, 2013-02, 2014-12")
+        << json::write(filler.Fields);
+  }
 }
 
 TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {

@@ -130,7 +130,9 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
     if (control.Kind != "file") continue;
     const std::string intent = state.Answers.Describe(control).Intent;
     if (intent == answers::IntentResume) return {};
-    if (intent.empty() && !paper.matches(control.Label)) unnamed.push_back(&control);
+    // One that also fills in the form with it is the only one where the form can't go without.
+    const bool isUnnamed = intent.empty() || (intent == answers::IntentIgnore && control.Required);
+    if (isUnnamed && !paper.matches(control.Label)) unnamed.push_back(&control);
   }
   // It may have been asked for in an earlier step.
   const bool there = std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {

@@ -1,5 +1,9 @@
+#include <algorithm>
+#include <array>
+
 #include "answers/career.h"
 #include "answers/facts_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
@@ -10,6 +14,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 
 // What a form asks about one job or one school, below a heading that says so. That one tells.
 namespace quillon::answers {
@@ -47,7 +52,8 @@ const profile::Education* studies(const Asked& asked) {
 
 // "Year completed" wants no month.
 std::string asAsked(const Asked& asked, const std::string& date) {
-  static const Phrases year{"year", "ano", "jahr", "annee"}, month{"month", "mes", "monat", "mois", "mm", "date"};
+  static const Phrases year{"year", "years", "ano", "anos", "jahr", "annee", "annees"},
+      month{"month", "mes", "monat", "mois", "mm", "date"};
   const std::string normal = Normalize(fmt::format("{} {}", asked.question, asked.control.Placeholder));
   return year.in(normal) && !month.in(normal) ? date.substr(0, 4) : date;
 }
@@ -64,6 +70,30 @@ std::string untilNow(const Asked& asked) {
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
                     !written.matches(asked.all);
   return word ? inTongue("Present", asked.tongue) : "";
+}
+
+// "Dates employed": from when until when, in one text.
+std::string period(const Asked& asked, const std::string& start, const std::string& end, bool current) {
+  const auto written = [&](const std::string& date) {
+    const std::string part = asAsked(asked, date);
+    return part.size() < 7 ? part : fmt::format("{}/{}", part.substr(5, 2), part.substr(0, 4));
+  };
+  if (!typesText(asked.control) || start.empty() || (end.empty() && !current)) return "";
+  return fmt::format("{} – {}", written(start), current ? inTongue("Present", asked.tongue) : written(end));
+}
+
+// "City" and "State" want their part of where it was.
+std::string placeAsked(const Asked& asked, const std::string& location) {
+  static const Phrases town{"city", "town", "cidade", "ciudad", "ort", "ville"},
+      region{"state", "province", "region", "estado", "provincia", "uf", "bundesland"},
+      country{"country", "pais", "land", "pays"};
+  const std::string normal = Normalize(asked.question);
+  const auto parts = PlaceParts(location);
+  const bool abroad = parts.size() > 1 && !judge::CountryNamed(parts.back()).empty();
+  if (town.in(normal) + region.in(normal) + country.in(normal) != 1) return location;
+  if (town.in(normal)) return parts.front();
+  if (country.in(normal)) return judge::CountryDisplayName(judge::CountryOf(location));
+  return parts.size() > (abroad ? 2 : 1) ? parts[1] : "";
 }
 
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
@@ -149,7 +179,8 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   }
   found.IsPlace = found.Part == FactJobPlace;
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
-  found.Ends = found.Part == FactJobTo || found.Part == FactJobGoesOn || found.Part == FactStudyTo;
+  constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod};
+  found.Ends = std::ranges::find(ends, found.Part) != ends.end();
   return found;
 }
 
@@ -167,9 +198,12 @@ std::vector<Subject> historySubjects() {
           [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
       row(FactJobTo, underWork, words::entryEnd,
           [](const Asked& asked) { return job(asked)->Current ? untilNow(asked) : asAsked(asked, job(asked)->End); }),
+      row(FactJobPeriod, underWork, words::entryPeriod,
+          [](const Asked& asked) { return period(asked, job(asked)->Start, job(asked)->End, job(asked)->Current); }),
       row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
-      row(FactJobPlace, underWork, words::jobPlace, [](const Asked& asked) { return job(asked)->Location; }),
+      row(FactJobPlace, underWork, words::jobPlace,
+          [](const Asked& asked) { return placeAsked(asked, job(asked)->Location); }),
       row(FactJobDuties, underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
 
@@ -181,6 +215,8 @@ std::vector<Subject> historySubjects() {
           [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
       row(FactStudyTo, underStudies, words::entryEnd,
           [](const Asked& asked) { return asAsked(asked, studies(asked)->End); }),
+      row(FactStudyPeriod, underStudies, words::entryPeriod,
+          [](const Asked& asked) { return period(asked, studies(asked)->Start, studies(asked)->End, false); }),
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
       row(FactStudyDegree, underStudies, words::studyDegree, [](const Asked& asked) { return studies(asked)->Degree; }),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
