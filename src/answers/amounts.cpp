@@ -72,17 +72,25 @@ bool NumericOnly(std::string_view label) {
   return phrases.in(Normalize(label));
 }
 
-bool GoesWithoutCurrency(std::string_view amount, std::string_view label) {
-  const std::string_view named = CurrencyIn(label);
-  if (NumericOnly(label)) return true;
-  if (named.empty() || named != CurrencyIn(amount)) return false;
+// Whether the currency may not stand there, or the question names the same one already.
+static bool goesWithoutCurrency(std::string_view pay, std::string_view question) {
+  const std::string_view named = CurrencyIn(question);
+  if (NumericOnly(question)) return true;
+  if (named.empty() || named != CurrencyIn(pay)) return false;
   // "60000 EUR a month" says more than "in EUR", and no more than "monthly in EUR".
   static const Phrases idle{"a", "an", "per", "the", "por", "al", "ao"};
-  const std::string asked = " " + Normalize(label), said = Normalize(amount);
+  const std::string asked = " " + Normalize(question), said = Normalize(pay);
   return std::ranges::all_of(text::fields(said), [&](std::string_view word) {
     return idle.of(word) || word.find_first_of("0123456789") != word.npos || !CurrencyIn(word).empty() ||
            CurrencyIn(text::upper(word)) == named || text::contains(asked, fmt::format(" {}", word));
   });
+}
+
+std::string PayBeside(std::string_view pay, std::string_view question) {
+  if (std::string amount = AmountText(pay); !amount.empty() && goesWithoutCurrency(pay, question)) return amount;
+  static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)");
+  const auto timed = time.find(pay);
+  return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 
 }  // namespace quillon::answers

@@ -23,7 +23,8 @@ struct Salary {
 std::optional<Salary> ParseSalary(std::string_view text);
 // Whether a label asks for a bare number, without a currency.
 bool NumericOnly(std::string_view label);
-// Whether an amount is told without its currency: it may not stand there, or the label names the same one already.
-bool GoesWithoutCurrency(std::string_view amount, std::string_view label);
+// Pay as it is typed where the question, or what stands beside its field, has said a part of it: "1500" in a field with
+// "€ per month", "R$ 2.300,00" where one asks "por mês".
+std::string PayBeside(std::string_view pay, std::string_view question);
 
 }  // namespace quillon::answers

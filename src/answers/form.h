@@ -40,6 +40,7 @@ struct Control {
   std::string Kind;  // "text", "textarea", "select", "combobox", "file", "radio", "checkbox" or "buttons"
   std::string Type;  // of an input: "email", "tel", …
   std::string Label, Name, Placeholder, Autocomplete;
+  std::string Affix;    // stands in one line with the field and isn't typed again: "€", "+54 9"
   std::string Help;     // all that the form says beside the question
   std::string Heading;  // over this part of the form
   std::string Over;     // what stands over this and its neighbours alone: "Passport"
@@ -59,6 +60,7 @@ struct Control {
     field("label", self.Label);
     field("name", self.Name);
     field("placeholder", self.Placeholder);
+    field("affix", self.Affix);
     field("autocomplete", self.Autocomplete);
     field("help", self.Help);
     field("heading", self.Heading);

@@ -573,6 +573,8 @@ TEST(Questions, HisNameIsDividedAsHeDividesIt) {
   EXPECT_EQ(surname({{"q_surname", "Surname / family name", "Tan"}}, "wl@example.com"), "Tan");
   EXPECT_EQ(surname({}, "weiling.tan@example.com"), "Tan");
   EXPECT_EQ(surname({}, "wei.lingtan@example.com"), "Ling Tan");
+  EXPECT_EQ(surname({{"q_given", "Given names", "Wei Ling"}}, "wl@example.com"), "Tan");
+  EXPECT_EQ(surname({{"q_second", "Segundo apellido", "Tan"}}, "wl@example.com"), "Ling Tan");
 }
 
 // What an entry of his denies, it doesn't prove.
@@ -663,7 +665,8 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
   const Told apart{{"q_1", "Rua", "Rua Álvaro Seixas"}, {"q_2", "Número", "245"}, {"q_3", "Bairro", "Centro"}},
       together{{"q_1", "Domicilio (calle y número)", "Calle Arragueta 22, 3.º B"}, {"q_2", "C.P.", "20600"}},
       english{{"q_1", "Present address", "14 Mill Street"}, {"q_2", "Pincode", "600020"}},
-      french{{"q_1", "Numéro et rue", "14 rue des Tanneurs"}};
+      french{{"q_1", "Numéro et rue", "14 rue des Tanneurs"}},
+      mexican{{"q_1", "Calle", "Av. Los Nogales"}, {"q_2", "Número exterior", "412"}};
   struct Case {
     const Told& told;
     const char* label;
@@ -676,6 +679,8 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       {apart, "Nº", true, "245"},
       {apart, "Bairro onde mora", true, "Centro"},
       {apart, "Rua e número", false, "Rua Álvaro Seixas, 245"},
+      {mexican, "Calle y número", false, "Av. Los Nogales, 412"},
+      {mexican, "Domicilio", false, "Av. Los Nogales, 412"},
       {together, "Calle", true, "Calle Arragueta"},
       {together, "Número", true, "22, 3.º B"},
       {together, "Dirección de residencia", false, "Calle Arragueta 22, 3.º B"},

@@ -53,7 +53,8 @@ inline Control controlOf(const TrialQuestion& asked) {
 // What a text field shows in the end.
 inline std::string typed(const Control& control, std::string_view intent, std::string_view label, std::string text,
                          const Time& now) {
-  if (intent == IntentSalary && (control.Type == "number" || GoesWithoutCurrency(text, label)))
+  if (intent == IntentSalary) text = PayBeside(text, label);
+  if (intent == IntentSalary && control.Type == "number")
     if (std::string amount = AmountText(text); !amount.empty()) text = std::move(amount);
   if (control.Type == "number" && !text::number(text)) {
     static const Pattern number(R"(\d+(?:\.\d+)?)");

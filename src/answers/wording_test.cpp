@@ -75,9 +75,19 @@ TEST(Wording, AmountsInPlainDigits) {
       {"5000 (60k a year)", "5000"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(AmountText(text), expected) << text;
-  EXPECT_TRUE(GoesWithoutCurrency("60000 EUR", "Salary expectation, a year, in EUR"));
-  EXPECT_FALSE(GoesWithoutCurrency("60000 EUR", "Salary expectation"));
-  EXPECT_FALSE(GoesWithoutCurrency("60000 EUR", "Salary expectation in USD"));
+}
+
+TEST(Wording, PayIsTypedWithoutWhatTheQuestionHasSaid) {
+  const std::tuple<const char*, const char*, const char*> cases[]{
+      {"60000 EUR", "Salary expectation, a year, in EUR", "60000"},
+      {"60000 EUR", "Salary expectation", "60000 EUR"},
+      {"60000 EUR", "Salary expectation in USD", "60000 EUR"},
+      {"1500 EUR", "Vencimento mensal bruto pretendido €", "1500"},
+      {"R$ 2.300,00 por mês", "Qual é a sua pretensão salarial por mês?", "R$ 2.300,00"},
+      {"R$ 2.300,00 por mês", "Qual é a sua pretensão salarial?", "R$ 2.300,00 por mês"},
+      {"R$ 30.000,00 por ano", "Qual é a sua pretensão salarial por mês?", "R$ 30.000,00 por ano"},
+  };
+  for (const auto& [pay, question, typed] : cases) EXPECT_EQ(PayBeside(pay, question), typed) << question;
 }
 
 TEST(Wording, TheSameNumberInOtherDress) {

@@ -53,7 +53,8 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const help = questions.helpOf(at, told.label, fields);
-    const all = beside && !help.includes(beside) ? `${beside} ${help}`.trim() : help;
+    const affix = told.affix && !told.label.includes(told.affix) ? told.affix : '';
+    const all = [beside && !help.includes(beside) ? beside : '', help, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`);
     const over = questions.over(at);
@@ -196,6 +197,7 @@
       named: label.from[0],
       name: element.getAttribute('name') || element.getAttribute('id') || '',
       placeholder: element.getAttribute('placeholder') || '',
+      affix: affixOf(element, questions.fieldsIn),
       autocomplete: element.getAttribute('autocomplete') || '',
       required: slides || isRequired([element], label), // it sends a value even when nobody touches it
       maxLength: element.maxLength > 0 ? element.maxLength : 0,

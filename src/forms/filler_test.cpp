@@ -1118,6 +1118,21 @@ TEST_F(Fills, NumbersWholeOrNotAtAll) {
   EXPECT_TRUE(fieldOf(outcome.Fields, "LinkedIn").NeedsReview);
 }
 
+// What stands in one line with a field is a part of the answer already.
+TEST_F(Fills, WithoutWhatStandsBesideTheField) {
+  run.Applicant.Job.Location = "Lisboa, Portugal";
+  run.Applicant.Profile.Basics.Phone = "+54 9 341 555 0186";
+  run.Applicant.Profile.Answers = {
+      {.Key = "q_pay", .Question = "Vencimento mensal bruto pretendido", .Text = "1500 EUR"}};
+  open(
+      R"(<style>.row { display: flex } .in { position: relative } .in span { position: absolute; left: 4px }</style><form>
+    <label for=a>Teléfono celular</label><div class=row><span>+54 9</span><input id=a name=phone type=tel></div>
+    <label for=b>Vencimento mensal bruto pretendido</label><div class=row><input id=b name=pay><span>€</span></div>
+    <label for=c>Ordenado pretendido</label><div class=in><span>€/mês</span><div><input id=c name=month></div></div></form>)");
+  (void)FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"phone", "3415550186"}, {"pay", "1500"}, {"month", "1500"}}));
+}
+
 // ---- what is sent is what was reviewed ----
 
 TEST_F(Fills, AMaskThatDrawsOnlyWhatChanges) {

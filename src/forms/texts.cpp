@@ -6,6 +6,7 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/dates.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
@@ -64,6 +65,10 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
   if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end())
     return {std::string(std::string_view(phone.National)
                             .substr(std::min(part->second.first, phone.National.size()), part->second.second))};
+  // What stands before the field already: "+54 9".
+  if (const std::string before = text::digitsOf(control.Affix);
+      !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))
+    return {phone.Digits.substr(before.size())};
   const std::string all =
       fmt::format("{}\n{}\n{}\n{}", state.PhoneRefused, control.Placeholder, control.Help, control.Label);
   if (std::string shown = filler.Spec.ByLooks ? asShown(phone, all) : ""; !shown.empty()) return {std::move(shown)};
@@ -195,7 +200,8 @@ class TextField {
   // As this kind of field wants it.
   void tidy() {
     takePart();
-    if (field.Intent == answers::IntentSalary && (numeric || answers::GoesWithoutCurrency(value.Text, field.Label)))
+    if (isPay()) value.Text = answers::PayBeside(value.Text, fmt::format("{} {}", field.Label, control.Affix));
+    if (field.Intent == answers::IntentSalary && numeric)
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
     const bool number = isPhone() || isNumberOfADocument(field.Intent);
     if (numeric && !number && !text::integer(value.Text))  // "5 years"

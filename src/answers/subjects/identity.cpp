@@ -11,6 +11,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phones_internal.h"
+#include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
@@ -63,7 +64,14 @@ std::vector<std::string> partsOf(std::string_view names) {
   return parts;
 }
 
-// Where he has divided his name himself: in an answer ("Surname": "Tan") or by the point in "weiling.tan".
+// "Segundo apellido", "Middle name"
+bool asksForOneOfTwo(std::string_view question) {
+  const auto facts = factsNamed(Normalize(question));
+  return std::ranges::find(facts, FactNamePart) != facts.end();
+}
+
+// Where he has divided his name himself: in an answer ("Surname": "Tan", "Given names": "Wei Ling") or by the point in
+// "weiling.tan". One of two surnames doesn't tell where the given names end.
 std::optional<NameParts> dividedByHim(const profile::Profile& profile) {
   const std::string_view name = withoutTitles(profile.Basics.Name);
   const std::vector<std::string_view> words = text::fields(name);
@@ -72,8 +80,10 @@ std::optional<NameParts> dividedByHim(const profile::Profile& profile) {
     NameParts parts{text::join(std::span(words).first(first), " "), text::join(std::span(words).subspan(first), " ")};
     const auto written = [](std::string_view part) { return text::replaceAll(Normalize(part), " ", ""); };
     const bool told = std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
-      return text::equalFold(text::trim(answer.Text), parts.Rest) &&
-             Classify("text", {answer.Question}) == IntentLastName;
+      const std::string_view part = text::trim(answer.Text);
+      const bool given = first > 1 && text::equalFold(part, parts.First);
+      return (given || text::equalFold(part, parts.Rest)) && !asksForOneOfTwo(answer.Question) &&
+             Classify("text", {answer.Question}) == (given ? IntentFirstName : IntentLastName);
     });
     if (told || text::equalFold(address, fmt::format("{}.{}", written(parts.First), written(parts.Rest)))) return parts;
   }
