@@ -312,6 +312,12 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
       return inForm(*std::move(value));
     }
 
+  // Of several he has named all that hold, and his entries perhaps only some.
+  if (control.Multiple && !control.LoneCheckbox())
+    if (Value own = answer(candidate_->saved.naming(label, Labels(control.Options)))) {
+      own.Loose = true;
+      return own;
+    }
   if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));
   if (saved) return inForm(saved);
   if (typesText(control))

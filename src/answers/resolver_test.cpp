@@ -361,6 +361,12 @@ TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
     const std::string found = want(saved, jobIn("Berlin"), label);
     EXPECT_EQ(found.substr(0, found.find(" (")), expected) << label;
   }
+  // His entries may name some of them only.
+  Control stations =
+      control("checkbox", "Which stations have you worked?", {"Grill", "Sauté", "Fry", "Pantry / Cold", "Prep"});
+  stations.Multiple = true;
+  const profile::Answer all = answered("Which kitchen stations have you worked on?", "Grill, pantry and prep");
+  EXPECT_EQ(want({all}, jobIn("Berlin"), stations), "Grill, pantry and prep (answer_bank, loose)");
 }
 
 TEST(Resolver, RefereesAreToldByTheirParts) {

@@ -322,6 +322,20 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
   return close ? found : only(named).second;
 }
 
+const std::string* SavedAnswers::naming(std::string_view question, const std::vector<std::string>& options) const {
+  const Words words = toldWords(extentIn(question));
+  const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry_));
+  const std::string* found = nullptr;
+  for (const Saved& one : saved_) {
+    if (words.empty() || sharedWords(words, one.words) < words.size() || !sameManner(one.manner, manner, false) ||
+        ChooseMany(one.text, options).size() < 2)
+      continue;
+    if (found && !text::equalFold(*found, one.text)) return nullptr;
+    found = &one.text;
+  }
+  return found;
+}
+
 const std::string* SavedAnswers::amongThese(const std::vector<std::string>& options) const {
   const std::string* found = nullptr;
   for (const auto& [question, text] : own_) {

@@ -55,6 +55,8 @@ class SavedAnswers {
   // For a question with options that one of his questions named, too: "Are you a citizen, a permanent resident or on a
   // work permit?" None when two such have different answers.
   const std::string* amongThese(const std::vector<std::string>& options) const;
+  // For one of which several options may hold: what he said to a question about the same that names some of them.
+  const std::string* naming(std::string_view question, const std::vector<std::string>& options) const;
 
  private:
   void readOwn(const profile::Answer& answer, const std::string& text, bool everywhere);  // to a question of its own

@@ -481,7 +481,10 @@ class Walker {
       if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
         if (!still.Shows(now)) continue;
         WaitLoad(run);
-        if (errors().Page != old.Page || filler.AsksNow() != forms::Filler::Asks::TheSame)
+        const bool same = filler.AsksNow() == forms::Filler::Asks::TheSame;
+        const StepErrors said = errors();
+        // Steps that only list what was entered before are told apart by their headings.
+        if (!same || said.Page != old.Page || (filler.Seen().empty() && !said.Since(old).Any()))
           return Change{.kind = Change::Kind::moved};
         before = std::move(now);  // only its complaints are new
       }

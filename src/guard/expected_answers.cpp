@@ -54,11 +54,19 @@ Says phone(std::string_view own, std::string_view sent, bool typing) {
   return a.ends_with(b) || b.ends_with(a) || (typing && text::contains(a, b)) ? Says::Same : Says::Other;
 }
 
+// "93.40" is "93.4", and "60000.00" is "60000".
+std::string digitsThatCount(std::string_view number) {
+  static const Pattern fraction(R"([.,](\d{1,2})\D*$)");
+  std::string digits = text::digitsOf(number);
+  const auto found = fraction.find(number);
+  for (size_t i = found ? (*found)[1].size() : 0; i > 0 && digits.ends_with('0'); --i) digits.pop_back();
+  return digits;
+}
+
 Says number(std::string_view own, std::string_view sent, bool typing) {
-  const std::string wanted = text::digitsOf(own), held = text::digitsOf(sent);
+  const std::string wanted = digitsThatCount(own), held = digitsThatCount(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
-  // "60000.00" is the same.
-  const bool same = held == wanted || held == wanted + "0" || held == wanted + "00" || wanted == held + "00";
+  const bool same = held == wanted || held == wanted + "00" || wanted == held + "00";  // some count in cents
   return same || (typing && wanted.starts_with(held)) ? Says::Same : Says::Other;
 }
 

@@ -28,6 +28,7 @@ ExpectedAnswers filledIn() {
   put({.Label = "When can you start?", .Names = {"start"}, .Kind = Answer::Day, .Value = "2027-02-01"});
   put({.Label = "Where do you live?", .Names = {"city"}, .Kind = Answer::Place, .Value = "São Paulo, Brazil"});
   put({.Label = "Salary", .Names = {"salary"}, .Value = "60000"});
+  put({.Label = "Final grade", .Names = {"grade"}, .Value = "93.40"});
   put({.Label = "Why us?", .Names = {"why"}, .Value = "I like \"well-made\" tools & people."});
   put({.Label = "Do you need a visa?",
        .Names = {"visa", "5c1-visa"},
@@ -81,7 +82,9 @@ TEST(ExpectedAnswers, FindsWhatContradictsAndNothingElse) {
       {json,
        R"({"email":"ana@example.com","level":{"id":7,"label":"Lead"},"start":{"date":"2027-03-01"}})",
        {"When can you start?", "Level"}},
+      {json, R"({"grade":93.1,"email":"ana@example.com"})", {"Final grade"}},
       // ---- the same one, written in another way
+      {json, R"({"grade":93.4,"email":"ana@example.com"})", {}},
       {form, "phone=5511987654321&start=01%2F02%2F2027&salary=60.000%2C00&visa=false&level=Senior&terms=true", {}},
       {form, "phone=%2811%29+98765-4321&start=2%2F1%2F2027&salary=60000.0&visa=No&level=2&shifts=Night&terms=1", {}},
       {form, "phone=011987654321&start=1+Feb+2027&city=Sao+Paulo&name=ANA++MARIA+SOUZA", {}},
