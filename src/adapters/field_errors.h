@@ -52,6 +52,7 @@ inline constexpr FieldErrorKindInfo FieldErrorKinds[] = {
     {"needed", FieldTrouble::Look, "the form can't be sent without it"},
     {"asked_late", FieldTrouble::Look, "it wasn't there when the form was reviewed"},
     // Records that stand for no question of the page.
+    {"told_ahead", FieldTrouble::Look, "a step that the review didn't show has it already"},
     {"unseen_steps", FieldTrouble::Look, "steps that a dry run couldn't see"},
     {"no_resume", FieldTrouble::Look, "the form has no place for the résumé that the program knows of"},
     {"earlier_steps", FieldTrouble::Look, "steps that the site has from an earlier visit"},

@@ -98,7 +98,8 @@
     return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
-  const direct = bySelector(nextSelectors) || anywhere(nextText);
+  const asks = deepAll(root || document, FIELDS).some(usable);
+  const direct = bySelector(nextSelectors) || (asks ? null : openPart()) || anywhere(nextText);
   const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.

@@ -92,7 +92,8 @@
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
     const drawn = (/** @type {Element} */ element) => !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');
     const left = content.filter(element => drawn(element) && wordsOn(element) && !notOn.test(wordsOn(element)));
-    for (const element of on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});
+    const part = openPart();
+    for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});
   }
   return ways.slice(0, 20).map(({element, offers}) => ({
     id: idOf(element),

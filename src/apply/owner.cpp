@@ -68,6 +68,14 @@ std::string formAt(const Url& address) {
   return name;
 }
 
+// Whether a page stands beneath that of a posting, which its number names: it is a step of that one's form. A site that has
+// kept the first steps goes on with a later one.
+bool isBeneath(const Url& posting, const Url& page) {
+  static const Pattern number(R"(\d{3})");
+  return posting.hostName() == page.hostName() && number.matches(posting.Path) &&
+         page.Path.starts_with(std::string(text::trimRightOf(posting.Path, "/")) + "/");
+}
+
 // What the page says over its posting. The same address may show another job a day later.
 std::string headingOf(const forms::Run& run) {
   constexpr size_t most = 400;  // characters
@@ -106,7 +114,7 @@ bool IsOthers(const jobs::Job& job, const Url& address) {
 
 std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> OwnerCheck(const Url& start,
                                                                                               const forms::Run& run) {
-  return [&run, first = ownerOf(start), host = std::string(), frame = Url(), named = std::vector<std::string>()](
+  return [&run, start, first = ownerOf(start), host = std::string(), frame = Url(), named = std::vector<std::string>()](
              std::string_view page) mutable -> Result<std::optional<store::FieldResult>> {
     const auto address = Url::parse(page);
     if (!address || address->hostName().empty()) return std::nullopt;
@@ -139,7 +147,7 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
       const bool begins = host.empty() && !framed && entry && leadsOn(*entry);
       if (host.empty()) host = address->hostName();
       if (framed && address->hostName() == host) frame = *address;
-      owner.Company = formAt(begins ? *entry : *address);
+      owner.Company = formAt(isBeneath(start, *address) ? start : begins ? *entry : *address);
     }
     const std::string form = owner.Text();
     if (!strange && name == plain(job.Company)) return std::nullopt;

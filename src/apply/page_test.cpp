@@ -1038,6 +1038,55 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
                                   testing::AllOf(withResume, HasSubstr("Tavira"))));
 }
 
+// Many forms show one part after the other, and all of them on a list.
+TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
+  const auto serve = [&](std::string path, std::string page) {
+    world->Server->prescribe(path, Reply::html(std::move(page)));
+  };
+  const auto parts = [](std::string_view you, std::string_view work, std::string_view end) {
+    return fmt::format(
+        "<h1>Your application</h1><ul><li><a href=/jobs/1001/you>About you</a> <b>{}</b><li><a "
+        "href=/jobs/1001/work>Your work</a> <b>{}</b><li><a href=/jobs/1001/check>Check your answers and send</a> "
+        "<b>{}</b></ul>",
+        you, work, end);
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    serve("/jobs/1001", "<h1>Cook</h1><a role=button href=/jobs/1001/parts>Start now</a>");
+    serve("/jobs/1001/parts", parts("Not started", "Not started", "Cannot start yet"));
+    serve("/jobs/1001/you",
+          "<form method=post action=/told/you><label>Full name <input name=name></label><label>Email "
+          "<input name=email></label><button>Continue</button></form>");
+    serve("/told/you", parts("Completed", "Not started", "Cannot start yet"));
+    serve("/jobs/1001/work",
+          "<form method=post action=/told/work><label>Current employer <input name=employer></label>"
+          "<button>Continue</button></form>");
+    serve("/told/work", parts("Completed", "Completed", "Not started"));
+    serve("/jobs/1001/check",
+          "<h1>Check your answers</h1><form method=post action=/send><button>Submit application"
+          "</button></form>");
+    serve("/send", "<h1>Thank you for applying</h1>");
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1001"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Cook", .Current = true}};
+  auto seen = run_(nullptr).Fields;
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto shown = run_(&reviewed);
+  ASSERT_TRUE(shown.Err);
+  EXPECT_EQ(shown.Err->text(), "apply: fields need review, not submitting: Current employer");
+  EXPECT_FALSE(shown.Clicked);
+  EXPECT_EQ(world->Server->count("/told/work"), 1);
+  EXPECT_EQ(world->Server->count("/send"), 0);
+
+  seen.insert(seen.end(), shown.Fields.begin(), shown.Fields.end());
+  const forms::Permit all = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto sent = run_(&all);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {
   guard(&permit);
   open(

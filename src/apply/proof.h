@@ -17,6 +17,7 @@ struct PageView {
   std::string Errors;
   bool Code = false;  // it asks for a code that it has e-mailed
   std::string WayOn;  // a button that leads on to sending, or a question that waits for an answer
+  bool Part = false;  // which opens a part of the form that isn't complete yet
   static void fields(auto& self, auto&& field) {
     field("url", self.URL);
     field("ready", self.Ready);
@@ -29,6 +30,7 @@ struct PageView {
     field("errors", self.Errors);
     field("code", self.Code);
     field("wayOn", self.WayOn);
+    field("part", self.Part);
   }
 };
 std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, bool beforeClick = false);

@@ -142,8 +142,19 @@ bool asksNothing(const forms::Outcome& outcome) {
          });
 }
 
+// What the steps on the way have got by themselves he sees before the application goes out.
+void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
+  for (const size_t place : filler.ToldAhead()) {
+    store::FieldResult& field = outcome.Fields.at(place);
+    if (text::isBlank(field.Value) || field.HasTrouble()) continue;
+    field.NeedsReview = true;
+    field.Fail(forms::ToldOnTheWay());
+  }
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
-Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
+  forms::Run& run = filler.Run;
   const bool none = submit.Generic && asksNothing(outcome);
   if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
@@ -162,6 +173,7 @@ Result<void> conclude(forms::Run& run, const SubmitSpec& submit, const Walk& wal
       if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
       return fail(adapters::ErrNoConfirmation);
     }
+    showToldAhead(filler, outcome);
     if (walk.Final) {
       run.Progress("submitting", "");
       return SubmitForm(run, *run.Permit, outcome, submit);
@@ -232,7 +244,7 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
   const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
-  auto done = conclude(run, plan.Submit, *walk, outcome);
+  auto done = conclude(filler, plan.Submit, *walk, outcome);
   if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation) &&
       givenBack(filler, plan.Submit, before))
     done = fail(adapters::ErrRefused);

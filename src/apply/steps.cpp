@@ -45,12 +45,16 @@ store::FieldResult UnseenSteps(std::string why, int last) {
       adapters::FieldError(adapters::FieldKind("unseen_steps"), std::move(why), std::to_string(last)));
 }
 
+// A sentence about such steps, up to what a submit does there.
+static std::string shownLater(std::string_view en, std::string_view pt) {
+  return i18n::Sprintf("{}: Submit fills them in from your profile, and shows you what is new before the application "
+                       "goes out",
+                       "{}: Enviar preenche com o seu perfil, e mostra o que for novo antes de a candidatura sair",
+                       i18n::T(en, pt));
+}
+
 std::string ShownOnceSent() {
-  return i18n::T(
-      "they only show once this one was sent: Submit tells them who you are and where you are reached, and "
-      "shows you anything else first",
-      "só aparecem depois que esta é enviada: Enviar informa nelas quem você é e como falar com você, e "
-      "mostra o resto antes a você");
+  return shownLater("they only show once this one was sent", "só aparecem depois que esta é enviada");
 }
 
 namespace {
@@ -355,22 +359,15 @@ class Walker {
     return {};
   }
   void sayIncomplete() {
-    sayUnseen(i18n::T(
-        "they only show once this one is complete, and some of it is typed when you send: Submit tells them who "
-        "you are and where you are reached, and shows you anything else first",
-        "só aparecem depois que esta está completa, e parte dela é preenchida quando você enviar: Enviar "
-        "informa nelas quem você é e como falar com você, e mostra o resto antes a você"));
+    sayUnseen(shownLater("they only show once this one is complete, and some of it is typed when you send",
+                         "só aparecem depois que esta está completa, e parte dela é preenchida quando você enviar"));
   }
   // What a dry run can't reach, because the site wants this step first.
   void sayUnseen() { sayUnseen(ShownOnceSent()); }
   // They may show in this very step.
   void sayBehindResume() {
     sayUnseen(
-        i18n::T(
-            "they only show once this one has your resume: Submit tells them who you are and where you are reached, "
-            "and shows you anything else first",
-            "só aparecem depois que esta recebe seu currículo: Enviar informa nelas quem você é e como falar com "
-            "você, e mostra o resto antes a você"),
+        shownLater("they only show once this one has your resume", "só aparecem depois que esta recebe seu currículo"),
         result.Step - 1);
   }
   void sayUnseen(std::string why) { sayUnseen(std::move(why), result.Step); }

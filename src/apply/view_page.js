@@ -115,6 +115,7 @@
     }
     return '';
   };
+  const part = openPart();
   return {
     url: location.href,
     ready: pages.some(page => page.readyState === 'loading') ? 'loading' : document.readyState,
@@ -126,6 +127,7 @@
     covered: roots.length > 0 && roots.every(covered),
     errors: textAt(errors),
     code: asksForCode.test(body) && takesCode(),
-    wayOn: wayOn(),
+    wayOn: part ? wordsOn(part) : wayOn(),
+    part: part !== null,
   };
 }

@@ -694,6 +694,25 @@ function wordsOn(control) {
   return other && !more.length ? own : text;
 }
 
+/**
+ * Where a form is a list of parts with the state of each beside it ("Not yet started"), what leads to the first one that isn't
+ * complete; null when all are, and on any other page.
+ */
+function openPart() {
+  const open =
+    /^\W*(not (yet )?(started|completed?)|(to|still to) (do|complete)|incomplete|started|in progress|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar)|pendiente|por (hacer|completar)|en (curso|progreso)|offen|(noch )?nicht (begonnen|ausgef[üu]llt)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|non commenc[ée]e?|en cours)\W*$/i;
+  const complete =
+    /^\W*(completed?|done|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?)\W*$/i;
+  const parts = deepAll(document, 'li, tr, [role=row], [role=listitem], dl > div').flatMap(row => {
+    const [way, other] = deepAll(row, 'a[href], button, [role=button], [role=link]').filter(shown);
+    if (!way || other || CHANGES.test(wordsOn(way))) return [];
+    const said = [clean(textOf(row).replace(wordsOn(way), ' ')), ...deepAll(row, '*').filter(one => !around(one, way)).map(textOf)];
+    const isOpen = said.some(text => open.test(text));
+    return isOpen || said.some(text => complete.test(text)) ? [{way, isOpen}] : [];
+  });
+  return parts.length > 1 ? parts.find(part => part.isOpen)?.way || null : null;
+}
+
 /** All text in it, as long as a person can read any of it. @param {Node | null} node */
 function readIn(node) {
   return node ? clean(rawText(node, '', true)) && textOf(node) : '';

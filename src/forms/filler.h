@@ -163,8 +163,12 @@ class Filler {
   bool MayAsk(const FieldResult& field) const;  // the service, for a field of this intent
   // A submit answers what the review showed: a page may ask for more once it is to be sent. How any other question is
   // recorded, with what it would be told if the form insists on it (the field's value, or what is known): then the user
-  // looks first. Only who he is and where he is reached may follow on steps that a dry run couldn't see.
+  // looks first. Only who he is, where he is reached and plain facts about him may follow on steps that a dry run
+  // couldn't see.
   std::optional<FieldResult> AskedLate(const Control& control, const FieldResult& field) const;
+  // Places in Fields: plain facts that a submit has told such steps by itself. He looks at them before the application
+  // is sent.
+  std::vector<size_t> ToldAhead() const;
   // The service's answer, or empty when there is none or it may not be asked. Marks the field for review when the
   // answer is unsure or failed.
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);

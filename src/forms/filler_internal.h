@@ -109,6 +109,7 @@ struct FillerState {
   std::string PhoneRefused;                               // what the site said against one
   bool DigitsAlone = false;                               // the site takes no phone number with other signs
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
+  std::set<size_t> ToldAhead;                             // places of records, see Filler::ToldAhead
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
   size_t Reloads = 0;                         // how often a submit let it
@@ -164,6 +165,9 @@ bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control);
 
 // Whether a field asks who he is and where he is reached.
 bool isAboutContact(const FieldResult& field);
+
+// Whether an answer that was just filled in belongs to Filler::ToldAhead.
+bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
 
 // What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
 FieldResult presetByPage(const Filler& filler, FieldResult field);

@@ -2,6 +2,7 @@
 #include "answers/for_service.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/statements.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -23,16 +24,33 @@ bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
          (seen.Options.empty() || std::ranges::all_of(field.Options, isKnown));
 }
 
+// Whether it is a step that the review couldn't show.
+bool isUnseen(const Permit::Contents& permit, int step) {
+  return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
+    return seen.ErrKind == adapters::FieldKind("unseen_steps") && step > text::integer(seen.ErrAbout).value_or(1);
+  });
+}
+
 bool wasShown(const Permit::Contents& permit, const FieldResult& field, int step) {
   const bool isContact = isAboutContact(field);
+  if (isContact && isUnseen(permit, step)) return true;
   // Whatever the words, there is one answer: what he is asked about himself may show in parts.
   const bool single =
       isContact || (answers::IsDelicate(field.Intent, "") && field.Intent != answers::IntentPersonalData);
   return std::ranges::any_of(permit.Reviewed, [&](const FieldResult& seen) {
-    if (seen.ErrKind == adapters::FieldKind("unseen_steps"))
-      return isContact && step > text::integer(seen.ErrAbout).value_or(1);
     return isSameQuestion(seen, field) || (single && seen.Intent == field.Intent);
   });
+}
+
+// What his résumé or any letter would tell as well: nothing that identifies him, no price, nobody else's name, and
+// nothing that he has to say himself.
+bool isPlainFact(const FieldResult& field, const Control& control, const answers::Value& known) {
+  constexpr std::string_view told[] = {"profile", "answer_bank"};
+  const answers::Statement statement = answers::StatementIn(control);
+  const bool promises = statement.Whole || !statement.Options.empty() || vouches(control);
+  return known && !promises && !known.Loose && std::ranges::find(told, known.Source) != std::end(told) &&
+         field.Intent != answers::IntentSalary && !answers::IsDelicate(field.Intent, field.Label) &&
+         field.Intent != answers::IntentRecruitmentDataConsent;
 }
 
 // An answer as the options word it: "Tuesday to Saturday" is five of them.
@@ -58,6 +76,9 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   if (anotherEntry(*this, *state_, control)) return std::nullopt;  // it says nothing of him that the entries don't
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
+  if (Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && !state_->History.OfReferees.contains(control.ID) &&
+      isPlainFact(field, control, known))
+    return std::nullopt;
   FieldResult asked = field;
   // Few forms go without his consent and his word, and many don't mark them.
   asked.Required = asked.Required || asked.Intent == answers::IntentRecruitmentDataConsent || vouches(control);
@@ -66,6 +87,14 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
                     : Skipped(std::move(asked)));
 }
+
+bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
+  const Run& run = filler.Run;
+  return run.Permit && filler.Spec.ByLooks && !text::isBlank(field.Value) && !field.HasTrouble() &&
+         !wasShown(**run.Permit, field, run.Step) && !anotherEntry(filler, state, control);
+}
+
+std::vector<size_t> Filler::ToldAhead() const { return {state_->ToldAhead.begin(), state_->ToldAhead.end()}; }
 
 FieldResult presetByPage(const Filler& filler, FieldResult field) {
   const Run& run = filler.Run;

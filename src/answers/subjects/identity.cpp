@@ -456,7 +456,7 @@ std::vector<Subject> contactSubjects() {
        .guesses = {{kind::typed, words::phone.more({.guessUnless = words::aboutSkills})}},
        .also = shared::self | shared::now | shared::employer | shared::places,
        .words = words::phone.more(
-           {.own = hisOwn({withCodes(),
+           {.own = hisOwn({withCodes(), pairsOf("for_foreign for_international for_overseas", "numbers phone_numbers"),
                            pairsOf("numero_de numero_do numero_do_seu numero_do_teu numero_de_um",
                                    "telefone telemovel celular contato contacto whatsapp telefono movil"),
                            pairsOf("of_a of_an de_um de_uma de_un",

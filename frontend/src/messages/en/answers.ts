@@ -127,6 +127,7 @@ export const answers = {
       upload_held_back: () => 'The site gets this file when you send.',
       yours: () => 'Only you can answer this, on the site.',
       needed: () => "The form can't be sent without this.",
+      told_ahead: () => 'This step only showed on the way. See whether the answer is right, then send it.',
       asked_late: () => 'The site asked this only after your review. See whether the answer is right, then send it again.',
       unseen_steps: () =>
         'They only show once you send. They get your name, contact data and resume then; anything else is shown to you first.',

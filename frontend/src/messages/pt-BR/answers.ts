@@ -203,6 +203,7 @@ export const answers: typeof en = {
       upload_held_back: () => 'O site recebe este arquivo quando você envia.',
       yours: () => 'Só você pode responder isto, no site.',
       needed: () => 'O formulário não pode ser enviado sem isto.',
+      told_ahead: () => 'Esta etapa só apareceu no caminho. Confira a resposta e envie.',
       asked_late: () => 'O site só perguntou isto depois da sua revisão. Confira a resposta e envie de novo.',
       unseen_steps: () =>
         'Só aparecem quando você envia. Aí recebem seu nome, seus contatos e seu currículo; o resto é mostrado antes a você.',
