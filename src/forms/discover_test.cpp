@@ -241,6 +241,14 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<p>Tools</p><div><div role=checkbox aria-checked=true>Git</div><div role=checkbox "
        "aria-checked=false>Vim</div></div>",
        "checkbox: Tools [Git!, Vim]"},
+      {"<div><b>Shifts?</b><ul><li role=presentation><button type=button role=checkbox>Day</button><li "
+       "role=presentation><button type=button role=checkbox>Night</button></ul></div>",
+       "checkbox: Shifts? [Day, Night]"},
+      // Some keep a box of the browser's beside each.
+      {"<div><b>Tools?</b><div><button type=button role=checkbox id=g></button><input type=checkbox aria-hidden=true "
+       "AWAY><label for=g>Git</label></div><div><button type=button role=checkbox id=v></button><input type=checkbox "
+       "aria-hidden=true AWAY><label for=v>Vim</label></div></div>",
+       "checkbox: Tools? [Git, Vim]"},
       {"<div role=radiogroup aria-label='Licence?'><section><b role=radio "
        "aria-checked=true>Yes</b></section><section><b "
        "role=radio aria-checked=false>No</b></section></div>",
@@ -399,6 +407,11 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "aria-label=italic></button><select><option>Large</select></div><div contenteditable=true "
        "style='height:90px'></div></div>",
        "text: Town; textarea: Letter"},
+      // Consent is given to each thing apart.
+      {"<b>Privacy</b><div><div><button type=button role=checkbox id=r></button><label for=r>I have read the "
+       "notice</label></div><div><button type=button role=checkbox id=n></button><label for=n>Send me "
+       "news</label></div></div>",
+       "checkbox: I have read the notice [I have read the notice]; checkbox: Send me news [Send me news]"},
       // What names a field to screen readers alone stands on the page as well, with its star and its number.
       {"<div>6 → Your tools?*</div><p>As many as you like</p><div role=group aria-label='Your tools?'><div "
        "role=checkbox>"

@@ -36,7 +36,9 @@ function glyphOf(option) {
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const {read, ownLabel, groupLabel, before, context, isRequired} = questions;
-  const holdsField = (/** @type {Element} */ element) => element.matches(FIELD) || deepAll(element, FIELD).length > 0;
+  // Drawn boxes may keep one of the browser's that nobody sees or is told of.
+  const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]');
+  const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
 
   // ---- places for files whose field the page makes or keeps elsewhere ----
 
@@ -134,6 +136,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, '[role=listbox]')) !== textOf(box)) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
   };
+  /** The only choice in a line of its own, which holds its words and nothing else. @param {HTMLElement} line */
+  const choiceIn = line => {
+    const inner = ['[role=radio], [role=checkbox], [role=switch]', 'button'].map(kinds => deepAll(line, kinds)).find(found => found.length === 1)?.[0];
+    const words = inner && [inner, .../** @type {any} */ (inner).labels || []].map(textOf);
+    return words?.includes(textOf(line)) ? inner : undefined;
+  };
   const drawnBoxes = new Set();
   const drawnOptions = addDrawnGrids(root, questions, foreign, add);
   const ticks = '[role=checkbox], [role=switch]';
@@ -150,10 +158,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // Several without a common question are met one by one.
     const itself = box.matches(ticks) && !holdsField(box);
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
-      .map(part => {
-        const inner = ['[role=radio], [role=checkbox], [role=switch]', 'button'].map(kinds => deepAll(part, kinds)).find(found => found.length === 1);
-        return inner?.[0] && !part.matches('button, [role]') && textOf(inner[0]) === textOf(part) ? inner[0] : part;
-      })
+      .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
       .filter(
         part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
       );
@@ -177,12 +182,16 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     )
       continue;
     if (inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
+    // Consent is given to each thing apart.
+    const inLines = !itself && several && options.some(option => up(option) !== box);
+    if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;
     const start = /** @type {HTMLElement} */ (options[0]);
     const alone = several && options.length === 1;
     const toggles = options.every(option => [option, ...deepAll(option, 'button')].some(part => part.hasAttribute('aria-pressed')));
     let label = itself && textOf(box) ? {text: texts[0] || '', from: [box]} : groupLabel(box);
     if (!label.text && alone && !textOf(start)) label = ownLabel(start);
-    if (!label.text) label = before(start, part => options.includes(/** @type {any} */ (part)));
+    for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
+      label = before(at, part => options.includes(/** @type {any} */ (part)));
     if (!label.text && !alone) label = context(box);
     if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
     // Words side by side that answer nothing are tabs, tags or a menu.

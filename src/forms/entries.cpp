@@ -162,6 +162,31 @@ bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, boo
   return open(filler, state, entry.ID);
 }
 
+// The jobs or schools that a page tells, but for what stands in its fields.
+std::set<HistoryEntry> toldOn(const Filler& filler, bool job) {
+  static const std::string script = browser::PageScript("root => textOf(first(root) || document.body)");
+  const auto text = filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root);
+  const std::vector<int> named = namedIn(text.value_or(""), job, filler.Known().Profile());
+  std::set<HistoryEntry> told;
+  for (size_t i = 0; i < named.size(); ++i)
+    if (named[i] > 1) told.insert({job, i});
+  return told;
+}
+
+// "Add job" takes the one that is written beside it on some pages, and begins another one on others. Whether the page
+// tells one now that it only held in its fields.
+bool tookWritten(const Filler& filler, FillerState& state, bool job, const std::set<HistoryEntry>& before) {
+  History& history = state.History;
+  bool took = false;
+  for (const HistoryEntry& about : toldOn(filler, job)) {
+    if (before.contains(about)) continue;
+    for (const auto& [id, of] : history.Of)
+      if (of == about) state.Records.Release({.ID = id});
+    took = history.Saved.insert(about).second || took;
+  }
+  return took;
+}
+
 bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
@@ -170,12 +195,16 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   for (size_t i = 0; i < named.size(); ++i)
     if (named[i] > 0) there.insert({job, i});
   const HistoryEntry next{job, firstFree(job, there)};
-  if (next.Place >= countOf(job, profile) || (more.Saves && !filler.Unfilled().empty())) return false;
+  const bool last = next.Place >= countOf(job, profile);
+  if (last && (!history.Takes.contains(job) || there == history.Saved)) return false;
+  if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {} {}", more.ID, job, next.Place)).second) {
     history.Written = next;
+    const std::set<HistoryEntry> before = toldOn(filler, job);
     if (open(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);
+      if (tookWritten(filler, state, job, before)) history.Takes.insert(job);
       return true;
     }
   }
@@ -218,7 +247,8 @@ bool nextEntry(Filler& filler, FillerState& state) {
   const auto tells = [&](const std::string& id) { return history.Of.contains(id) || history.OfReferees.contains(id); };
   const auto holdsOne = [&](const OpenEntry& entry) {
     const bool told = dialog || !entry.Cancel.empty() || std::ranges::any_of(entry.Fields, tells);
-    return told && entry.IsOne() && std::ranges::none_of(entry.Fields, [&](const std::string& id) {
+    return told && (entry.IsOne() || (entry.Kind.empty() && history.Written)) &&
+           std::ranges::none_of(entry.Fields, [&](const std::string& id) {
              const auto of = history.Of.find(id);
              return of != history.Of.end() && isSpare(of->second, profile);
            });

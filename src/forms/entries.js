@@ -73,7 +73,7 @@
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
     const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
     const kind = isEntry ? '' : cancel ? own : clean(`${own} ${over(button)}`);
-    open.push({save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
+    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
   }
 
   const more = [],
@@ -101,5 +101,7 @@
       saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false, there: 0, saves: false});
     }
   }
-  return {open, saved, more};
+  // What stands nearer to the fields takes them.
+  const isOuter = (/** @type {Element} */ box) => open.some(other => other.box !== box && around(box, other.box));
+  return {open: open.filter(({box}) => !isOuter(box)).map(({box, ...told_}) => told_), saved, more};
 }

@@ -107,6 +107,35 @@ TEST_F(Entries, WhichAButtonTakesThatThePageExplains) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, WhichAButtonTakesWithoutAWord) {
+  open(
+      R"js(<form><fieldset><legend>Address</legend><label>State *<input></label></fieldset><fieldset><legend>Employment</legend><table id=jobs></table>
+      <label>Employer<input id=who></label><label>Job title<input id=what></label><button type=button onclick="add()">Add job</button></fieldset></form><script>
+      const add = () => { if (who.value) jobs.insertRow().insertCell().textContent = `${what.value} at ${who.value}`; who.value = what.value = ''; };
+      const told = () => [...jobs.rows].map(row => row.textContent).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Baker at Globex, Cook at Initech") << json::write(filler.Fields);
+}
+
+// The site has read them in his résumé, and lacks the duties. The next section begins entries, too.
+TEST_F(Entries, OpenedAndSavedInTheirSection) {
+  open(
+      R"js(<form><section><h2>Work Experience</h2><div id=list></div><div id=box></div><button type=button id=more onclick="edit({})">Add Experience</button></section>
+    <section><h2>Licenses</h2><button type=button onclick="licenses++">Add License</button></section></form><button type=button>Next</button><script>
+      let licenses = 0, jobs = [{who: 'Globex', what: 'Baker'}, {who: 'Initech', what: 'Cook'}], open;
+      const told = () => jobs.map(job => `${job.who} ${job.done}`).join(', ') + `; ${licenses}`;
+      const draw = () => { list.innerHTML = jobs.map((job, i) => `<div><b>${job.what}</b> ${job.who} <button type=button onclick="edit(jobs[${i}])">Edit</button></div>`).join(''); };
+      const edit = job => { open = job; more.hidden = true; box.innerHTML = `<label>Employer *<input id=who value="${job.who || ''}"></label>
+        <label>Job title *<input id=what value="${job.what || ''}"></label><button type=button onclick="close_()">Cancel</button> <button type=button onclick="save()">Save</button>`; };
+      const close_ = () => { box.innerHTML = ''; more.hidden = false; draw(); };
+      const save = () => { if (!jobs.includes(open)) jobs.push(open); Object.assign(open, {who: who.value, what: what.value, done: true}); close_(); };
+      draw();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex true, Initech true; 0") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},

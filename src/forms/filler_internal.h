@@ -83,6 +83,7 @@ struct History {
   std::optional<answers::HistoryEntry> Written;     // the one that was begun or opened last
   std::set<std::string> Tried;                      // buttons of entries: each is pressed once
   std::set<bool> Enough;                            // kinds of which the page gets no more
+  std::set<bool> Takes;                             // kinds whose button takes what is written beside it
   std::optional<std::string> Form;                  // where it is, while a dialog of its own asks for an entry
   std::set<std::string> OfReferees;                 // controls that ask about one
   size_t Referees = 0, Beside = 0;                  // that the page has saved, and that it asks about side by side

@@ -131,12 +131,18 @@ void nameEntries(const Filler& filler, std::vector<Control>& controls) {
     }
 }
 
+answers::OfHistory askedOf(const Filler& filler, const Control* control) {
+  return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
+}
+
+// The place of a job stands beside its company or title; alone it asks where he lives.
+bool asksWhereHeLives(const Filler& filler, const Block& block) {
+  return std::ranges::all_of(block.Asked, [&](const Control* one) { return askedOf(filler, one).IsPlace; });
+}
+
 // What is asked there is asked of this one, and of nothing else.
 void tellBlock(const Filler& filler, History& history, const Block& block) {
-  const auto asked = [&](const Control* control) {
-    return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
-  };
-  // The place of a job stands beside its company or title; alone it asks where he lives.
+  const auto asked = [&](const Control* control) { return askedOf(filler, control); };
   const bool whole = std::ranges::any_of(block.Asked, [&](const Control* one) { return asked(one).Identifies; }) ||
                      std::ranges::count_if(block.Asked, [&](const Control* one) { return !asked(one).IsPlace; }) > 1;
   std::vector<Control*> all = block.Asked;
@@ -193,6 +199,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
       if (!answers::NamesHistory(control.Heading)) control.Heading = history.Written->Job ? "Employment" : "Education";
   nameEntries(filler, controls);
   std::vector<Block> blocks = blocksOf(filler, controls);
+  std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
   std::set<HistoryEntry> taken;
   std::vector<Block*> blank;
   for (Block& block : blocks) {
