@@ -253,7 +253,11 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
   // "License expiration date" names the only one, unless he has said it to such a question.
   if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
-  static const Pattern date(R"((?i)\b(?:(\d\d)/|(\p{L}+) (?:de |del )?)?((?:19|20)\d\d)\b)");
+  static const Pattern date(
+      R"((?i)\b(?:(\d\d)/|(?:(\d\d?) (?:de )?)?(\p{L}+) (?:(\d\d?), |de |del )?)?((?:19|20)\d\d)\b)");
+  static const Pattern asksDay(R"((?i)\b(?:dd|tt|jj)\b)");
+  const Control& control = asked.control;
+  const bool day = control.Type == "date" || asksDay.matches(control.Label + " " + control.Placeholder);
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {
     const std::string own = Normalize(entry);
@@ -268,10 +272,14 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
     if (!until || std::string_view(entry).substr(0, until->start).ends_with('/')) continue;
     if (!found.empty()) return "";
     const int month = until->has(1)   ? int(*text::integer((*until)[1]))
-                      : until->has(2) ? text::monthNamed((*until)[2])
+                      : until->has(3) ? text::monthNamed((*until)[3])
                                       : 0;
     if (month == 0 && HasPhrase(normal, "mm")) return "";
-    found = month ? fmt::format("{:02}/{}", month, (*until)[3]) : std::string((*until)[3]);
+    const bool whole = month && (until->has(2) || until->has(4));
+    if (day && !whole) return "";
+    found = whole   ? std::string((*until)[0])
+            : month ? fmt::format("{:02}/{}", month, (*until)[5])
+                    : std::string((*until)[5]);
   }
   return found;
 }

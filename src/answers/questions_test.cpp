@@ -792,12 +792,15 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");
   EXPECT_EQ(answer("Are you a registered nurse?"), "");
   EXPECT_EQ(answer("Are you a nurse?"), "");
-  const auto expiry = [&](const char* certificate) {
+  const auto expiry = [&](const char* certificate, const char* placeholder = "") {
     profile.Certs = {certificate};
-    const Control asked = control("text", "License Expiration Date", {});
+    Control asked = control("text", "License Expiration Date", {});
+    asked.Placeholder = placeholder;
     return Resolver(Prepare(profile), {}).Want("", asked.Label, asked).Text;
   };
   EXPECT_EQ(expiry("Driver's license, valid until 03/2028"), "03/2028");
+  EXPECT_EQ(expiry("Driver's license, valid until 03/2028", "dd/mm/yyyy"), "") << "on which day?";
+  EXPECT_EQ(expiry("Driver's license (expires 14 March 2028)", "dd/mm/yyyy"), "14 March 2028");
   EXPECT_EQ(expiry("Driver's license, valid until 03/02/2028"), "") << "which of them is the month?";
 }
 

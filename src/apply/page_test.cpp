@@ -572,6 +572,18 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   ASSERT_TRUE(walk());
   EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
 
+  // Of a question that wasn't found, or in a list that leads to it.
+  for (
+      const std::string_view said :
+      {R"(<div><div role=heading>Shift*</div><div tabindex=0 onclick="">◔</div><div role=alert>Answer this</div></div>)",
+       R"(<div class=error-summary><h2>There is a problem</h2><a href="#shift">Answer this</a></div>
+           <fieldset><legend>Shift</legend><label><input type=radio id=shift disabled> Day</label></fieldset>)"}) {
+    open(steps(fmt::format("step.insertAdjacentHTML('beforeend', `{}`)", said)));
+    ASSERT_TRUE(walk());
+    EXPECT_EQ(filler->Fields.back().Label, "Shift");
+    EXPECT_EQ(filler->Fields.back().Err, "the form says: Answer this");
+  }
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }

@@ -48,6 +48,8 @@
     for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
     return {id, place};
   });
+  const idAsked = (/** @type {Element} */ field) =>
+    nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field);
   /** @type {{id: string, label: string, message: string}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
@@ -59,7 +61,38 @@
     if (!message) continue;
     const label =
       textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    fields.push({id: nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+    fields.push({id: idAsked(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+  }
+  /** What a field is called, or a box with a question. @param {any} asked */
+  const headOf = asked => {
+    const group = (asked.matches('[type=radio], [type=checkbox]') && nearest(asked, 'fieldset, [role=group], [role=radiogroup]')) || asked;
+    const heads = deepAll(group, 'legend, [role=heading], h1, h2, h3, h4, h5, h6, label').filter(shown);
+    const own = group === asked && asked.labels?.length ? [asked.labels[0]] : [];
+    return [...own, ...heads, ...group.children].map(textOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
+  };
+  /** The box around a complaint in which something can be clicked that wasn't found as a question. @param {Element} message */
+  const unknownAround = message => {
+    const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
+    let box = message;
+    for (let outer = up(box); outer && outer !== root && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(/** @type {Element} */ (outer), other)); outer = up(box)) box = outer;
+    return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(part => shown(part) && !around(message, part)) ? box : null;
+  };
+  /** @param {string} id @param {string} label @param {Element} message */
+  const complain = (id, label, message) => {
+    used.add(message);
+    if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: textOf(message).slice(0, 200)});
+  };
+  // Lists of complaints lead to their fields.
+  for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
+    const asked = named(link, (link.getAttribute('href') || '').slice(1));
+    if (asked && (asked.matches(FIELDS) || asksAnything(asked))) complain(idAsked(asked), headOf(asked), link);
+  }
+  // Any other speaks of the question beside which it stands, also where that wasn't found.
+  const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
+  for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
+    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message));
+    if (unknown) complain(idOf(unknown), headOf(unknown), message);
+    else if (known?.place) complain(known.id, headOf(known.place), message);
   }
   const general = messagesIn(document)
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))

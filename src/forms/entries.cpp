@@ -1,4 +1,6 @@
 // The buttons by which a page takes his jobs and schools one by one.
+#include <ranges>
+
 #include "answers/referee_entries.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
@@ -11,12 +13,14 @@ namespace {
 using answers::HistoryEntry;
 
 struct EntryButton {
-  std::string ID, Kind, Text;  // Kind: the words that name it; Text: what stands there already
-  bool Wanted = false;         // the form asks for one at least
-  size_t There = 0;            // how many can be changed or taken away beside it
-  bool Saves = false;          // the one being written, before the next begins
+  std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
+  bool Wanted = false;              // the form asks for one at least
+  size_t There = 0;                 // how many can be changed or taken away beside it
+  bool Saves = false;               // the one being written, before the next begins
+  std::vector<std::string> Beside;  // fields of the row with a plain "+"
   static void fields(auto& self, auto&& field) {
     field("saves", self.Saves);
+    field("beside", self.Beside);
     field("id", self.ID);
     field("kind", self.Kind);
     field("text", self.Text);
@@ -212,6 +216,13 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   return false;
 }
 
+// Whether it is a job or a school that a button begins. One that only says "+" adds what stands beside it.
+std::optional<bool> begins(const History& history, const EntryButton& more) {
+  for (const std::string& id : more.Beside)
+    if (const auto of = history.Of.find(id); of != history.Of.end()) return of->second.Job;
+  return answers::NamesHistory(more.Kind);
+}
+
 // As many as the page asks for.
 bool beginReferee(Filler& filler, FillerState& state, const EntryButton& more) {
   History& history = state.History;
@@ -257,8 +268,9 @@ bool nextEntry(Filler& filler, FillerState& state) {
     return saveEntry(filler, state, *open);
   for (const EntryButton& entry : page->Saved)
     if (const auto job = answers::NamesHistory(entry.Kind); job && openEntry(filler, state, entry, *job)) return true;
-  for (const EntryButton& more : page->More)
-    if (const auto job = answers::NamesHistory(more.Kind);
+  // Below the last row, each of which may have its own.
+  for (const EntryButton& more : std::views::reverse(page->More))
+    if (const auto job = begins(history, more);
         job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
       return true;
   for (const EntryButton& more : page->More)

@@ -21,7 +21,7 @@
   const adds = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
   const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
   const any = new RegExp(
-    `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
+    `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
     'giu',
   );
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
@@ -90,7 +90,8 @@
     const kind = own.map(named_).find(Boolean) || over(button);
     const changes = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))).map(wordsOn);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
-    more.push({id: idOf(button), kind, text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there, saves: words.some(text => savesFirst.test(text))});
+    const row = own.some(named_) ? null : boxOf(button, asksAnything);
+    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there, saves: words.some(text => savesFirst.test(text))});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;

@@ -45,6 +45,26 @@ TEST_F(Entries, InTheRowsOfATable) {
   }
 }
 
+TEST_F(Entries, InRowsThatAPlainSignAdds) {
+  const std::string page =
+      R"js(<form><label>Email *<input type=email></label><fieldset><legend>HEADING</legend><div>
+      <div><div>Employer</div><div>Job title</div><div>From</div><div>To</div><div>&nbsp;</div></div><div id=rows></div></div></fieldset></form>
+    <style>fieldset div div > * { display: inline-block; width: 20% }</style><script>
+      const told = () => [...rows.children].map(row => [...row.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
+      const add = () => { rows.insertAdjacentHTML('beforeend', `<div>${['Employer', 'Job title', 'From', 'To'].map(name =>
+        `<div><input aria-label="${name}, Row ${rows.children.length + 1}"></div>`).join('')}
+        <a href="javascript:void(0)" onclick="if (!this.parentNode.nextSibling) add()"><img src="data:," alt="MORE"></a>
+        <button type=button aria-label="Remove row">–</button></div>`); };
+      add();</script>)js";
+  for (const auto& [heading, more] :
+       {std::pair("Last jobs (Required)", "Add another row"), std::pair("Votre métier", "Ajouter une rangée")}) {
+    open(text::replaceAll(text::replaceAll(page, "HEADING", heading), "MORE", more));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex, Baker, 2019-05, ; Initech, Cook, 2015-01, 2019-04") << json::write(filler.Fields);
+  }
+}
+
 TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {
   open(R"js(<form><h2>Your story so far</h2><p>List your last employers.</p><div id=cards></div>
       <button type=button onclick="add()">Add another employer</button></form><script>
