@@ -606,6 +606,31 @@ TEST(Questions, HisAddressInTheWordsOfHisCountry) {
   }
 }
 
+// A question with two names for one thing is answered by what he said under either.
+TEST(Questions, OneThingMayHaveTwoNames) {
+  const Resolver resolver(Prepare(candidate({{"q_1", "Suburb", "Ballarat Central"}, {"q_2", "Municipio", "Tlalpan"}})),
+                          jobIn("São Paulo, Brazil"));
+  for (const auto& [label, text] : {std::pair{"Suburb / Town", "Ballarat Central"},
+                                    {"City or suburb", "Ballarat Central"},
+                                    {"Municipio o alcaldía", "Tlalpan"},
+                                    {"Delegación / Municipio", "Tlalpan"},
+                                    {"Town", "São Paulo"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
+}
+
+// The days on which he works are none on which he could start.
+TEST(Questions, WhenHeWorksIsNoStart) {
+  for (const char* const days : {"Weekdays", "Weekdays, On-call rotation", "Mornings"}) {
+    const Resolver resolver(Prepare(candidate({{"q_1", "What is the earliest date you can start?", "February 1, 2027"},
+                                               {"q_2", "I am available to work", days}})),
+                            jobIn("São Paulo, Brazil"));
+    const Control asked = control("text", "Date Available to Start");
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "February 1, 2027") << days;
+  }
+}
+
 // "Address line 1" and a plain "Address" ask for the same.
 TEST(Questions, HisStreetIsAskedForInManyWays) {
   const Resolver resolver(Prepare(candidate({{"q_street", "Street address", "14 Mill Street"}})),

@@ -136,6 +136,20 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
   return {.whole = !intent.empty() && !negates(said.asks, tongueOf(said.asks, country_))};
 }
 
+Value Resolver::saidUnderOneName(std::string_view intent, std::string_view label) const {
+  static const Pattern between(R"((?i)\s*/\s*|\s+(?:or|ou|o|oder)\s+)");
+  const std::vector<std::string_view> names = between.split(label);
+  Value found;
+  for (const std::string_view name : names) {
+    const std::string_view subject = soleSubject(name, job_.Company, tongueOf(label, country_)).intent;
+    if (names.size() < 2 || intent.empty() || (!subject.empty() && subject != intent)) return {};
+    Value said = subject.empty() ? Value() : answer(candidate_->saved.forQuestion(Normalize(name)));
+    if (found && said && found.Text != said.Text) return {};
+    if (said) found = std::move(said);
+  }
+  return found;
+}
+
 Value Resolver::savedFor(std::string_view intent, std::string_view label, const Said& said,
                          const Control& control) const {
   const std::string ownKey = OwnKey(label);
@@ -168,6 +182,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   static const Pattern acronym(R"(\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
   if (!value && acronym.matches(label))
     value = answer(candidate_->saved.forQuestion(Normalize(acronym.replaceAll(label, ""))));
+  if (!value) value = saidUnderOneName(intent, label);
   // He may have been shown it with what stands below it.
   if (!value && !SaidBeside(control).empty())
     value = answer(candidate_->saved.forQuestion(Normalize(withHelp(label, control))));

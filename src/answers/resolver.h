@@ -76,6 +76,8 @@ class Resolver {
   Value saidTo(const Statement& statement) const;
   // The answer that he saved for this very question.
   Value savedFor(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
+  // What he answered to one of the names by which a question asks for one thing: "Suburb / Town".
+  Value saidUnderOneName(std::string_view intent, std::string_view label) const;
   // The answer to a question that asks for the intent and nothing else; empty when it can't be given like that. Nothing
   // when there is none.
   std::optional<Value> understood(const Reading& reading, std::string_view intent, const Said& said,

@@ -18,6 +18,7 @@
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/written.h"
 #include "profile/answer_keys.h"
 
 namespace quillon::answers {
@@ -129,6 +130,14 @@ Words namesIn(std::string_view question) {
 
 }  // namespace
 
+// Whether an answer says when he could start, or yes or no to a day that was named.
+static bool tellsStart(const std::string& answer) {
+  const std::string normal = Normalize(answer);
+  const bool timed = noticeDays(answer) || !text::digitsOf(answer).empty() ||
+                     std::ranges::any_of(text::fields(normal), text::monthNamed);
+  return !hoursNamed(answer) && (timed || AnswerPolarity(answer) != Polarity::None);
+}
+
 std::string opposite(std::string_view answer) {
   const Polarity polarity = AnswerPolarity(answer);
   return polarity == Polarity::Yes ? "No" : polarity == Polarity::No ? "Yes" : "";
@@ -239,8 +248,8 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
   const auto said = savedFor(answer, homeCountry_, currency_);
   if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
   const std::string text(text::trim(answer.Text));
-  // "When are you available?" "On Friday evenings": that is no day on which he could start.
-  if (said->intent == IntentNoticePeriod && hoursNamed(text)) return;
+  // "When are you available?" "On weekdays": that is no day on which he could start.
+  if (said->intent == IntentNoticePeriod && !tellsStart(text)) return;
   // What wasn't so "in the last 3 years" may have been before: see inOtherWords.
   if (extentIn(answer.Question).extent.of == Extent::Past) return;
   std::string told = said->reversed ? opposite(text) : text;
