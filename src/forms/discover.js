@@ -41,7 +41,8 @@
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
     for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
-    const whose = questions.somebodyElse(at);
+    const resume = control.kind === 'file' && /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i.test(control.label);
+    const whose = resume ? '' : questions.somebodyElse(at); // nobody else has one
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, named, ...told} = control; // pages hang much on their elements
@@ -414,6 +415,8 @@
     const isOption = (/** @type {Element} */ part) =>
       (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
     let label = severalRows && grid ? context(grid) : groupLabel(box);
+    const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
+    if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
     // A hint may stand between a question and its choices.

@@ -3,7 +3,7 @@
  * and the one that gives it up; the saved ones that can be looked at again; and the buttons that begin another.
  * @param {string} rootSelector
  * @param {boolean} isEntry whether that is the dialog in which one is written
- * @param {{required: string}} said patterns
+ * @param {{required: string, optional: string}} said patterns
  */
 (rootSelector, isEntry, said) => {
   const found = first(rootSelector);
@@ -25,6 +25,8 @@
     'giu',
   );
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
+  /** Whether a part of the form can't go without one. What a star means may be told there. @param {string} text */
+  const isWanted = text => !new RegExp(said.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${said.required})`, 'i'), ''));
   /** "Save and add another job" does the one, and then the other. */
   const savesFirst = /^\W*(save|salvar|guardar|speichern|enregistrer)( (this|it))? *(and|&|\+|e|y|und|et) /i;
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
@@ -91,7 +93,7 @@
     const changes = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))).map(wordsOn);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: told(headed || root), wanted: wants.test(textOf(section).slice(0, 400)), there, saves: words.some(text => savesFirst.test(text))});
+    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: told(headed || root), wanted: isWanted(textOf(section).slice(0, 400)), there, saves: words.some(text => savesFirst.test(text))});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;

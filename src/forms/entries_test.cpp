@@ -80,6 +80,61 @@ TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {
       << json::write(filler.Fields);
 }
 
+// None of the headings is known, and the cells of the first column hold two fields.
+TEST_F(Entries, InTheCellsOfAPaperForm) {
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>MY WORKING LIFE</h3><table><tr><th>Month and Year<th>Name and Address of Employer<th>Position<th>Salary</tr>
+      <tr><td>From <input><br>To <input><td><textarea></textarea><td><input><td><input></tr>
+      <tr><td>From <input><br>To <input><td><textarea></textarea><td><input><td><input></tr>
+      <tr><td>From <input><br>To <input><td><textarea></textarea><td><input><td><input></tr></table>
+      <h3>REFERENCES</h3><label>Name<input></label><p>Resume: <input type=file></p></form><script>
+      const told = () => [...document.querySelectorAll('tr')].slice(1).map(row =>
+        [...row.querySelectorAll('input, textarea')].map(field => field.value).join(', ')).join('; ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "2019-05, , Globex, Baker, ; 2015-01, 2019-04, Initech, Cook, ; , , , , ")
+      << json::write(filler.Fields);
+  EXPECT_EQ(filler.Fields.front().Intent, "resume");
+}
+
+TEST_F(Entries, OfTheKindOfSchoolThatIsAskedFor) {
+  run.Applicant.Profile.Education = std::vector<profile::Education>{
+      {.School = "Hill College",
+       .Degree = "Bachelor of Arts",
+       .Field = "History",
+       .Start = "2013-09",
+       .End = "2016-06"},
+      {.School = "Lake High School", .Degree = "High School Diploma", .Start = "2009-09", .End = "2013-06"}};
+  const std::string_view row =
+      "<tr><td>{}<td><input><td><input><td><input type=radio name={}> Yes <input type=radio name={}> No</tr>";
+  std::string rows;
+  for (const std::string_view kind : {"High School", "College / University", "Trade or Other School"})
+    rows += text::replaceAll(row, "{}", kind);
+  open(
+      "<form><label>Email<input type=email></label><h3>EDUCATION</h3><table><tr><th>School<th>Name and Location<th>"
+      "Years Attended<th>Did You Graduate?</tr>" +
+      text::replaceAll(text::replaceAll(rows, "name=High School", "name=a"), "name=College / University", "name=b") +
+      "</table></form><script>const told = () => [...document.querySelectorAll('tr')].slice(1).map(row => "
+      "[...row.querySelectorAll('input')].map(field => field.type === 'radio' ? field.checked ? '!' : '' : "
+      "field.value).join(' ').trim()).join(', ')</script>");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Lake High School 2009 – 2013 !, Hill College 2013 – 2016 !, ") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, UnderHeadingsOfTheirOwn) {
+  const std::string post =
+      "<fieldset><legend>{}</legend><label>Organisation you were with<input></label>"
+      "<label>Post held<input class=post></label><label>Salary<input></label></fieldset>";
+  open(text::replaceAll("<form>" + post + post + post +
+                            "</form><script>const told = () => [...document.querySelectorAll('.post')].map(field => "
+                            "field.value).join(', ')</script>",
+                        "{}", "Before that"));
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Baker, Cook, ") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, OnPagesOfTheirOwn) {
   open("entries.html");
   Filler filler(run, {.Root = "#application", .ByLooks = true});
@@ -219,6 +274,14 @@ TEST_F(Entries, OfThoseWhoSpeakForHim) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "Karen Hollis Remove Dave Rountree Remove") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, ButNoneOfThoseWhereThePageCanWait) {
+  open(R"js(<main><h1>References</h1><p>* Required</p><p>References are optional at this stage.</p>
+      <form><button type=button onclick="told = () => 'begun'">+ Add Reference</button></form></main><script>let told = () => ''</script>)js");
+  Filler filler(run, {.Root = "main", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "");
 }
 
 TEST_F(Entries, WhoseMonthsACalendarTakes) {

@@ -162,9 +162,10 @@ static Result<bool> handIn(const Run& run, const browser::Element& input, const 
 }
 
 // Some sites take a paper only once they know of what kind it is. Until then nothing behind their dialog can be used.
-static bool tellKind(const Run& run, bool resume) {
+// `place`: the field whose list asks for it beforehand.
+static bool tellKind(const Run& run, bool resume, const std::string& place = "") {
   static const std::string script = browser::PageScript(scripts::paperKind);
-  const auto button = run.Tab.CallElement(run.Life, script, resume).value_or(std::nullopt);
+  const auto button = run.Tab.CallElement(run.Life, script, resume, place).value_or(std::nullopt);
   return button && Click(run.Life, *button);
 }
 
@@ -185,7 +186,7 @@ namespace {
 class Delivery {
  public:
   Delivery(const Filler& filler, const Control& control, const browser::Element& place, std::string file)
-      : filler_(filler), isZone_(control.Type == "zone"), place_(place), file_(std::move(file)) {}
+      : filler_(filler), id_(control.ID), isZone_(control.Type == "zone"), place_(place), file_(std::move(file)) {}
 
   std::string Name() const { return std::filesystem::path(file_).filename().string(); }
   // The site may take the input away, or empty it, once it has the file: then the name shows beside it.
@@ -196,6 +197,7 @@ class Delivery {
   Result<void> Attach(bool resume) {
     static const std::string showsFile = browser::PageScript("function () { return seen(this) }");
     const std::string before = says();
+    if (filler_.Spec.ByLooks) (void)tellKind(run_, resume, id_);
     TRY(choose());
     TRY(awaitFile(resume));
     if (input_.Call<bool>(run_.Life, showsFile).value_or(true)) return {};
@@ -264,6 +266,7 @@ class Delivery {
 
   const Filler& filler_;
   const Run& run_ = filler_.Run;
+  const std::string id_;
   const bool isZone_;
   const browser::Element place_;
   const std::string file_;

@@ -269,6 +269,20 @@ TEST_F(Fills, APaperWhoseKindADialogAsksFor) {
   EXPECT_EQ(held()["mail"], "ana@example.com");
 }
 
+TEST_F(Fills, APaperWhoseKindAListAsksForBefore) {
+  open(
+      R"js(<form><label>Attachment type <select id=kind><option value="">Select<option>Resume<option>Cover letter</select></label>
+      <label>Choose file <input type=file id=file></label><p id=papers></p></form><script>
+      file.onchange = () => {
+        if (kind.value) papers.textContent = file.files[0].name + ' ' + kind.value;
+        file.value = kind.value = '';
+      };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), "resume.pdf Resume")
+      << json::write(filler.Fields);
+}
+
 TEST_F(Fills, AWholeApplication) {
   run.Clock = &Clock::system();
   run.Pace = {1ms, 2ms, 1ms, 2ms};

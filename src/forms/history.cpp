@@ -2,6 +2,7 @@
 #include <span>
 
 #include "answers/referee_entries.h"
+#include "answers/school_kinds.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -62,6 +63,14 @@ struct Block {
   std::vector<Control*> Asked, Others;
 };
 
+// Which kind of school a block asks for, by the row in which it stands or by what stands over it.
+answers::SchoolKind schoolKindOf(const Block& block) {
+  for (const Control* const control : block.Asked)
+    for (const std::string_view words : {text::cut(control->Label, ": ").before, std::string_view(control->Over)})
+      if (const auto kind = answers::SchoolKindNamed(words); kind != answers::SchoolKind::None) return kind;
+  return answers::SchoolKind::None;
+}
+
 std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls) {
   std::vector<Block> blocks;
   bool open = false;
@@ -79,7 +88,8 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
     }
     static const Pattern numbers(R"(\d+)");
     const std::string question =
-        fmt::format("{} {}", asked->Part, text::trim(numbers.replaceAll(answers::Normalize(control.Label), "")));
+        fmt::format("{} {}", asked->Part,
+                    text::trim(numbers.replaceAll(answers::Normalize(answers::WithoutSchoolKind(control.Label)), "")));
     // The rows of a table may each have a name: "Employer: Current job".
     const bool again = open && (blocks.back().First == question ||
                                 (named.contains(asked->Part) && blocks.back().Asked[0]->Heading == control.Heading));
@@ -99,36 +109,54 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
   return blocks;
 }
 
-// Gives the questions between the first and the last that ask for one of his jobs, or schools, this heading, if they
-// want its name and its end: then they ask for nothing else.
-void nameEntries(const Filler& filler, std::span<Control> controls, bool jobs) {
-  const std::string heading = jobs ? "Employment" : "Education";
+// What a question asks for as one about a job, or a school.
+answers::OfHistory askedBelow(const Filler& filler, Control control, bool jobs) {
+  control.Heading = jobs ? "Employment" : "Education";
+  return filler.Known().AskedOfHistory(control).value_or(answers::OfHistory());
+}
+
+// Questions for the name of a job or a school that are asked again: nobody holds the same post three times.
+std::set<std::string> askedAgain(const Filler& filler, const std::vector<Control>& controls, bool jobs) {
+  std::set<std::string> once, again;
+  for (const Control& control : controls)
+    if (askedBelow(filler, control, jobs).Identifies)
+      if (const std::string label = answers::Normalize(control.Label); !once.insert(label).second) again.insert(label);
+  return again;
+}
+
+// Gives the questions between the first and the last that ask for one of his jobs, or schools, such a heading, if they
+// want its name and its end, or ask for one after the other: then they ask for nothing else.
+void nameEntries(const Filler& filler, std::span<Control> controls, bool jobs, const std::set<std::string>& again) {
   std::set<std::string_view> names;
-  bool ends = false;
+  bool ends = false, several = false;
   size_t first = controls.size(), last = 0;
   for (size_t i = 0; i < controls.size(); ++i) {
-    Control control = controls[i];
-    control.Heading = heading;
-    const auto asked = filler.Known().AskedOfHistory(control).value_or(answers::OfHistory());
+    const answers::OfHistory asked = askedBelow(filler, controls[i], jobs);
     if (asked.Part.empty()) continue;
     if (asked.Identifies) names.insert(asked.Part);
+    several = several || again.contains(answers::Normalize(controls[i].Label));
     ends = ends || asked.Ends;
     first = std::min(first, i);
     last = i;
   }
-  if (ends && names.size() == (jobs ? 2 : 1))
-    for (Control& control : controls.subspan(first, last - first + 1)) control.Heading = heading;
+  if ((ends && names.size() == (jobs ? 2 : 1)) || (several && first < last))
+    for (Control& control : controls.subspan(first, last - first + 1)) {
+      if (control.Over.empty()) control.Over = control.Heading;  // "High School"
+      control.Heading = jobs ? "Employment" : "Education";
+    }
 }
 
 // Many headings over them say nothing of the kind: "Work history & education", "Your story so far".
 void nameEntries(const Filler& filler, std::vector<Control>& controls) {
   const auto isNamed = [](const Control& control) { return answers::NamesHistory(control.Heading).has_value(); };
-  for (const bool jobs : {true, false})
+  for (const bool jobs : {true, false}) {
+    const std::set<std::string> again = askedAgain(filler, controls, jobs);
     for (auto from = controls.begin(); from != controls.end();) {
       const auto to = std::find_if(from, controls.end(), [&](const auto& one) { return one.Heading != from->Heading; });
-      if (!isNamed(*from)) nameEntries(filler, {from, to}, jobs);
+      if (!isNamed(*from)) nameEntries(filler, {from, to}, jobs, again);
       from = to;
     }
+  }
 }
 
 answers::OfHistory askedOf(const Filler& filler, const Control* control) {
@@ -212,6 +240,14 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     else
       blank.push_back(&block);
   }
+  // One that is asked for by its kind is of that kind, or blank.
+  std::erase_if(blank, [&](Block* const block) {
+    const auto kind = block->About.Job ? answers::SchoolKind::None : schoolKindOf(*block);
+    if (kind == answers::SchoolKind::None) return false;
+    const size_t place = answers::SchoolOfKind(profile, kind).value_or(profile.Education.size());
+    taken.insert(block->About = {false, place});
+    return true;
+  });
   for (Block* const block : blank) {
     const bool job = block->About.Job;
     const bool begun = history.Written && history.Written->Job == job && !taken.contains(*history.Written);

@@ -403,7 +403,9 @@ function questionsBelow(root, marked) {
     const own = ownLabel(element);
     if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : own;
     const cell = gridWords(element);
-    if (cell) return cell;
+    // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".
+    const inside = cell && fieldsIn(nearest(element, 'td, th') || element) > 1 ? before(element) : none;
+    if (cell) return inside.text ? inside : cell;
     // Right behind a short one stands the rest of its answer.
     const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
     if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))

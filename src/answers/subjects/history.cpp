@@ -7,6 +7,7 @@
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/school_kinds.h"
 #include "answers/subjects_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
@@ -160,8 +161,10 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   if (!work) return std::nullopt;
   OfHistory found{.Job = *work};
   Said said = asked.said();
-  for (std::string* const text : {&said.asks, &said.all})
-    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(*text));
+  for (std::string* const text : {&said.asks, &said.all}) {
+    const std::string_view plain = *work ? std::string_view(*text) : WithoutSchoolKind(*text);
+    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(plain));
+  }
   findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
   if (const std::string bare = inEnglish(withoutNumbers(asked.question));
