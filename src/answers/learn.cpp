@@ -257,8 +257,12 @@ class OneAnswer {
   // Answers that he gave to questions which ask the same.
   void forgetOthers(std::string_view intent, const Held& held) {
     if (intent == FactIdentityCard) return;  // each of his papers has a kind and a number
+    // What isn't offered here was said to something else: "Language" beside "Level".
+    const auto isOffered = [&](const profile::Answer& answer) {
+      return answer_.Options.empty() || Choose(intent, answer.Text, answer_.Options, label_) >= 0;
+    };
     std::erase_if(profile_.Answers, [&](const profile::Answer& answer) {
-      return answer.Key.starts_with("q_") &&
+      return answer.Key.starts_with("q_") && isOffered(answer) &&
              (asksFor(answer, intent, held, home_, profile_.Preferences.SalaryCurrency) ||
               (intent == FactHours && deniesHours(answer, label_, answer_.Value, home_)));
     });

@@ -206,6 +206,27 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
 }
 
 // The profile's own answer is corrected where it was wrong, and nowhere else.
+// "Idioma" and "Nivel de idioma" sound alike, and each offers what the other doesn't.
+TEST(Learning, AnAnswerTakesThePlaceOfNoneThatWasntOffered) {
+  const std::vector<std::string> languages{"Alemán", "Español"}, levels{"B1", "Nativo"};
+  const auto said = [](std::string label, std::string value, const std::vector<std::string>& options) {
+    return LearnedAnswer{.Label = std::move(label),
+                         .FieldType = "select",
+                         .Value = std::move(value),
+                         .Company = "Acme",
+                         .JobID = "lever:a:1",
+                         .Options = options};
+  };
+  profile::Profile profile = Learn(candidate(), {said("Idioma", "Español", languages)}).Profile;
+  profile = Learn(profile, {said("Nivel de idioma", "Nativo", levels)}).Profile;
+  profile = Learn(profile, {said("Idioma", "Español", languages)}).Profile;
+  const auto holds = [&](std::string_view text) {
+    return std::ranges::count(profile.Answers, text, &profile::Answer::Text);
+  };
+  EXPECT_EQ(holds("Español"), 1);
+  EXPECT_EQ(holds("Nativo"), 1);
+}
+
 TEST(Learning, ACorrectionOfTheProfileHoldsForItsForm) {
   const Lesson lesson =
       Learn(candidate(),

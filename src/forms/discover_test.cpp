@@ -407,6 +407,10 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "aria-label=italic></button><select><option>Large</select></div><div contenteditable=true "
        "style='height:90px'></div></div>",
        "text: Town; textarea: Letter"},
+      // What was chosen in a list stands in its frame.
+      {"<b>Languages</b><div><i UNREAD>2 tokens</i><div><div role=listbox><i role=option>Malay</i> <i "
+       "role=option>Thai</i></div></div><input role=combobox aria-label=Languages></div>",
+       "combobox: Languages"},
       // Consent is given to each thing apart.
       {"<b>Privacy</b><div><div><button type=button role=checkbox id=r></button><label for=r>I have read the "
        "notice</label></div><div><button type=button role=checkbox id=n></button><label for=n>Send me "

@@ -133,7 +133,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const belongsToField = (/** @type {Element} */ box) => {
     let holder = /** @type {Element | null} */ (box);
     while (holder && !questions.holdsField(holder)) holder = up(holder);
-    if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, '[role=listbox]')) !== textOf(box)) return false;
+    const lists = box.matches('[role=listbox]') ? '' : '[role=listbox]';
+    if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, lists, true)) !== textOf(box)) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
   };
   /** The only choice in a line of its own, which holds its words and nothing else. @param {HTMLElement} line */
@@ -252,7 +253,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // is nothing else.
   for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list])')) {
     const isList = group.matches('[role=listbox]');
-    if (isList && isOpened(group)) continue;
+    if (isList && (isOpened(group) || belongsToField(group))) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
     const options = deepAll(holder, isList ? '[role=option]' : '[role=radio]').filter(seen);
     const known = options.some(option => option.localName === 'input' || [...drawnBoxes].some(box => around(box, option)));
