@@ -976,7 +976,8 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
           "<form method=post action=/agreed><h2>Privacy</h2><p>My data may be processed for this application.</p>"
           "<input type=submit value='I accept'><input type=submit value='I decline'></form>");
     const std::string paper =
-        "<form method=post action=/papers enctype=multipart/form-data><label>Resume <input type=file name=cv></label>"
+        "<form method=post action=/papers enctype=multipart/form-data><label>Type <select name=kind><option value=''>"
+        "Select<option>Letter<option>Resume</select></label><label>Resume <input type=file name=cv></label>"
         "<input type=submit name=attach value=Attach><p>{}</p><input type=submit value='Save and continue'></form>";
     serve("/agreed", text::replaceAll(paper, "{}", "No files"));
     serve("/papers", text::replaceAll(paper, "{}", "resume.pdf"));
@@ -1097,6 +1098,36 @@ TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
   const auto sent = run_(&all);
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
   EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
+  run.Applicant.Profile.Answers = {};
+  const auto page = [](std::string_view above, std::string_view beside) {
+    return Reply::html(fmt::format(
+        R"(<main>{}<form action=/two method=post novalidate><fieldset><legend><h1>Are you related to any councillor?</h1></legend>
+        {}<div><div><input type=radio id=related name=related value=Yes><label for=related>Yes</label></div>
+        <div><input type=radio id=no name=related value=No><label for=no>No</label></div></div></fieldset>
+        <button>Continue</button></form></main>)",
+        above, beside));
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html("<h1>Apply</h1><form action=/first method=post><label>Full name <input "
+                                                 "name=name></label><label>Email <input name=email></label><button>"
+                                                 "Continue</button></form>"));
+    world->Server->prescribe("/first", page("", ""));
+    world->Server->prescribe(
+        "/two", page(R"(<div class=error-summary><div role=alert><h2>There is a problem</h2><div><ul><li><a href="#related">Select an option</a>
+        </li></ul></div></div></div>)",
+                     "<p class=error-message><span>Error:</span> Select an option</p>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto stopped = run_(&reviewed);
+  EXPECT_THAT(stopped.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Are you related to any councillor?")))
+      << (stopped.Err ? stopped.Err->text() : "") << json::write(stopped.Fields);
 }
 
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {

@@ -480,6 +480,9 @@ class Walker {
         WaitLoad(run);
         const bool same = filler.AsksNow() == forms::Filler::Asks::TheSame;
         const StepErrors said = errors();
+        // Old sites refuse a step by giving it back with their complaints.
+        if (StepErrors news = said.Since(old); same && said.Page != old.Page && !news.Fields.empty())
+          return Change{.kind = Change::Kind::invalid, .errors = std::move(news)};
         // Steps that only list what was entered before are told apart by their headings.
         if (!same || said.Page != old.Page || (filler.Seen().empty() && !said.Since(old).Any()))
           return Change{.kind = Change::Kind::moved};

@@ -67,6 +67,7 @@
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
   };
 
+  /** @type {{box: Element, [told: string]: any}[]} */
   const open = [];
   for (const button of buttons) {
     const words = wordsOn(button), box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything);

@@ -23,6 +23,7 @@
     list.selectedIndex = option.index;
     for (const name of ['input', 'change']) list.dispatchEvent(new Event(name, {bubbles: true}));
   }
+  list.setAttribute('data-ql-kind', '');
   if (file) return null;
   const leaves =
     /^\W*(cancel|close|back|cancelar|fechar|voltar|cerrar|volver|abbrechen|schlie(ß|ss)en|zur[üu]ck|annuler|fermer|retour)|^\W*$/i;
