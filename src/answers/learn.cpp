@@ -136,7 +136,7 @@ class OneAnswer {
     if (reading.general && !reading.details && !sole.intent.starts_with(factPrefix))
       if (const auto outcome = asSubject(given)) return *outcome;
     // "Can you start in a week?" is a question of its own: it takes the place of no other answer.
-    if (sole.intent.starts_with(factPrefix) || sole.reading.general)
+    if ((sole.intent.starts_with(factPrefix) || sole.reading.general) && mayAnswer(sole.intent, value))
       forgetOthers(sole.intent, heldFor(sole.intent, said_, setting_));
     Held own = heldForWords(intent, label_, said_, sole.isTrueAnywhere(), setting_);
     if ((own == Held() || !own.to.empty()) && !given.choice && namesCompany(value)) own = {.company = answer_.Company};

@@ -247,6 +247,17 @@ TEST(Learning, ACorrectionOfTheProfileHoldsForItsForm) {
 }
 
 // "Yes" to the last twelve months isn't true for ever.
+// "I am available to work" may ask for a day or for days: those on which he works are no start, and replace none.
+TEST(Learning, TheDaysOnWhichHeWorksAreNoStart) {
+  for (const std::string days : {"Weekdays", "Weekdays, On-call rotation", "Mornings"}) {
+    profile::Profile profile = candidate({{"q_1", "What is the earliest date you can start?", "February 1, 2027"}});
+    learn(profile, {"I am available to work", "checkbox", "", days});
+    const Control asked = control("text", "Date Available to Start");
+    const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "February 1, 2027") << days;
+  }
+}
+
 TEST(Learning, WhatPassesIsToldToOneJobOnly) {
   const char* const label = "Have you had a safety course in the past 12 months?";
   const Lesson lesson =

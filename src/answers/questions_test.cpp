@@ -620,14 +620,26 @@ TEST(Questions, OneThingMayHaveTwoNames) {
   }
 }
 
-// The days on which he works are none on which he could start.
-TEST(Questions, WhenHeWorksIsNoStart) {
-  for (const char* const days : {"Weekdays", "Weekdays, On-call rotation", "Mornings"}) {
-    const Resolver resolver(Prepare(candidate({{"q_1", "What is the earliest date you can start?", "February 1, 2027"},
-                                               {"q_2", "I am available to work", days}})),
-                            jobIn("São Paulo, Brazil"));
-    const Control asked = control("text", "Date Available to Start");
-    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "February 1, 2027") << days;
+// As Indian forms ask.
+TEST(Questions, InTheWordsOfIndia) {
+  profile::Profile profile = candidate(
+      {{"q_1", "Father's / Guardian's name", "Raghunathan Subramaniam"}, {"q_2", "10th standard percentage", "95.2"}});
+  profile.Basics.Name = "Ananya Raghunathan";
+  profile.Basics.Location = "Chennai, India";
+  profile.Education = {{.School = "Marina College of Engineering",
+                        .Degree = "B.E.",
+                        .Field = "Computer Science and Engineering",
+                        .Start = "2015",
+                        .End = "2019"}};
+  const Resolver resolver(Prepare(profile), jobIn("Chennai, India"));
+  for (const auto& [label, text] : {std::pair{"Father's Name", "Raghunathan Subramaniam"},
+                                    {"10th %", "95.2"},
+                                    {"12th %", ""},
+                                    {"Last Name / Initial", "Raghunathan"},
+                                    {"Specialization / Branch", "Computer Science and Engineering"},
+                                    {"Year of Passing", "2019"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
   }
 }
 

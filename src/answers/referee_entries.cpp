@@ -4,22 +4,20 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/form_texts.h"
 
 namespace quillon::answers {
 
-constexpr std::string_view nouns =
-    R"((?:referees?|references?|refer[eê]ncias?|r[ée]f[ée]rences?|referenz(?:en)?|referenties?))";
-
 bool NamesReferees(std::string_view words) {
-  static const Pattern named("(?i)\\b" + std::string(nouns) + "\\b"),
-      code("(?i)\\b" + std::string(nouns) + R"(\W*(?:number|no\b|n[º°.]|code|id\b|#))");
+  const std::string& nouns = judge::WordsOfForms().Referees;
+  static const Pattern named("(?i)" + nouns), code("(?i)" + nouns + R"(\W*(?:number|no\b|n[º°.]|code|id\b|#))");
   return named.matches(words) && !code.matches(words);
 }
 
 size_t RefereesWanted(std::string_view text) {
-  static const Pattern wanted("(?i)\\b(" + anyNumber() +
-                              R"(|deux|trois|zwei|drei|twee|drie)\b(?:\s*\(\d\))?(?:\s+[\p{L}'-]+){0,3}?\s+(?:)" +
-                              std::string(nouns) + R"(|people|persons|personas|pessoas|personnes|personen)\b)");
+  static const Pattern wanted(
+      "(?i)\\b(" + anyNumber() + R"(|deux|trois|zwei|drei|twee|drie)\b(?:\s*\(\d\))?(?:\s+[\p{L}'-]+){0,3}?\s+(?:)" +
+      judge::WordsOfForms().Referees + R"(|people|persons|personas|pessoas|personnes|personen)\b)");
   static const Pattern pair("^(?i:deux|zwei|twee)$"), three("^(?i:trois|drei|drie)$");
   size_t most = 0;
   for (const Match& match : wanted.findAll(text)) {

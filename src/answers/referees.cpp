@@ -12,6 +12,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/form_texts.h"
 
 namespace quillon::answers {
 namespace {
@@ -36,7 +37,8 @@ enum : uint32_t {
 
 uint32_t askedIn(std::string_view text) {
   static const Phrases words{
-      {referee, {"referee", "referees", "reference", "references", "referencia", "referencias", "referente"}},
+      {referee, phrasesIn(judge::RefereeWords())},
+      {referee, {"referente"}},
       {idle, {"who",
               "can",
               "we",

@@ -393,7 +393,8 @@ Value Resolver::eitherOf(std::string_view label, const Control& control) const {
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
   for (const std::string_view part : parts) {
     const std::string_view intent = soleSubject(part, job_.Company, tongueOf(label, country_)).intent;
-    if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio && intent != IntentNoticePeriod)
+    if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
+        intent != IntentNoticePeriod && intent != IntentLastName)
       continue;
     Control one = control;
     one.Label = part;

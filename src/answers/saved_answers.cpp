@@ -72,9 +72,9 @@ Words toldWords(const Extended& asked) {
   static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk})),
                          lifting = wordList(words::withWeights);
   const bool lifts = asked.extent.of == Extent::Weight;
-  static const Pattern aside(R"(\([^()]*\)|#|\b[Nn]o\.\s*$)");
+  static const Pattern aside(R"(\([^()]*\)|#|%|\b[Nn]o\.\s*$)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
-    return std::string(match[0].starts_with("(") ? " " : " number");
+    return std::string(match[0].starts_with("(") ? " " : match[0] == "%" ? " percentage" : " number");
   });
   // Of a licence or certificate that he has more can be asked than whether he has it.
   static const WordIndex details({"number", "expiry", "numero", "vencimento", "vencimiento"}),
@@ -130,12 +130,13 @@ Words namesIn(std::string_view question) {
 
 }  // namespace
 
-// Whether an answer says when he could start, or yes or no to a day that was named.
-static bool tellsStart(const std::string& answer) {
-  const std::string normal = Normalize(answer);
-  const bool timed = noticeDays(answer) || !text::digitsOf(answer).empty() ||
-                     std::ranges::any_of(text::fields(normal), text::monthNamed);
-  return !hoursNamed(answer) && (timed || AnswerPolarity(answer) != Polarity::None);
+// "When are you available?" "On weekdays": that is no day on which he could start, nor a yes to one.
+bool mayAnswer(std::string_view intent, std::string_view text) {
+  if (intent != IntentNoticePeriod) return true;
+  const std::string normal = Normalize(text);
+  const bool timed =
+      noticeDays(text) || !text::digitsOf(text).empty() || std::ranges::any_of(text::fields(normal), text::monthNamed);
+  return !hoursNamed(text) && (timed || AnswerPolarity(text) != Polarity::None);
 }
 
 std::string opposite(std::string_view answer) {
@@ -248,8 +249,7 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
   const auto said = savedFor(answer, homeCountry_, currency_);
   if (!said || (!said->intent.starts_with(factPrefix) && subjectNamed(said->intent)->is(trait::inProfile))) return;
   const std::string text(text::trim(answer.Text));
-  // "When are you available?" "On weekdays": that is no day on which he could start.
-  if (said->intent == IntentNoticePeriod && !tellsStart(text)) return;
+  if (!mayAnswer(said->intent, text)) return;
   // What wasn't so "in the last 3 years" may have been before: see inOtherWords.
   if (extentIn(answer.Question).extent.of == Extent::Past) return;
   std::string told = said->reversed ? opposite(text) : text;

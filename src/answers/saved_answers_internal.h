@@ -16,6 +16,9 @@ namespace quillon::answers {
 // The answer to the opposite question; empty for what is neither a yes nor a no.
 std::string opposite(std::string_view answer);
 
+// Whether a text can be an answer to the subject at all.
+bool mayAnswer(std::string_view intent, std::string_view text);
+
 // Whether a saved answer was given to a question that asks for this and nothing else.
 bool asksFor(const profile::Answer& answer, std::string_view intent, const Held& held, std::string_view home,
              std::string_view currency);

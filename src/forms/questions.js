@@ -53,7 +53,7 @@ function drawnChoice(option, label, click = option) {
   return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
 }
 
-/** @typedef {{required: string, optional: string, conditional: string}} Marks patterns of the words by which forms mark questions */
+/** @typedef {{required: string, optional: string, conditional: string, referees: string}} Marks patterns of the words by which forms mark questions */
 
 /** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
 function questionsBelow(root, marked) {
@@ -62,8 +62,10 @@ function questionsBelow(root, marked) {
     /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|select ?box( activate)?|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|activate|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
-  const others =
-    /^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(references?|referees?|emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|refer[eê]ncias?|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|referencias?|r[ée]f[ée]rences?|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt|referenz(en)?)\b(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))/i;
+  const others = new RegExp(
+    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
+    'i',
+  );
   /** @type {Words} */
   const none = {text: '', from: []};
 

@@ -77,9 +77,12 @@ const FormWords& WordsOfForms() {
                                .Charges = patternOf(words::charges),
                                .Pays = patternOf(words::pays),
                                .Binds = patternOf(words::binds),
-                               .Agrees = patternOf(words::agrees)};
+                               .Agrees = patternOf(words::agrees),
+                               .Referees = patternOf(words::referees)};
   return words;
 }
+
+std::string_view RefereeWords() { return words::referees; }
 
 std::optional<bool> YesOrNo(std::string_view word) {
   static const WordIndex yes(

@@ -16,6 +16,7 @@ std::string Normalize(std::string_view text);
 struct FormWords {
   std::string Required, Optional, Conditional;  // marks of questions
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
+  std::string Referees;                         // whom an employer may ask about him
   static void fields(auto& self, auto&& field) {
     field("required", self.Required);
     field("optional", self.Optional);
@@ -24,9 +25,12 @@ struct FormWords {
     field("pays", self.Pays);
     field("binds", self.Binds);
     field("agrees", self.Agrees);
+    field("referees", self.Referees);
   }
 };
 const FormWords& WordsOfForms();
+// The same referees as a list of words.
+std::string_view RefereeWords();
 
 // Whether a single normalised word says yes or no: "sim", "nope", "true".
 std::optional<bool> YesOrNo(std::string_view word);
