@@ -237,6 +237,11 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
             "Actual");
   EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta", .Required = true}), "Actualidad");
   EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (MM/AAAA)", .Required = true}), "");
+  const Control level{.Kind = "select",
+                      .Label = "Nível",
+                      .Heading = "Formação",
+                      .Options = {{.Label = "Ensino médio"}, {.Label = "Graduação"}, {.Label = "Mestrado"}}};
+  EXPECT_EQ(resolver.AskedOfHistory(level).value_or(OfHistory()).Told.Text, "Graduação");
   std::swap(profile.Experience[0], profile.Experience[1]);
   EXPECT_EQ(told(Resolver(Prepare(profile), {}), "Work experience", "From", "text"), "2019-05") << "in any order";
   const Resolver earlier(Prepare(profile, *Time::parse("2026-03-01T12:00:00Z")), {});

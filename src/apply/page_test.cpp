@@ -908,6 +908,21 @@ TEST_F(Sending, NothingThatAsksNothingOfHim) {
   EXPECT_FALSE(outcome.Clicked);
 }
 
+// A dry run leaves it to the submit, and the browser misses each of its lists.
+TEST_F(Sending, ADateThatWaitsIsNoOpenQuestion) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-02-01"}};
+  const auto list = [](std::string_view name, int from, int to) {
+    std::string options = "<option value=''></option>";
+    for (int i = from; i <= to; ++i) options += fmt::format("<option>{}</option>", i);
+    return fmt::format("<select required name=born[{}]>{}</select>", name, options);
+  };
+  open("<h1>Apply</h1><form><label>Full name <input></label><fieldset><legend>Date of birth *</legend>" +
+       list("d", 1, 31) + list("m", 1, 12) + list("y", 1950, 2010) +
+       "</fieldset><label>CV <input type=file></label><button>Submit application</button></form>");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(outcome.Unfilled, testing::IsEmpty()) << json::write(outcome.Fields);
+}
+
 TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   constexpr std::string_view page =

@@ -8,9 +8,8 @@
     return fields
       .filter(field => field.willValidate && !field.validity.valid) // also one that nobody sees
       .map(field => {
-        const own = shown(field) ? '' : questionOf(field);
         const label = textOf(field.labels && field.labels[0]) || field.name || textOf(up(field)).slice(0, 100);
-        return {id: own || idOf(field), label, message: field.validationMessage};
+        return {id: answeredBy(field), label, message: field.validationMessage};
       });
   }
 )

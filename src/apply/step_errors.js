@@ -48,8 +48,6 @@
     for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
     return {id, place};
   });
-  const idAsked = (/** @type {Element} */ field) =>
-    nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field);
   /** @type {{id: string, label: string, message: string}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
@@ -61,7 +59,7 @@
     if (!message) continue;
     const label =
       textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    fields.push({id: idAsked(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+    fields.push({id: answeredBy(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
   }
   /** What a field is called, or a box with a question. @param {any} asked */
   const headOf = asked => {
@@ -85,7 +83,7 @@
   // Lists of complaints lead to their fields.
   for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
     const asked = named(link, (link.getAttribute('href') || '').slice(1));
-    if (asked && (asked.matches(FIELDS) || asksAnything(asked))) complain(idAsked(asked), headOf(asked), link);
+    if (asked && (asked.matches(FIELDS) || asksAnything(asked))) complain(answeredBy(asked), headOf(asked), link);
   }
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"

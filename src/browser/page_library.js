@@ -617,6 +617,11 @@ function questionOf(element) {
   return '';
 }
 
+/** The id of the question that a field belongs to, or its own: a date may have three. @param {Element} field */
+function answeredBy(field) {
+  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field);
+}
+
 /** Whether a text is only the sign that a page draws into a box which is ticked or not. @param {string} text */
 function isMark(text) {
   return /^\s*[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*$/.test(text);

@@ -221,10 +221,9 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   History& history = state.History;
   tellReferees(state, controls);
   const profile::Profile& profile = filler.Known().Profile();
-  // A dialog may not say again what the button said that opened it.
+  // What stands over a dialog is the page's last heading, and may be about the others.
   if (history.Form && history.Written)
-    for (Control& control : controls)
-      if (!answers::NamesHistory(control.Heading)) control.Heading = history.Written->Job ? "Employment" : "Education";
+    for (Control& control : controls) control.Heading = history.Written->Job ? "Employment" : "Education";
   nameEntries(filler, controls);
   std::vector<Block> blocks = blocksOf(filler, controls);
   std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });

@@ -3,6 +3,7 @@
 
 #include "answers/career.h"
 #include "answers/facts_internal.h"
+#include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -103,6 +104,12 @@ std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : 
 bool isOver(const Asked& asked) {
   const std::string& end = studies(asked)->End;
   return !end.empty() && end < asked.candidate().now.utc().rfc3339().substr(0, end.size());
+}
+// Lists offer levels: "Graduação" for a "Bacharelado em Direito".
+std::string degree(const Asked& asked) {
+  const std::string& own = studies(asked)->Degree;
+  const int level = Choose(IntentEducationLevel, own, Labels(asked.control.Options));
+  return level < 0 ? own : asked.control.Options[size_t(level)].Label;
 }
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
@@ -221,7 +228,7 @@ std::vector<Subject> historySubjects() {
       row(FactStudyPeriod, underStudies, words::entryPeriod,
           [](const Asked& asked) { return period(asked, studies(asked)->Start, studies(asked)->End, false); }),
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
-      row(FactStudyDegree, underStudies, words::studyDegree, [](const Asked& asked) { return studies(asked)->Degree; }),
+      row(FactStudyDegree, underStudies, words::studyDegree, degree),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
   };
 }
