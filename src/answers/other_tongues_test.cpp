@@ -42,6 +42,20 @@ TEST(OtherTongues, KeepOptionsApart) {
   EXPECT_EQ(value, options[1]);
 }
 
+TEST(OtherTongues, HisOwnWordForALevelIsPickedWhereAFormOffersIt) {
+  profile::Profile profile = candidate();
+  profile.Languages = {{"Englisch", "Good (B1)"}};
+  const Resolver resolver(Prepare(profile), jobIn("Osnabrück, Germany"));
+  for (const auto& [label, options, place] :
+       {std::tuple{"Englischkenntnisse",
+                   std::vector<std::string>{"Grundkenntnisse", "Gute Kenntnisse", "Sehr gute Kenntnisse"}, 1},
+        {"English level", {"Basic", "Good", "Very good", "Native"}, 1}}) {
+    const Control asked = control("select", label, options);
+    const Value value = resolver.Want(IntentLanguageLevel, asked.Label, asked);
+    EXPECT_EQ(PickOptions(IntentLanguageLevel, value.Text, asked), std::vector<int>{place}) << label;
+  }
+}
+
 TEST(OtherTongues, WhatHeMayDoIsPickedAmongFrenchOptions) {
   profile::Profile profile = candidate();
   profile.Basics.Location = "Saint-Hyacinthe, Québec, Canada";

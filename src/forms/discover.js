@@ -14,7 +14,7 @@
   if (byLooks) markLists(root);
   const questions = questionsBelow(root, marked);
   const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
-  const consent = /\b(agree|consent|aceito|concordo|autorizo|terms?|termos|privacy|privacidade|newsletter)\b/i;
+  const consent = new RegExp(String.raw`${marked.agrees}|\b(privac|confidentialit|datenschutz|newsletter)`, 'i');
   const digitsOnly =
     /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;
 

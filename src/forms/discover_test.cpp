@@ -288,6 +288,11 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div><label>Worked here?</label><div><div><input name=y id=1 type=radio><label for=1>Yes</label></div><div>"
        "<input name=n id=2 type=radio><label for=2>No</label></div></div></div>",
        "radio: Worked here? [Yes, No]"},
+      {"<fieldset><legend>Datenschutz</legend><div><input name=a id=1 type=checkbox><label for=1>Ich bin mit der "
+       "Verarbeitung einverstanden</label></div><div><input name=b id=2 type=checkbox><label for=2>Auch für andere "
+       "Stellen</label></div></fieldset>",
+       "checkbox: Ich bin mit der Verarbeitung einverstanden [Ich bin mit der Verarbeitung einverstanden]; checkbox: "
+       "Auch für andere Stellen [Auch für andere Stellen]"},
       {"<div><label>Do you agree with these terms?</label><div><div><input name=1 id=1 type=checkbox><label for=1>Yes, "
        "I "
        "agree</label></div><div><input name=2 id=2 type=checkbox><label for=2>No, I don't "

@@ -53,7 +53,7 @@ function drawnChoice(option, label, click = option) {
   return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
 }
 
-/** @typedef {{required: string, optional: string, conditional: string, referees: string}} Marks patterns of the words by which forms mark questions */
+/** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string}} Marks patterns of the words by which forms mark questions */
 
 /** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
 function questionsBelow(root, marked) {

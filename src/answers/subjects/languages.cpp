@@ -260,6 +260,8 @@ int chooseNone(const OptionTexts& options) {
 
 int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;
+  // "Good (B1)", where a form offers the same word.
+  if (const int i = chooseLabel(text::cut(said, "(").before, offered); i >= 0) return i;
   const std::string value = withLevelCodes(said);
   if (value == noLanguageLevel) return chooseNone(offered);
   OptionTexts options = offered;
