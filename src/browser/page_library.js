@@ -169,14 +169,22 @@ function nearest(element, selector) {
 }
 
 /**
- * The element that an id attribute names, as seen from `element`: in its own shadow root, or in one further out.
+ * The element that an id attribute names, as seen from `element`: in its own shadow root, or in one further out. Of several
+ * with this id the nearest is meant.
  * @param {Element} element
  * @param {string} id
  */
 function named(element, id) {
+  const close = (/** @type {HTMLElement[]} */ all) => {
+    for (let at = up(element); at && all.length > 1; at = up(at)) {
+      const inside = all.find(one => at?.contains(one));
+      if (inside) return inside;
+    }
+    return all[0];
+  };
   for (let root = /** @type {any} */ (element.getRootNode()); root; root = root.host?.getRootNode()) {
-    const found = root.getElementById?.(id);
-    if (found) return /** @type {HTMLElement} */ (found);
+    const found = root.getElementById?.(id) && close([...root.querySelectorAll(`#${CSS.escape(id)}`)]);
+    if (found) return found;
   }
   return document.getElementById(id);
 }

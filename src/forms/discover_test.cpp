@@ -416,6 +416,12 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<b>Languages</b><div><i UNREAD>2 tokens</i><div><div role=listbox><i role=option>Malay</i> <i "
        "role=option>Thai</i></div></div><input role=combobox aria-label=Languages></div>",
        "combobox: Languages"},
+      // Screen readers may be told the answer as a name.
+      {"<label for=c>County</label><div><input id=c role=combobox aria-labelledby=s><i UNREAD id=s>Clare</i></div>",
+       "combobox: County"},
+      // Many a page gives an id twice.
+      {"<div><b id=q>Town</b><input aria-labelledby=q></div><div><b id=q>Street</b><input aria-labelledby=q></div>",
+       "text: Town; text: Street"},
       // Consent is given to each thing apart.
       {"<b>Privacy</b><div><div><button type=button role=checkbox id=r></button><label for=r>I have read the "
        "notice</label></div><div><button type=button role=checkbox id=n></button><label for=n>Send me "

@@ -149,7 +149,10 @@ function questionsBelow(root, marked) {
   /** What the element says of itself. @returns {Words} */
   const ownLabel = (/** @type {Element} */ element) => {
     const shared = sharedNames(element);
-    const by = namesOf(element).filter(name => !shared.includes(name));
+    const told = namesOf(element).filter(name => !shared.includes(name));
+    const reads = (/** @type {Element[]} */ parts) => parts.some(part => says(read(part)));
+    // What only screen readers are told may be the answer; a label that a person reads is the question.
+    const by = !reads(told) && reads(labelsOf(element)) ? [] : told;
     const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
     const text = clean(from.map(textOf).join(' '));
     if (text) return {text, from};
