@@ -2,7 +2,9 @@
 #include "answers/for_service.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/referee_entries.h"
 #include "answers/statements.h"
+#include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
 
@@ -76,8 +78,10 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   if (anotherEntry(*this, *state_, control)) return std::nullopt;  // it says nothing of him that the entries don't
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
-  if (Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && !state_->History.OfReferees.contains(control.ID) &&
-      isPlainFact(field, control, known))
+  const std::string label = answers::CleanLabel(control.Label);
+  const bool his = !state_->History.OfReferees.contains(control.ID) && !state_->Neighbours.Others.contains(label) &&
+                   !answers::NamesReferees(label);
+  if (his && Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && isPlainFact(field, control, known))
     return std::nullopt;
   FieldResult asked = field;
   // Few forms go without his consent and his word, and many don't mark them.
