@@ -23,6 +23,7 @@ struct OfHistory {
   bool IsPlace = false;     // where the job was
   bool Identifies = false;  // for whom, as what, or at which school
   bool Ends = false;        // until when
+  bool IsDate = false;      // that, or since when
 };
 
 }  // namespace quillon::answers

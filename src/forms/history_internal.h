@@ -11,4 +11,8 @@ size_t countOf(bool jobs, const profile::Profile& profile);
 // The first of them that isn't taken; one more than he has when all are.
 size_t firstFree(bool job, const std::set<answers::HistoryEntry>& taken);
 
+// Many headings over them say nothing of the kind: "Work history & education", "Your story so far". These get one that
+// does.
+void nameEntries(const Filler& filler, std::vector<Control>& controls);
+
 }  // namespace quillon::forms

@@ -104,6 +104,10 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   const auto ofHistory = Spec.ByLooks && !others ? Known().AskedOfHistory(control) : std::nullopt;
   // "I currently work here", in an entry of work, speaks of that one.
   if (ofHistory && control.LoneCheckbox() && ofHistory->Told) return ofHistory->Told;
+  // "Start" in an entry is no day on which he could start here.
+  const auto isToIt = [&](const profile::Answer& answer) { return answer.Key.starts_with(field.Key); };
+  if (ofHistory && control.About && ofHistory->IsDate && std::ranges::none_of(Known().Profile().Answers, isToIt))
+    return ofHistory->Told;
   // What he says of his latest job or of his home isn't true of another.
   if (ofHistory && control.About) {
     const std::string_view intent = Known().Describe(control).Intent;

@@ -191,6 +191,8 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
   constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod};
   found.Ends = std::ranges::find(ends, found.Part) != ends.end();
+  found.IsDate =
+      (found.Ends && found.Part != FactJobGoesOn) || found.Part == FactJobFrom || found.Part == FactStudyFrom;
   return found;
 }
 
