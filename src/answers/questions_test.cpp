@@ -574,6 +574,7 @@ TEST(Questions, HisNameIsDividedAsHeDividesIt) {
   EXPECT_EQ(surname({}, "weiling.tan@example.com"), "Tan");
   EXPECT_EQ(surname({}, "wei.lingtan@example.com"), "Ling Tan");
   EXPECT_EQ(surname({{"q_given", "Given names", "Wei Ling"}}, "wl@example.com"), "Tan");
+  EXPECT_EQ(surname({{"q_surname", "Surname / family name", "Wei"}}, "wl@example.com"), "Wei");  // it stands first
   EXPECT_EQ(surname({{"q_second", "Segundo apellido", "Tan"}}, "wl@example.com"), "Ling Tan");
 }
 

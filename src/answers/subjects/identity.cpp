@@ -86,6 +86,12 @@ std::optional<NameParts> dividedByHim(const profile::Profile& profile) {
              Classify("text", {answer.Question}) == (given ? IntentFirstName : IntentLastName);
     });
     if (told || text::equalFold(address, fmt::format("{}.{}", written(parts.First), written(parts.Rest)))) return parts;
+    // "Tan Wei Ling", whose surname is Tan.
+    const bool turned = std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
+      return text::equalFold(text::trim(answer.Text), parts.First) && !asksForOneOfTwo(answer.Question) &&
+             Classify("text", {answer.Question}) == IntentLastName;
+    });
+    if (turned) return NameParts{parts.Rest, parts.First};
   }
   return std::nullopt;
 }
