@@ -573,15 +573,16 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
 
   // Of a question that wasn't found, or in a list that leads to it.
-  for (
-      const std::string_view said :
-      {R"(<div><div role=heading>Shift*</div><div tabindex=0 onclick="">◔</div><div role=alert>Answer this</div></div>)",
-       R"(<div class=error-summary><h2>There is a problem</h2><a href="#shift">Answer this</a></div>
-           <fieldset><legend>Shift</legend><label><input type=radio id=shift disabled> Day</label></fieldset>)"}) {
+  const std::string beside =
+      R"(<div><div role=heading>Shift*</div><div tabindex=0>◔</div><div role=alert>Select a shift</div></div>)";
+  const std::string listed =
+      R"(<div class=error-summary><h2>There is a problem</h2><a href="#shift">Select a shift</a></div>
+         <fieldset><legend>Shift</legend><label><input type=radio id=shift disabled> Day</label></fieldset>)";
+  for (const std::string& said : {beside, listed}) {
     open(steps(fmt::format("step.insertAdjacentHTML('beforeend', `{}`)", said)));
-    ASSERT_TRUE(walk());
-    EXPECT_EQ(filler->Fields.back().Label, "Shift");
-    EXPECT_EQ(filler->Fields.back().Err, "the form says: Answer this");
+    ASSERT_TRUE(walk({}, true));
+    EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
+    EXPECT_EQ(filler->Fields.back().Err, "the form says: Select a shift");
   }
 
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
@@ -1207,6 +1208,12 @@ TEST_F(Sending, NeedsNewProof) {
        "no confirmation detected"},
       {"the form's end after a send", "post('/ok').then(() => say('Got it'))", "", {}, "the page says: Got it"},
       {"bare thanks in its place", "post('/ok').then(() => say('Thank you!'))", "", {}, "Thank you!", true},
+      {"congratulations in its place",
+       "post('/ok').then(() => say('¡Felicitaciones!<br>Ya estás postulado/a a esta vacante.'))",
+       "",
+       {},
+       "¡Felicitaciones!",
+       true},
       {"the form's end without a send", "say('Got it')", "", {}, "no confirmation detected"},
       {"the form's end while the send hangs",
        "post('/hang'); post('/ok').then(() => say('Sending'))",

@@ -82,8 +82,8 @@
   };
   // Lists of complaints lead to their fields.
   for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
-    const asked = named(link, (link.getAttribute('href') || '').slice(1));
-    if (asked && (asked.matches(FIELDS) || asksAnything(asked))) complain(answeredBy(asked), headOf(asked), link);
+    const asked = fieldBehind(link);
+    if (asked) complain(answeredBy(asked), headOf(asked), link);
   }
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"

@@ -156,10 +156,7 @@ class Walker {
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
     if (!filler.Spec.ByLooks || !field || text::isBlank(field->Value)) return false;
-    return forms::ComesOfIt(run, soon, [&] {
-      const auto now = filler.Discover();
-      return now && !now->empty() && std::ranges::find(*now, asked.front().ID, &answers::Control::ID) == now->end();
-    });
+    return forms::ComesOfIt(run, soon, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
   }
 
   // Whether the page has no answer to a question that wants one. What he hasn't seen yet isn't told.

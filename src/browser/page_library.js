@@ -351,6 +351,13 @@ function asksAnything(element) {
   return deepAll(element, FIELDS).some(field => !field.matches('[type=submit], [type=button], [type=image], [type=reset]') && usable(field));
 }
 
+/** What can be filled in where a link leads that stays on its page. @param {Element} link */
+function fieldBehind(link) {
+  const [, id = ''] = /^#(.+)$/.exec(link.getAttribute('href') || '') || [];
+  const found = id ? named(link, id) : null;
+  return found && (found.matches(FIELDS) || asksAnything(found)) ? found : null;
+}
+
 /** The largest box around a button, up to its form, in which nothing can be filled in. @param {HTMLElement} button */
 function plainBox(button) {
   let box = button;

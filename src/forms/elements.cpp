@@ -9,8 +9,10 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/filler_internal.h"
 #include "judge/form_texts.h"
+#include "profile/phones.h"
 
 namespace quillon::forms {
 
@@ -96,6 +98,17 @@ bool asksMiddleName(const Control& control) {
          answers::Classify("text", {control.Label}).empty();  // "First and middle name" is the first
 }
 
+// The number behind "Area code", which has a field of its own.
+void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>& controls, Neighbours& told) {
+  const std::string& phone = known.Profile().Basics.Phone;
+  const std::string area = profile::AreaCode(phone);
+  for (size_t i = 1; i < controls.size() && !area.empty(); ++i)
+    if (known.Describe(controls[i]).Intent == answers::IntentPhone &&
+        text::digitsOf(known.Want("", controls[i - 1].Label, controls[i - 1]).Text) == area)
+      told.PhoneParts[controls[i].ID] = {profile::ReadPhone(phone).National.find(area) + area.size(),
+                                         std::string::npos};
+}
+
 // Area code and number, three groups of digits, or the two halves of a postal code, under one question.
 void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
@@ -173,6 +186,7 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Neighbours = std::move(told);
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
+    tellRestOfPhone(Known(), controls, state_->Neighbours);
     tellParts(*state_, controls, state_->Neighbours);
     nameSilent(*this, controls);
     answers::ReadTogether(Known(), controls);

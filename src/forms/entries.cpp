@@ -198,6 +198,8 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   const std::vector<int> named = namedIn(more.Text, job, profile);
   for (size_t i = 0; i < named.size(); ++i)
     if (named[i] > 0) there.insert({job, i});
+  if (leavesOutLatest(text::firstCharacters(more.Text, 80)))
+    for (const auto& [id, about] : history.Of) there.insert(about);
   const HistoryEntry next{job, firstFree(job, there)};
   const bool last = next.Place >= countOf(job, profile);
   if (last && (!history.Takes.contains(job) || there == history.Saved)) return false;

@@ -65,6 +65,23 @@ TEST_F(Entries, InRowsThatAPlainSignAdds) {
   }
 }
 
+TEST_F(Entries, InTheRowsBehindTheLatestOne) {
+  open(
+      R"js(<form><h3>Current or most recent employment</h3><label>Name of employer *<input></label><label>Job title *<input></label><label>Date started *<input placeholder="dd/mm/yyyy"></label>
+      <label>Notice required *<input></label><label>Brief description of your duties *<textarea></textarea></label>
+      <h3>Employment history</h3><fieldset><legend>Previous employment</legend><div><div>Employer</div><div>Position held</div><div>From</div><div>To</div><div>Reason left</div><div>&nbsp;</div></div><div id=rows></div>
+      <p>Please list all previous jobs, most recent first. Use the + button to add a row.</p></fieldset></form>
+    <style>fieldset div > * { display: inline-block; width: 15% }</style><script>
+      const told = () => [...document.querySelectorAll('[aria-label^=Employer], form > label:first-of-type input')].map(field => field.value).join(', ');
+      const add = () => { rows.insertAdjacentHTML('beforeend', `<div>${['Employer', 'Position held', 'From', 'To', 'Reason left'].map(name =>
+        `<div><input aria-label="${name}, Row ${rows.children.length + 1}"></div>`).join('')}
+        <div><button type=button aria-label="Add another row" onclick="add()">+</button></div></div>`); };
+      add();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {
   open(R"js(<form><h2>Your story so far</h2><p>List your last employers.</p><div id=cards></div>
       <button type=button onclick="add()">Add another employer</button></form><script>
@@ -228,6 +245,56 @@ TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "More bread, It closed") << json::write(filler.Fields);
+}
+
+// Whatever is asked of one job is no answer for another.
+TEST_F(Entries, EachWithWhatOnlyHeUnderstands) {
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Outfit"), .Question = "Outfit", .Text = "Globex plc"}};
+  const std::string job =
+      "<p><label>Outfit *<input class=who></label><label>Job title *<input class=what></label><label>Start "
+      "date<input></label></p>";
+  open("<form><h2>Employment</h2>" + job + job + R"js(</form><script>
+    const told = () => [...document.querySelectorAll('.who')].map(field => field.value).join(', ');</script>)js");
+  Filler beside(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(beside.FillStep());
+  EXPECT_EQ(list(), "Globex plc, ") << json::write(beside.Fields);
+
+  open(
+      R"js(<form><label>Email<input type=email></label><h2>Employment</h2><button type=button onclick="box.style.display = 'block'">Add job</button></form>
+    <div id=box role=dialog style="display:none"><form onsubmit="return save()"><label>Outfit *<input id=who></label><label>Job title *<input></label>
+      <button type=button onclick="box.style.display = 'none'">Cancel</button><button>Save</button></form></div><script>
+      const jobs = [], told = () => jobs.join(', ');
+      const save = () => { jobs.push(who.value); box.querySelector('form').reset(); box.style.display = 'none'; return false; }</script>)js");
+  Filler inDialog(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(inDialog.FillStep());
+  EXPECT_EQ(list(), "Globex plc") << json::write(inDialog.Fields);
+}
+
+TEST_F(Entries, EachCourseAlsoWhereOneIsNamedLikeAPartOfAnother) {
+  run.Applicant.Profile.Education = std::vector<profile::Education>{
+      {.School = "USP", .Degree = "Pós-graduação", .Field = "Enfermagem em Terapia Intensiva"},
+      {.School = "USP", .Degree = "Graduação", .Field = "Enfermagem"}};
+  open(
+      R"js(<main><label>E-mail <input type=email></label><section><h3>Experiência profissional*</h3><ul id=jobs></ul><button type=button onclick="ask(jobs, 'Empresa', 'Cargo')">+ Adicionar experiência</button></section>
+      <section><h3>Formação acadêmica*</h3><ul id=schools></ul><button type=button onclick="ask(schools, 'Instituição', 'Curso')">+ Adicionar formação</button></section>
+      <button type=button>Salvar e continuar</button></main><script>
+      const told = () => [...document.querySelectorAll('li')].map(one => one.firstChild.textContent).join('; ');
+      const ask = (list, ...names) => {
+        const box = document.createElement('div');
+        box.innerHTML = `<div role=dialog aria-modal=true><h3>${list.nextElementSibling.textContent.slice(2)}</h3>${names.map(name =>
+          `<label for="${name}">${name} *</label><input id="${name}">`).join('')}<button type=button>Cancelar</button><button type=button>Salvar</button></div>`;
+        list.parentNode.append(box);
+        const [cancel, save] = box.querySelectorAll('button');
+        cancel.onclick = () => box.remove();
+        save.onclick = () => {
+          list.insertAdjacentHTML('beforeend', `<li>${[...box.querySelectorAll('input')].map(field => field.value).join(', ')} <button type=button>Editar</button></li>`);
+          box.remove();
+        };
+      };</script>)js");
+  Filler filler(run, {.Root = "main", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Baker ; Initech, Cook ; USP, Enfermagem em Terapia Intensiva ; USP, Enfermagem ")
+      << json::write(filler.Fields);
 }
 
 TEST_F(Entries, ButNotThoseThatThePageHas) {

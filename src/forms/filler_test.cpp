@@ -176,8 +176,10 @@ TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   };
   say("Postal code", "2050-318");
   say("Neighbourhood", "Centro");
+  run.Applicant.Profile.Basics.Phone = "+54 9 341 555-2748";
   say("When does your first aid certificate run out?", "14 May 2031");
   open(R"js(<form><div>Postal code * <input maxlength=4> - <input maxlength=3></div>
+    <div><label>Celular *</label> <input name=area placeholder="Área" aria-label="Código de área"> <input name=phone aria-label=Celular></div>
     <p><label for=near>Neighbourhood *</label> <select id=near disabled><option></option></select></p>
     <p><label>City <input name=city onkeyup="this.heard = this.value" onblur="this.value = this.heard || ''"></label></p>
     <div><p>When does your first aid certificate run out? *</p><p id=day></p></div></form><script>
@@ -192,6 +194,7 @@ TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("Postal code 2050; Postal code 318;"),
                                    testing::HasSubstr("Neighbourhood Centro;")));
   EXPECT_EQ(held()["city"], "São Paulo") << "pages that listen to the keys";
+  EXPECT_EQ(held()["area"] + " " + held()["phone"], "341 5552748");
   EXPECT_EQ(held()["d"] + "." + held()["m"] + "." + held()["y"], "14.5.2031") << told;
 }
 
@@ -1025,20 +1028,27 @@ TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
 
 TEST_F(Fills, AListIsAnsweredByWhatItOffers) {
   run.Applicant.Profile.Basics.Location = "Lisbon, Portugal";
-  open(R"html(<form><label>First name <input name=first></label>
-    <p><span id=state>Which state do you live in?</span> <button type=button role=combobox aria-haspopup=listbox
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Alemão"), .Question = "Alemão", .Text = "Nenhum"}};
+  const std::string page = R"html(<form><label>First name <input name=first></label>
+    <p><span id=state>QUESTION</span> <button type=button role=combobox aria-haspopup=listbox
       aria-labelledby=state aria-controls=list>Choose</button><span id=list role=listbox hidden></span></p></form><script>
     const button = document.querySelector('button'), list = document.getElementById('list');
     window.held = () => ({state: button.textContent});
     button.onclick = () => {
       list.hidden = !list.hidden;
-      list.innerHTML = list.hidden ? '' : ['Ohio', 'Texas', 'I live outside the United States'].map(one =>
+      list.innerHTML = list.hidden ? '' : 'OPTIONS'.split(', ').map(one =>
         `<span role=option tabindex=-1>${one}</span>`).join(' ');
       for (const option of list.children)
         option.onclick = () => { button.textContent = option.textContent; list.hidden = true; };
-    };</script>)html");
-  (void)FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(held()["state"], "I live outside the United States");
+    };</script>)html";
+  for (const auto& [question, options, answer] :
+       {std::tuple("Which state do you live in?", "Ohio, Texas, I live outside the United States",
+                   "I live outside the United States"),
+        std::tuple("Alemão", "Nenhum, Básico, Fluente", "Nenhum")}) {
+    open(text::replaceAll(text::replaceAll(page, "QUESTION", question), "OPTIONS", options));
+    (void)FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["state"], answer);
+  }
 }
 
 TEST_F(Fills, AFormInAFrameOfAnotherSite) {

@@ -1,4 +1,7 @@
 // Which of his jobs and schools each part of a form is about.
+#include <numeric>
+#include <span>
+
 #include "answers/referee_entries.h"
 #include "answers/school_kinds.h"
 #include "answers/wording.h"
@@ -12,24 +15,38 @@ namespace quillon::forms {
 using answers::HistoryEntry;
 
 std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profile& profile) {
-  const std::string normal = answers::Normalize(text);
-  const auto names = [&](std::string_view part) {
-    const std::string wanted = answers::Normalize(part);
-    return !wanted.empty() && answers::HasPhrase(normal, wanted);
+  struct Entry {
+    std::string Whole;
+    std::vector<std::string> Parts;
   };
-  std::vector<int> found;
-  if (jobs) {
-    const auto all = answers::JobsLatestFirst(profile);
-    for (const profile::Experience* const job : all) {
-      const bool once = std::ranges::count(all, job->Company, &profile::Experience::Company) == 1;
-      found.push_back(!names(job->Company) ? 0 : names(job->Title) ? 2 : once ? 1 : 0);
-    }
-  } else {
-    const auto& all = profile.Education;
-    for (const profile::Education& school : all) {
-      const bool once = std::ranges::count(all, school.School, &profile::Education::School) == 1;
-      found.push_back(!names(school.School) ? 0 : names(school.Degree) || names(school.Field) ? 2 : once ? 1 : 0);
-    }
+  std::vector<Entry> all;
+  const auto add = [&](std::string_view whole, std::initializer_list<std::string_view> parts) {
+    all.push_back({answers::Normalize(whole), {}});
+    for (const std::string_view part : parts) all.back().Parts.push_back(answers::Normalize(part));
+  };
+  if (jobs)
+    for (const profile::Experience* const job : answers::JobsLatestFirst(profile)) add(job->Company, {job->Title});
+  else
+    for (const profile::Education& school : profile.Education) add(school.School, {school.Field, school.Degree});
+
+  // "Intensive care nursing" names no course in "Nursing": the longest goes first, and what it takes names no other.
+  std::vector<size_t> order(all.size());
+  std::iota(order.begin(), order.end(), size_t(0));
+  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return all[i].Parts[0].size(); });
+  std::string left = fmt::format(" {} ", answers::Normalize(text));
+  const std::string whole = left;
+  const auto take = [&](const std::string& part) {
+    const size_t at = part.empty() ? left.npos : left.find(fmt::format(" {} ", part));
+    if (at == left.npos) return false;
+    left.replace(at + 1, part.size(), "|");
+    return true;
+  };
+  std::vector<int> found(all.size());
+  for (const size_t i : order) {
+    const Entry& entry = all[i];
+    if (entry.Whole.empty() || !text::contains(whole, fmt::format(" {} ", entry.Whole))) continue;
+    const bool once = std::ranges::count(all, entry.Whole, &Entry::Whole) == 1;
+    found[i] = std::ranges::any_of(entry.Parts, take) ? 2 : once ? 1 : 0;
   }
   return found;
 }
@@ -44,6 +61,12 @@ size_t countOf(bool jobs, const profile::Profile& profile) {
   return jobs ? profile.Experience.size() : profile.Education.size();
 }
 
+bool leavesOutLatest(std::string_view heading) {
+  static const Pattern earlier(
+      R"((?i)\b(?:previous|past|former|earlier|prior|other|anterior(?:es)?|previ[oa]s|pasad[oa]s|outr[oa]s|otr[oa]s|pr[ée]c[ée]dente?s?|fr[üu]here?n?|vorherige?n?|bisherige?n?)\b)");
+  return earlier.matches(heading);
+}
+
 namespace {
 
 // All that the page has.
@@ -56,8 +79,9 @@ std::set<HistoryEntry> historyThere(const History& history) {
 // Questions about one of them, side by side.
 struct Block {
   HistoryEntry About;
-  std::string First;  // when it is asked again, the next one begins
-  std::string Text;   // what the page shows in its fields
+  std::string First;    // when it is asked again, the next one begins
+  bool Begins = false;  // a part of the form that tells all of them, also those that stand above
+  std::string Text;     // what the page shows in its fields
   std::vector<Control*> Asked, Others;
 };
 
@@ -88,12 +112,14 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
     const std::string question =
         fmt::format("{} {}", asked->Part,
                     text::trim(numbers.replaceAll(answers::Normalize(answers::WithoutSchoolKind(control.Label)), "")));
-    // The rows of a table may each have a name: "Employer: Current job".
-    const bool again = open && (blocks.back().First == question ||
-                                (named.contains(asked->Part) && blocks.back().Asked[0]->Heading == control.Heading));
-    if (!open || blocks.back().About.Job != asked->Job || again) {
+    const bool same = open && blocks.back().First == question;
+    const bool again = open && named.contains(asked->Part);
+    if (!open || blocks.back().About.Job != asked->Job || same || again) {
+      // In other words below another heading: "Present employer", and a list of his work behind it.
+      const bool elsewhere = !same && again && blocks.back().Asked.back()->Heading != control.Heading;
       named.clear();
-      blocks.push_back({.About = {.Job = asked->Job}, .First = question});
+      blocks.push_back(
+          {.About = {.Job = asked->Job}, .First = question, .Begins = elsewhere && !leavesOutLatest(control.Heading)});
       between.clear();
     }
     open = true;
@@ -105,6 +131,22 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
     block.Text += control.Value + "\n";
   }
   return blocks;
+}
+
+// What is asked as often as there are entries is asked of each, also where only a person understands it.
+void shareOthers(const Filler& filler, std::vector<Control>& controls, std::vector<Block>& blocks) {
+  for (const bool job : {true, false}) {
+    std::vector<Block*> ofKind;
+    for (Block& block : blocks)
+      if (block.About.Job == job) ofKind.push_back(&block);
+    std::map<std::string_view, std::vector<Control*>> unknown;
+    for (Control& control : controls)
+      if (const auto asked = filler.Known().AskedOfHistory(control); asked && asked->Job == job && asked->Part.empty())
+        unknown[control.Label].push_back(&control);
+    for (const auto& [label, all] : unknown)
+      for (size_t i = 0; i < all.size() && all.size() > 1 && all.size() == ofKind.size(); ++i)
+        ofKind[i]->Others.push_back(all[i]);
+  }
 }
 
 answers::OfHistory askedOf(const Filler& filler, const Control* control) {
@@ -159,22 +201,8 @@ void tellReferees(FillerState& state, std::vector<Control>& controls) {
   }
 }
 
-}  // namespace
-
-bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
-  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
-}
-
-void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
-  History& history = state.History;
-  tellReferees(state, controls);
-  const profile::Profile& profile = filler.Known().Profile();
-  // What stands over a dialog is the page's last heading, and may be about the others.
-  if (history.Form && history.Written)
-    for (Control& control : controls) control.Heading = history.Written->Job ? "Employment" : "Education";
-  nameEntries(filler, controls);
-  std::vector<Block> blocks = blocksOf(filler, controls);
-  std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
+// Which of his jobs and schools each block is about: what it names, or the first that is told nowhere yet.
+void placeBlocks(const History& history, const profile::Profile& profile, std::span<Block> blocks) {
   std::set<HistoryEntry> taken;
   std::vector<Block*> blank;
   for (Block& block : blocks) {
@@ -202,7 +230,35 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     if (!begun) told.merge(historyThere(history));
     taken.insert(block->About = begun ? *history.Written : HistoryEntry{job, firstFree(job, told)});
   }
+}
+
+}  // namespace
+
+bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
+  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
+}
+
+void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
+  History& history = state.History;
+  tellReferees(state, controls);
+  const profile::Profile& profile = filler.Known().Profile();
+  // What stands over a dialog is the page's last heading, and may be about the others.
+  if (history.Form && history.Written)
+    for (Control& control : controls) control.Heading = history.Written->Job ? "Employment" : "Education";
+  nameEntries(filler, controls);
+  std::vector<Block> blocks = blocksOf(filler, controls);
+  std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
+  shareOthers(filler, controls, blocks);
+  for (auto from = blocks.begin(); from != blocks.end();) {
+    const auto to = std::find_if(from + 1, blocks.end(), [](const Block& block) { return block.Begins; });
+    placeBlocks(history, profile, {from, to});
+    from = to;
+  }
   for (const Block& block : blocks) tellBlock(filler, history, block);
+  if (!history.Form || blocks.size() != 1) return;
+  // A dialog asks of one alone, also what stands before the first question that says so.
+  for (Control& control : controls)
+    if (!control.About) control.About = history.Of[control.ID] = blocks[0].About;
 }
 
 answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {

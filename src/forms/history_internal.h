@@ -14,5 +14,7 @@ size_t firstFree(bool job, const std::set<answers::HistoryEntry>& taken);
 // Many headings over them say nothing of the kind: "Work history & education", "Your story so far". These get one that
 // does.
 void nameEntries(const Filler& filler, std::vector<Control>& controls);
+// "Previous employment" asks for those before the latest, which stands elsewhere in the form if that wants it.
+bool leavesOutLatest(std::string_view heading);
 
 }  // namespace quillon::forms

@@ -11,8 +11,9 @@
     const size = option.getBoundingClientRect();
     return size.width >= 4 && size.height >= 4;
   };
+  // "No results"; "None" alone is a choice.
   const says =
-    /^(no (data|results?|options?|matches)|nenhum|sem resultado|sin resultados|loading|searching|carregando|buscando|cargando|please enter|digite)\b/i;
+    /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|loading|searching|carregando|buscando|cargando|please enter|digite)/i;
   const taken = control && !selector ? chosenPieces(control) : [];
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(

@@ -21,7 +21,7 @@ function markLists(root) {
     // A list that unfolds where it stands, and shows one of its choices until then.
     if (part.matches('[role=listbox][aria-expanded][tabindex="0"]') && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
     const text = (part.textContent || '').trim();
-    if (text.length > 200 || part.matches(others) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
+    if (text.length > 200 || part.matches(others) || fieldBehind(part) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
     const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
     const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));

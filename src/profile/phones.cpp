@@ -253,6 +253,19 @@ std::string AtHome(std::string_view number) {
   return fmt::format("{}{}", has ? "0" : "", phone.National);
 }
 
+std::string AreaCode(std::string_view number) {
+  const Phone phone = ReadPhone(number);
+  if (phone.Code.empty() || AtHome(number) != phone.National) return "";
+  if (phone.Code == "55" || phone.Code == "1")
+    return phone.National.size() < 10 ? "" : phone.National.substr(0, phone.Code == "1" ? 3 : 2);
+  std::string rest = WithoutCode(number);  // elsewhere it is as long as he writes it
+  for (char& sign : rest)
+    if (sign < '0' || sign > '9') sign = ' ';
+  for (const std::string_view group : text::fields(rest))
+    if (group.size() > 1) return std::string(group.size() < 5 ? group : "");
+  return "";
+}
+
 std::string WithoutDigits(std::string_view number, size_t digits) {
   if (digits == 0) return std::string(number);
   for (size_t at = 0, seen = 0; at < number.size(); ++at)

@@ -26,6 +26,9 @@ TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
   EXPECT_EQ(AtHome("+1 (937) 555-0126"), "9375550126");
   EXPECT_EQ(AtHome("07700 900142"), "07700900142");
   EXPECT_EQ(WithoutCode("(512) 555-0148"), "(512) 555-0148");
+  EXPECT_EQ(AreaCode("+5511987654321"), "11");
+  EXPECT_EQ(AreaCode("+54 9 341 555-2748"), "341");
+  EXPECT_EQ(AreaCode("+5493415552748"), "") << "where does it end?";
   EXPECT_EQ(WithoutDigits("(55) 11", 2), "11");
   EXPECT_EQ(WithoutDigits("55", 3), "55");
   EXPECT_EQ(DialCode("ie"), "353");

@@ -20,6 +20,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "judge/countries.h"
 #include "profile/answer_sheet.h"
 #include "profile/phones.h"
@@ -234,9 +235,11 @@ std::string dialCode(const Asked& asked) {
 
 // Brazil's "DDD", the "area code" of North America.
 std::string areaCode(const Asked& asked) {
-  const profile::Phone phone = profile::ReadPhone(asked.profile().Basics.Phone);
-  const size_t size = phone.Code == "55" ? 2 : phone.Code == "1" ? 3 : 0;
-  return size && phone.National.size() >= 10 && typesText(asked.control) ? phone.National.substr(0, size) : "";
+  const std::string code = profile::AreaCode(asked.profile().Basics.Phone);
+  if (asked.control.Options.empty()) return typesText(asked.control) ? code : "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    return !code.empty() && text::digitsOf(label) == code;
+  });
 }
 
 // Some countries' codes are asked for by their own name: who lives elsewhere has none.
