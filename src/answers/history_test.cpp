@@ -251,6 +251,29 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   EXPECT_EQ(told(earlier, "Education", "Did you graduate?", "select"), "") << "not yet";
 }
 
+// Each school's own, and not the highest one.
+TEST(Histories, TellTheLevelOfEachSchool) {
+  profile::Profile profile;
+  profile.Education = {{.School = "Escola Paulista", .Degree = "Especialização em UTI", .End = "2020"},
+                       {.School = "Universidad de Zaragoza", .Degree = "Grado en Enfermería", .End = "2018"}};
+  const Resolver resolver(Prepare(profile), {});
+  const auto level = [&](std::string_view heading, std::string_view label, std::vector<std::string_view> offered) {
+    Control control{.Kind = "select", .Label = std::string(label), .Heading = std::string(heading)};
+    for (const auto option : offered) control.Options.push_back({.Label = std::string(option)});
+    control.About = HistoryEntry{.Job = false, .Place = 1};
+    return resolver.AskedOfHistory(control).value_or(OfHistory()).Told.Text;
+  };
+  EXPECT_EQ(level("Formación", "Nivel de estudios",
+                  {"ESO / Graduado escolar", "Bachillerato", "Ciclo formativo de grado superior", "Diplomatura",
+                   "Grado universitario", "Licenciatura", "Máster / Posgrado"}),
+            "Grado universitario");
+  EXPECT_EQ(level("Adicionar formação", "Nível de formação",
+                  {"Ensino médio", "Técnico", "Graduação", "Pós-graduação / Especialização"}),
+            "Graduação");
+  EXPECT_EQ(level("Adicionar formação", "Escolaridade", {"Ensino médio", "Superior completo", "Pós-graduação"}),
+            "Superior completo");
+}
+
 TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
   profile::Profile profile;
   profile.Education = {{.School = "Instituto do Tejo", .Degree = "Bachelor", .End = "2014"}};

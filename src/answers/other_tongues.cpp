@@ -126,8 +126,8 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
-  const std::string plain = ending.replaceAll(text::replaceAll(text, "–", "-"),
-                                              [](const Match& match) { return std::string(match[1]); });
+  const std::string plain =
+      ending.replaceAll(text::replaceAll(text, "–", "-"), [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(plain, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 

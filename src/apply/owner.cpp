@@ -68,8 +68,8 @@ std::string formAt(const Url& address) {
   return name;
 }
 
-// Whether a page stands beneath that of a posting, which its number names: it is a step of that one's form. A site that has
-// kept the first steps goes on with a later one.
+// Whether a page stands beneath that of a posting, which its number names: it is a step of that one's form. A site that
+// has kept the first steps goes on with a later one.
 bool isBeneath(const Url& posting, const Url& page) {
   static const Pattern number(R"(\d{3})");
   return posting.hostName() == page.hostName() && number.matches(posting.Path) &&

@@ -1129,14 +1129,17 @@ TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
   const auto run_ = [&](const forms::Permit* reviewed) {
     world->Server->forget();
     guard(reviewed);
-    world->Server->prescribe("/one", Reply::html("<h1>Apply</h1><form action=/first method=post><label>Full name <input "
-                                                 "name=name></label><label>Email <input name=email></label><button>"
-                                                 "Continue</button></form>"));
+    world->Server->prescribe("/one",
+                             Reply::html("<h1>Apply</h1><form action=/first method=post><label>Full name <input "
+                                         "name=name></label><label>Email <input name=email></label><button>"
+                                         "Continue</button></form>"));
     world->Server->prescribe("/first", page("", ""));
     world->Server->prescribe(
-        "/two", page(R"(<div class=error-summary><div role=alert><h2>There is a problem</h2><div><ul><li><a href="#related">Select an option</a>
+        "/two",
+        page(
+            R"(<div class=error-summary><div role=alert><h2>There is a problem</h2><div><ul><li><a href="#related">Select an option</a>
         </li></ul></div></div></div>)",
-                     "<p class=error-message><span>Error:</span> Select an option</p>"));
+            "<p class=error-message><span>Error:</span> Select an option</p>"));
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };

@@ -133,7 +133,15 @@
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
   const natives = selects.filter(select => seen(select) || [...select.options].some(option => !isPrompt(option)));
-  const drawnFor = new Map(selects.map(select => [select, seen(select) ? null : standIn(select)]));
+  // A box with several fields is drawn for none of them: the list may stand in a part that isn't open.
+  const isOne = (/** @type {Element} */ box, /** @type {Element} */ select) =>
+    deepAll(box, FIELDS).filter(field => field !== select && seen(field)).length < 2;
+  const drawnFor = new Map(
+    selects.map(select => {
+      const drawn = seen(select) ? null : standIn(select);
+      return [select, drawn && isOne(drawn, select) ? drawn : null];
+    }),
+  );
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
     selects.find(select => around(drawnFor.get(select) || select, element) && select !== element);

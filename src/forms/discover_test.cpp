@@ -48,6 +48,18 @@ TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
       ElementsAre("checkbox: I agree [I agree]"));
 }
 
+TEST_F(Discovers, QuestionsBesideAListInAPartThatIsntOpen) {
+  const std::string list =
+      "<div><select style=\"position:absolute;width:1px;height:1px;clip-path:inset(50%)\"><option>A<option>B</select>"
+      "<span class=select2><span role=combobox tabindex=0>A</span></span></div>";
+  EXPECT_THAT(
+      read(fmt::format("<form><div><div><p><label>Name <input></label><p><label>Street <input></label><p>Town {}</div>"
+                       "<div style=display:none><p>Shift {}</div></div></form>",
+                       list, list),
+           {.ByLooks = true}),
+      testing::Contains(testing::AllOf(testing::StartsWith("text: Name"))));
+}
+
 TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
   EXPECT_THAT(
       read(R"(<form><p>All questions must be answered unless marked (optional).</p><h2>4. Referees</h2>

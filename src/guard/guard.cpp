@@ -170,8 +170,12 @@ bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (!KeepsFilesOf(url->hostName(), page)) return false;
   if (bare(paused.request.url) == formAddress && paused.resourceType != "Document") return false;
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
-  // His name may go along.
-  if (expected.Told(paused.request.postData + "\n" + paused.request.url).size() > 1) return false;
+  // His name may go along, and the file's own says what it likes.
+  std::set<std::string> told = expected.Told(paused.request.postData + "\n" + paused.request.url);
+  for (const Answer& answer : expected.Answers())
+    if (answer.Kind == Answer::File)
+      for (const std::string& id : expected.Told(answer.Value)) told.erase(id);
+  if (told.size() > 1) return false;
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
       R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");

@@ -249,6 +249,13 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
     upload.request.postData = fmt::format("Ana Souza{}", more);
     EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, more.empty());
   }
+  // Nor does the file's own name tell more, in however many fields its words stand.
+  guard.Expect({.ID = "3", .Label = "First name", .Value = "Marianne"});
+  guard.Expect({.ID = "4", .Label = "Last name", .Value = "Albuquerque"});
+  guard.Expect({.ID = "5", .Label = "Resume", .Kind = Answer::File, .Value = "marianne-albuquerque.pdf"});
+  auto upload = request("POST", "https://api.acme.test/upload");
+  upload.request.postData = "Content-Disposition: form-data; name=\"cv\"; filename=\"marianne-albuquerque.pdf\"";
+  EXPECT_EQ(guarded->decide(upload), detail::Verdict::PassAndAnswer);
   uploads.reset();
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }

@@ -44,6 +44,10 @@ const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
       // What leads to a university is no degree of one.
       {10, "High school", {"pre university", "preuniversity", "pre universitario", "preuniversitario"}},
+      {5,
+       "Lower secondary school",
+       {"lower secondary", "graduado escolar", "graduado en eso", "graduada en eso", "graduado en educacion secundaria",
+        "graduada en educacion secundaria"}},
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
