@@ -13,7 +13,7 @@ const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
  * @param {Element} root
  */
 function markLists(root) {
-  const leads = 'a[href]:not([href=""], [href="#"], [href^="javascript:"])';
+  const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
   const others = `${FIELD}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
