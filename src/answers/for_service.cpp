@@ -25,6 +25,12 @@ const Subject* subjectOf(std::string_view key) {
   return key.empty() || subject == subjects().end() ? nullptr : &*subject;
 }
 
+// "Passport number", "National Insurance number": what identifies him.
+bool namesNumberOfHis(std::string_view normal) {
+  static const Phrases numbers = phrasesOf(words::numbersOfHis);
+  return numbers.in(normal);
+}
+
 bool identifies(const profile::Answer& answer) {
   const Subject* const saved = subjectOf(profile::SplitScopedKey(answer.Key).Base);
   if (saved && saved->is(trait::identifies)) return true;
@@ -32,10 +38,9 @@ bool identifies(const profile::Answer& answer) {
   asked.push_back(soleSubject(answer.Question, "", tongueOf(answer.Question, "")).intent);
   for (const std::string_view intent : asked)
     if (const Subject* const subject = subjectNamed(intent); subject && subject->is(trait::identifies)) return true;
-  static const Phrases numbers = phrasesOf(words::numbersOfHis);
   static const Pattern written(R"(\b(\d{3}\.\d{3}\.\d{3}-\d{2}|\d{3}-\d{2}-\d{4}|\d{2}\.\d{3}\.\d{3}-[\dXx])\b)");
   const bool digits = std::ranges::count_if(answer.Text, [](char c) { return c >= '0' && c <= '9'; }) > 4;
-  return written.matches(answer.Text) || (digits && numbers.in(Normalize(answer.Question)));
+  return written.matches(answer.Text) || (digits && namesNumberOfHis(Normalize(answer.Question)));
 }
 
 // What data protection laws set apart, and what else no employer has to know. These have no subjects: he may have said
@@ -50,7 +55,8 @@ bool isPrivate(std::string_view label) {
       R"(convict\w+|felon\w+|criminal|arrested|condenad[oa]|antecedentes|bank account|conta bancaria|)"
       R"(cuenta bancaria|iban|credit card|cartao de credito|how old are you|your age|(sua|tu) (idade|edad)|)"
       R"(quantos anos voce tem|cuantos anos tienes)\b|^(age|idade|edad)$)");
-  return subjects.matches(Normalize(label));
+  const std::string normal = Normalize(label);
+  return subjects.matches(normal) || namesNumberOfHis(normal);
 }
 
 bool isDelicate(const profile::Answer& answer) {

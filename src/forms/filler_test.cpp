@@ -1487,11 +1487,13 @@ TEST_F(Fills, ASubmitWithWhatWasReviewed) {
 
 // A page may ask for more once it is to be sent.
 TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
-  const std::string contract = "Do you accept our contract?", referee = "First referee's email address";
+  const std::string contract = "Do you accept our contract?", referee = "First referee's email address",
+                    insurance = "National Insurance number";
   run.Applicant.Profile.Basics = {.Email = "ana@example.com", .Phone = "+351 912 345 678"};
   run.Applicant.Profile.Answers = {{.Key = "cpf", .Text = "123.456.789-09"},
                                    {.Key = answers::OwnKey(contract), .Question = contract, .Text = "Yes"},
-                                   {.Key = answers::OwnKey(referee), .Question = referee, .Text = "rui@example.com"}};
+                                   {.Key = answers::OwnKey(referee), .Question = referee, .Text = "rui@example.com"},
+                                   {.Key = answers::OwnKey(insurance), .Question = insurance, .Text = "QQ 12 34 56 C"}};
   const auto filled = [&](std::vector<FieldResult> reviewed, int step) {
     const Permit permit = PermitOffice::Issue({.Reviewed = std::move(reviewed)});
     run.Permit = &permit;
@@ -1499,12 +1501,13 @@ TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
     open(fmt::format(R"(<form><label>Email<input name=email></label><label>CPF<input name=cpf></label>
       <label>Phone*<input name=phone required></label><label>{}*<select name=terms required><option><option>Yes<option>No
       </select></label><label>Do you need to add another job?*<select required><option><option>Yes<option>No</select></label>
-      <label>{}*<input name=referee required></label></form>)",
-                     contract, referee));
+      <label>{}*<input name=referee required></label><label>{}*<input name=insurance required></label></form>)",
+                     contract, referee, insurance));
     const Outcome outcome = FillForm(run, {.ByLooks = true});
     EXPECT_FALSE(fieldOf(outcome.Fields, "Do you need to add another job?").NeedsReview) << "it only leads on";
     EXPECT_TRUE(fieldOf(outcome.Fields, contract).NeedsReview);
     EXPECT_EQ(fieldOf(outcome.Fields, referee).ErrKind, "asked_late");
+    EXPECT_EQ(fieldOf(outcome.Fields, insurance).ErrKind, "asked_late");
     EXPECT_EQ(fieldOf(outcome.Fields, "Phone").Value, "+351 912 345 678") << "which he looks at";
     run.Permit = nullptr;
     auto held = this->held();
