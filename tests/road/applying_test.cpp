@@ -37,7 +37,8 @@ std::string queued(Program& program, std::string_view address) {
   const auto added = program.Call("AddManualJob", input);
   if (!added) return ADD_FAILURE() << added.error().text(), "";
   const std::string id((*added)["job"]["id"].string());
-  EXPECT_TRUE(program.Call("QueueJob", id));
+  const auto inQueue = program.Call("QueueJob", id);
+  EXPECT_TRUE(inQueue) << inQueue.error().text();
   EXPECT_TRUE(becomes([&] {
     const auto queue = *program.Call<std::vector<store::JobView>>("ListQueue");
     const auto job = std::ranges::find(queue, id, &store::JobView::ID);
