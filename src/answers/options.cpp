@@ -371,13 +371,17 @@ bool isOther(std::string_view normal) {
 
 uint32_t marksOfAll(const Phrases& words, std::string_view normal) {
   uint32_t found = 0;
-  bool all = true;
-  eachWord(normal, [&](size_t from, size_t to) {
-    const uint32_t marks = words.of(normal.substr(from, to - from));
+  while (!normal.empty()) {
+    size_t end = normal.size();
+    uint32_t marks = 0;
+    while ((marks = words.of(normal.substr(0, end))) == 0) {
+      end = normal.rfind(' ', end - 1);
+      if (end == normal.npos) return 0;
+    }
     found |= marks;
-    all &= marks != 0;
-  });
-  return all ? found : 0;
+    normal.remove_prefix(std::min(end + 1, normal.size()));
+  }
+  return found;
 }
 
 int chooseLabel(std::string_view value, const OptionTexts& options) {

@@ -77,7 +77,7 @@ bool typesText(const Control& control);
 // Whether any words may go into it: many lists whose options nobody has seen take what they don't offer.
 bool takesWords(const Control& control);
 
-// The marks of a text whose every word is in the list; 0 when one isn't.
+// The marks of a text that is made of the list's phrases alone; else 0.
 uint32_t marksOfAll(const Phrases& words, std::string_view normal);
 
 // The only option that reads like this, or -1.

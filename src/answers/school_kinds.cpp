@@ -2,45 +2,43 @@
 
 #include <algorithm>
 
+#include "answers/options_internal.h"
 #include "answers/wording.h"
-#include "base/pattern.h"
+#include "answers/words/education_internal.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
 
+constexpr uint32_t around = 1;
+constexpr uint32_t markOf(SchoolKind kind) { return 1u << (int(kind) + 1); }
+
+const Phrases& kindNames() {
+  static const Phrases names{{markOf(SchoolKind::High), phrasesIn(words::highSchools)},
+                             {markOf(SchoolKind::Trade), phrasesIn(words::tradeSchools)},
+                             {markOf(SchoolKind::College), phrasesIn(words::colleges)},
+                             {markOf(SchoolKind::Graduate), phrasesIn(words::graduateSchools)},
+                             {around, phrasesIn(words::aroundSchoolKinds)}};
+  return names;
+}
+
 SchoolKind kindOf(const profile::Education& school) {
-  static const Pattern college(R"(\b(?:college|university|universidade?|faculdade)\b)"),
-      high(R"(\b(?:high school|secondary school|escola estadual|colegio|instituto de educacion)\b)");
   const std::set<int> ranks = profile::EducationRanks(school);
-  const std::string name = Normalize(school.School);
+  const uint32_t named = kindNames().in(Normalize(school.School));
   if (!ranks.empty() && *ranks.rbegin() >= 35) return SchoolKind::Graduate;
-  if (ranks == std::set{10} || (ranks.empty() && high.matches(name))) return SchoolKind::High;
-  if ((!ranks.empty() && *ranks.rbegin() >= 20) || college.matches(name)) return SchoolKind::College;
+  if (ranks == std::set{10} || (ranks.empty() && (named & markOf(SchoolKind::High)))) return SchoolKind::High;
+  if ((!ranks.empty() && *ranks.rbegin() >= 20) || (named & markOf(SchoolKind::College))) return SchoolKind::College;
   return SchoolKind::Trade;
 }
 
 }  // namespace
 
 SchoolKind SchoolKindNamed(std::string_view words) {
-  static const std::pair<SchoolKind, Pattern> kinds[]{
-      {SchoolKind::High,
-       Pattern(
-           R"(^(?:(?:junior )?high school|secondary(?: school)?|ensino medio|secundaria|bachillerato|preparatoria)(?: or ged| ged)?$)")},
-      {SchoolKind::Graduate,
-       Pattern(
-           R"(^(?:graduate|postgraduate|grad|professional)(?: or professional)?(?: school| studies)?$|^pos graduacao$|^posgrado$)")},
-      {SchoolKind::College,
-       Pattern(
-           R"(^(?:undergraduate )?(?:college|university|community college)(?: (?:or )?(?:college|university))*$|^(?:ensino )?superior$|^universidade?$|^graduacao$)")},
-      {SchoolKind::Trade,
-       Pattern(
-           R"(^(?:(?:trade|vocational|technical|business|correspondence|tech|military|or|other|training) ?)+(?:school|college|training|course)?s?$|^(?:curso |ensino )?tecnico$)")},
-  };
-  const std::string normal = Normalize(words);
-  for (const auto& [kind, named] : kinds)
-    if (named.matches(normal)) return kind;
+  const uint32_t named = marksOfAll(kindNames(), Normalize(words)) & ~around;
+  for (const auto kind : {SchoolKind::High, SchoolKind::Trade, SchoolKind::College, SchoolKind::Graduate})
+    if (named == markOf(kind)) return kind;
   return SchoolKind::None;
 }
 

@@ -8,6 +8,7 @@
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
+#include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -52,9 +53,9 @@ std::string withoutCountry(std::string_view location) {
 std::string typedPlace(const Known& known, std::string_view intent, std::string_view question, std::string all,
                        Tongue tongue) {
   constexpr uint32_t city = 1, state = 2, country = 4;
-  static const Phrases parts{{city, {"city", "town", "cidade", "municipio", "ciudad", "localidad"}},
-                             {state, {"state", "province", "uf", "estado", "provincia"}},
-                             {country, {"country", "pais"}}};
+  static const Phrases parts{{city, phrasesIn(words::townNamed)},
+                             {state, phrasesIn(words::stateNamed)},
+                             {country, phrasesIn(words::nationNamed)}};
   const std::string& home = known.profile().Basics.Location;
   const uint32_t asked = parts.in(Normalize(question));
   if (asked == city) return CityOf(home);

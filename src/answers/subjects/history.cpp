@@ -13,6 +13,7 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/words/history_internal.h"
+#include "answers/words/places_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -86,9 +87,8 @@ std::string period(const Asked& asked, const std::string& start, const std::stri
 
 // "City" and "State" want their part of where it was.
 std::string placeAsked(const Asked& asked, const std::string& location) {
-  static const Phrases town{"city", "town", "cidade", "ciudad", "ort", "ville"},
-      region{"state", "province", "region", "estado", "provincia", "uf", "bundesland"},
-      country{"country", "pais", "land", "pays"};
+  static const Phrases town = phrasesOf(words::townNamed), region = phrasesOf(words::stateNamed),
+                       country = phrasesOf(words::nationNamed);
   const std::string normal = Normalize(asked.question);
   const auto parts = PlaceParts(location);
   const bool abroad = parts.size() > 1 && !judge::CountryNamed(parts.back()).empty();

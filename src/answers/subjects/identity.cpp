@@ -16,6 +16,7 @@
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/identity_internal.h"
+#include "answers/words/places_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -255,7 +256,7 @@ bool isForeignCode(const Asked& asked) {
 
 // "PLZ / Ort"
 std::string withTown(const Asked& asked, std::string code) {
-  static const Phrases town{"city", "town", "cidade", "ciudad", "localidad", "localidade"};
+  static const Phrases town = phrasesOf(words::townNamed);
   if (code.empty() || !town.in(Normalize(asked.question))) return code;
   std::string both = fmt::format("{} {}", code, CityOf(asked.profile().Basics.Location));
   const int64_t most = asked.control.MaxLength;  // beside it the town may have a field of its own
