@@ -166,24 +166,13 @@ bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, boo
   return open(filler, state, entry.ID);
 }
 
-// The jobs or schools that a page tells, but for what stands in its fields.
-std::set<HistoryEntry> toldOn(const Filler& filler, bool job) {
-  static const std::string script = browser::PageScript("root => textOf(first(root) || document.body)");
-  const auto text = filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root);
-  const std::vector<int> named = namedIn(text.value_or(""), job, filler.Known().Profile());
-  std::set<HistoryEntry> told;
-  for (size_t i = 0; i < named.size(); ++i)
-    if (named[i] > 1) told.insert({job, i});
-  return told;
-}
-
 // "Add job" takes the one that is written beside it on some pages, and begins another one on others. Whether the page
 // tells one now that it only held in its fields.
 bool tookWritten(const Filler& filler, FillerState& state, bool job, const std::set<HistoryEntry>& before) {
   History& history = state.History;
   bool took = false;
-  for (const HistoryEntry& about : toldOn(filler, job)) {
-    if (before.contains(about)) continue;
+  for (const HistoryEntry& about : toldOn(filler)) {
+    if (about.Job != job || before.contains(about)) continue;
     for (const auto& [id, of] : history.Of)
       if (of == about) state.Records.Release({.ID = id});
     took = history.Saved.insert(about).second || took;
@@ -207,7 +196,7 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {} {}", more.ID, job, next.Place)).second) {
     history.Written = next;
-    const std::set<HistoryEntry> before = toldOn(filler, job);
+    const std::set<HistoryEntry> before = toldOn(filler);
     if (open(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);
       if (tookWritten(filler, state, job, before)) history.Takes.insert(job);

@@ -51,6 +51,37 @@ std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profil
   return found;
 }
 
+namespace {
+
+struct ToldOnPage {
+  std::string All;
+  std::vector<std::string> Entries;
+  static void fields(auto& self, auto&& field) {
+    field("all", self.All);
+    field("entries", self.Entries);
+  }
+};
+
+}  // namespace
+
+std::set<HistoryEntry> toldOn(const Filler& filler) {
+  static const std::string script = browser::PageScript(scripts::keptEntries);
+  const ToldOnPage page =
+      filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
+  std::set<HistoryEntry> told;
+  for (const bool jobs : {true, false}) {
+    const std::vector<int> sure = namedIn(page.All, jobs, filler.Known().Profile());
+    for (size_t i = 0; i < sure.size(); ++i)
+      if (sure[i] > 1) told.insert({jobs, i});
+    for (const std::string& entry : page.Entries) {
+      const std::vector<int> named = namedIn(entry, jobs, filler.Known().Profile());
+      const auto best = std::ranges::max_element(named);
+      if (best != named.end() && *best > 0) told.insert({jobs, size_t(best - named.begin())});
+    }
+  }
+  return told;
+}
+
 size_t firstFree(bool job, const std::set<HistoryEntry>& taken) {
   size_t place = 0;
   while (taken.contains({job, place})) ++place;
@@ -280,15 +311,7 @@ void keepEntries(const Filler& filler, FillerState& state) {
       else
         state.History.Saved.insert(about);
     }
-  static const std::string script = browser::PageScript(scripts::keptEntries);
-  const auto kept = filler.Run.Tab.Call<std::vector<std::string>>(filler.Run.Life, script, filler.Spec.Root);
-  state.History.Kept.clear();
-  for (const std::string& entry : kept.value_or(std::vector<std::string>()))
-    for (const bool jobs : {true, false}) {
-      const std::vector<int> named = namedIn(entry, jobs, filler.Known().Profile());
-      const auto best = std::ranges::max_element(named);
-      if (best != named.end() && *best > 0) state.History.Kept.insert({jobs, size_t(best - named.begin())});
-    }
+  state.History.Kept = toldOn(filler);
 }
 
 }  // namespace quillon::forms

@@ -1,6 +1,6 @@
 /**
- * What a page tells of the entries that it has: the words of each box which asks nothing, and which can be changed or taken
- * away.
+ * What a page tells outside of its fields, and of the entries that it has: the words of each box which asks nothing, and
+ * which can be changed or taken away.
  * @param {string} rootSelector
  */
 rootSelector => {
@@ -9,7 +9,7 @@ rootSelector => {
   const buttons = deepAll(root, 'a, button, [role=button], input[type=button], input[type=submit]').filter(
     button => CHANGES.test(wordsOf(button)) && shown(button),
   );
-  return buttons.map(button => {
+  const entries = buttons.map(button => {
     const isIts = (/** @type {Element} */ box) =>
       !box.matches('table, tbody, ul, ol, form, main, body') &&
       !asksAnything(box) &&
@@ -18,4 +18,5 @@ rootSelector => {
     for (let box = up(button); box && isIts(box); box = up(box)) entry = box;
     return textOf(entry);
   });
+  return {all: textOf(root), entries};
 };
