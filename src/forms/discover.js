@@ -41,7 +41,7 @@
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
     for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
-    const resume = control.kind === 'file' && /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i.test(control.label);
+    const resume = control.kind === 'file' && RESUME.test(control.label);
     const whose = resume ? '' : questions.somebodyElse(at); // nobody else has one
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};

@@ -51,8 +51,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const fields = box ? deepAll(box, FIELD).filter(field => !/** @type {any} */ (field).readOnly || field.matches('[type=file]')) : [];
     return fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
   };
-  const files =
-    /\b(files?|resume|r[ée]sum[ée]|cv|curr[ií]cul|hoja de vida|letter|carta|arquivo|ficheiro|archivo|fichier|datei|lebenslauf|document|anex|attach|upload|adjunt)/i;
+  const files = /\b(files?|letter|carta|arquivo|ficheiro|archivo|fichier|datei|document|anex|attach|upload|adjunt)/i;
   const adds = /\b(add|adicionar|agregar|a[ñn]adir|ajouter|hinzuf[üu]gen)\b/i;
   const elsewhere = /dropbox|google|onedrive|linkedin|indeed|paste|colar|pegar/i;
   const drops = /\b(drop|drag|solte|arrast|suelt|d[ée]pose|glisse|ablegen|zieh)/i;
@@ -62,7 +61,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     part.matches(clickable)
       ? questions.names(`${read(part)} ${ownLabel(part).text}`)
         ? UPLOADS.test(read(part)) || adds.test(`${read(part)} ${ownLabel(part).text}`)
-        : UPLOADS.test(read(part)) && files.test(read(part))
+        : UPLOADS.test(read(part)) && (RESUME.test(read(part)) || files.test(read(part)))
       : [...part.childNodes].some(node => node.nodeType === 3 && drops.test(node.nodeValue || '')) &&
         UPLOADS.test(read(part)) &&
         !nearest(part, 'label, p');

@@ -5,7 +5,7 @@
  * @param {string} place the field for a file whose list stands before it, and is blank as yet; empty for a dialog
  */
 (resume, place) => {
-  const kinds = [/r[ée]sum[ée]|\bcv\b|curr[ií]c|lebenslauf/i, /cover|letter|carta|anschreiben|motivation/i];
+  const kinds = [RESUME, /cover|letter|carta|anschreiben|motivation/i];
   const fits = /** @type {RegExp} */ (kinds[resume ? 0 : 1]);
   const optionOf = (/** @type {HTMLSelectElement} */ list, /** @type {RegExp} */ kind) =>
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));

@@ -41,7 +41,7 @@ function markLists(root) {
 }
 
 /** What forms call the documents that they take. */
-const DOCUMENTS = /r[ée]sum[ée]|hoja de vida|\bcv\b|curr[ií]c|lebenslauf|letter|carta|portf|transcript|photo|foto/i;
+const DOCUMENTS = new RegExp(`${RESUME.source}|letter|carta|portf|transcript|photo|foto`, 'i');
 
 /**
  * One of several choices that the page draws itself.

@@ -1,0 +1,202 @@
+// What a list that the page draws itself gets: what is known of its options, or what whoever is asked picks.
+#include "answers/intents.h"
+#include "answers/names_and_places.h"
+#include "answers/options.h"
+#include "answers/scopes.h"
+#include "answers/wording.h"
+#include "forms/combobox_internal.h"
+#include "judge/countries.h"
+
+namespace quillon::forms {
+
+int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
+  if (options.empty()) return -1;
+  const Control offered = offering();
+  answers::Value value = filler.Want(field, offered);
+  const auto picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
+  // The last value that was asked for is the one that counts.
+  known = picks ? std::move(value) : filler.Want(field, control);
+  return picks && !picks->empty() ? picks->front() : -1;
+}
+
+int Combobox::fitting(std::string_view value) const {
+  if (value.empty()) return -1;
+  const std::vector<std::string> labels = answers::Labels(options);
+  if (isPlace(intent)) return choosePlace(filler, value, labels);
+  const int pick = answers::Choose(intent, value, labels, control.Label);
+  return pick < 0 && intent == answers::IntentPersonalData ? atHome(value, labels) : pick;
+}
+
+// "14 High Street" in a list of addresses: the only one in his town.
+int Combobox::atHome(std::string_view street, const std::vector<std::string>& labels) const {
+  const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
+  int found = -1;
+  for (size_t i = 0; i < labels.size(); ++i) {
+    const std::string address = answers::Normalize(labels[i]);
+    if (town.empty() || !answers::HasPhrase(address, town) || !answers::HasPhrase(address, answers::Normalize(street)))
+      continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
+}
+
+// Some never say that they take several, but show it when the next one is chosen: that is tried where no single option
+// is the answer.
+std::vector<int> Combobox::several(std::string_view value) const {
+  std::vector<int> picks = answers::ChooseMany(value, answers::Labels(options));
+  const bool tries = picks.size() > 1 && !isPlace(intent) && fitting(value) < 0;
+  return control.Multiple || tries ? picks : std::vector<int>();
+}
+
+Control Combobox::offering() const {
+  Control offered = control;
+  offered.Options = options;
+  return offered;
+}
+
+void Combobox::expect(const FieldResult& field, const std::vector<int>& picks) const {
+  filler.Expect(withPicks(offering(), picks), field, picks.empty() ? "" : options[picks.front()].Label);
+}
+
+namespace {
+
+constexpr int MostLevels = 4;
+
+// Several of a list, one after the other: it may close each time.
+FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
+  box.expect(field, picks);
+  std::vector<std::string> labels, missing;
+  for (const int pick : picks) {
+    labels.push_back(box.options[pick].Label);
+    if (!box.has(box.options[pick])) missing.push_back(labels.back());
+  }
+  for (const std::string& label : missing) {
+    if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
+    if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
+  }
+  box.clearAndClose();
+  const std::string shown = answers::Normalize(box.filler.Read(box.control));
+  for (const std::string& label : labels)
+    if (!answers::HasPhrase(shown, answers::Normalize(label))) {
+      if (box.control.Multiple) return Filler::Skipped(std::move(field), NotChosen(label));
+      field.NeedsReview = true;  // it takes one alone, and he has to say which
+      return Filler::Skipped(std::move(field));
+    }
+  return Filler::Filled(std::move(field), text::join(labels, ", "), source);
+}
+
+// The option that is the answer, also one that shows only when it is searched for; or -1.
+int pickKnown(Combobox& box, std::string_view known) {
+  if (const int pick = box.fitting(known); pick >= 0 || known.empty()) return pick;
+  if (const int pick = box.search(known); pick >= 0) return pick;
+  // A list in his own language has his country by the name that he uses.
+  const profile::Profile& profile = box.filler.Known().Profile();
+  const bool home = box.intent == answers::IntentCountry && judge::CountryOf(known) == answers::HomeCountry(profile);
+  return home ? box.search(answers::CountryPartOf(profile.Basics.Location)) : -1;
+}
+
+// Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen last.
+Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
+  auto chosen = box.choose(label);
+  for (int level = 0; level < MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
+    box.options = box.filler.WaitOptions(box.control.ID, "", ChoiceShows);
+    const int pick = box.options.size() == 1 ? 0 : box.fitting(known);
+    if (pick < 0) {
+      box.clearAndClose();
+      field.NeedsReview = true;
+      field.Options = answers::OptionLabels(box.options);
+      return fail(answers::NoOption(known));
+    }
+    label = box.options[size_t(pick)].Label;
+    box.expect(field, {pick});
+    chosen = box.choose(label);
+  }
+  TRY(chosen);
+  return label;
+}
+
+// What whoever is asked picks of an open list. Several only where it takes them.
+std::vector<int> askedOf(Combobox& box, FieldResult& field, const Control& control) {
+  const std::vector<std::string> labels = answers::Labels(box.options);
+  const std::string answer = labels.empty() ? "" : box.filler.Ask(field, labels, control);
+  if (answer.empty()) return {};
+  if (box.control.Multiple)
+    if (auto picks = answers::ChooseMany(answer, labels); picks.size() > 1) return picks;
+  const int pick = answers::ChooseOption(answer, labels);
+  if (pick >= 0) return {pick};
+  field.Fail(answers::NoOption(answer));
+  return {};
+}
+
+}  // namespace
+
+FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field) {
+  auto element = filler.Element(control.ID);
+  if (!element) return Filler::Skipped(std::move(field), element.error());
+  Combobox box{filler, control, std::move(*element), field.Intent};
+  answers::Value known = filler.Want(field, control);
+  if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
+  box.open();
+  field.Options = answers::OptionLabels(box.options);
+  const int seen = box.knownNow(field, known);
+  if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
+  if (field.Statement.empty() && box.statement().Whole) {
+    Control offered = control;
+    offered.Options = box.options;
+    const FieldResult told = filler.Known().Describe(offered);
+    field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
+  }
+  std::string source = known.Source;
+  if (known)
+    if (const auto several = box.several(known.Text); !several.empty())
+      return pickSeveral(box, std::move(field), several, source);
+
+  // A list of dialling codes tells by its options what it wants.
+  const profile::Profile& profile = filler.Known().Profile();
+  int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options) : -1;
+  if (pick >= 0) {
+    source = "profile";
+    state.Neighbours.DialApart = true;  // the number goes without it
+  } else {
+    pick = seen >= 0 ? seen : pickKnown(box, known.Text);
+  }
+  if (box.taken) {
+    filler.Expect(control, field, known.Text);
+    return Filler::Filled(std::move(field), known.Text, known.Source);
+  }
+  if (pick < 0 && filler.MayAsk(field)) {
+    if (known) {  // it was searched for
+      box.clear();
+      box.options = filler.WaitOptions(control.ID, "", AfterClearing);
+    }
+    source = "llm";
+    const std::vector<int> picks = askedOf(box, field, control);
+    if (picks.size() > 1) return pickSeveral(box, std::move(field), picks, source);
+    if (!picks.empty()) pick = picks[0];
+  }
+  if (pick < 0) {
+    box.clearAndClose();
+    field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
+    // Sites look towns up in lists of their own. He may know by which name his stands there.
+    if (isPlace(field.Intent) && known && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
+    return Filler::Skipped(std::move(field));
+  }
+  std::string label = box.options[pick].Label;
+  if (keepsToItself(filler, field, label)) {
+    box.clearAndClose();
+    return planned(std::move(field), label, source);
+  }
+  box.expect(field, {pick});
+  // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
+  const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
+  if (!shows) {
+    auto chosen = chooseDown(box, field, label, known.Text);
+    if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
+    label = std::move(*chosen);
+  }
+  if (shows || box.control.Multiple) filler.CloseCombo(box.element, control);
+  return Filler::Filled(std::move(field), label, source);
+}
+
+}  // namespace quillon::forms

@@ -1,0 +1,68 @@
+#pragma once
+// A list that the page draws itself: it shows its options only when it is opened, or only when one searches.
+#include "answers/statements.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+
+constexpr Duration AfterClearing = 1500ms;
+
+// A choice that shows further ones, one of which is to be chosen as well.
+inline const Error ErrBranch{"the choice opened further ones"};
+
+struct Combobox {
+  Filler& filler;
+  Control control;
+  const browser::Element element;
+  const std::string intent;
+  std::vector<Option> options = {};
+  std::string held = {};  // what it showed before it was opened
+  bool taken = false;     // the key that searches has chosen what was typed
+
+  // ---- the list in the page ----
+
+  void open();
+  void clear() const;  // in an empty field the key would take a chosen entry away
+  void clearAndClose() const;
+  // Where it takes text. A list behind a button takes none: it would go into whatever field has the focus.
+  std::optional<browser::Element> searchField() const;
+  // Types what is wanted, and waits for an option that fits: its position, or -1.
+  int search(std::string_view value);
+  // Many lists give up a choice that is chosen once more.
+  bool has(const Option& option) const;
+  Result<void> choose(const std::string& label, bool again = true) const;
+
+  // ---- which of its options is the answer: a position, or -1 ----
+
+  // What is known now that the options show: "I live outside the U.S.", or what he said to these very options.
+  int knownNow(const FieldResult& field, answers::Value& known) const;
+  int fitting(std::string_view value) const;
+  // All that he has named, of a list that takes several.
+  std::vector<int> several(std::string_view value) const;
+  // Whether a choice would agree to something: the list shows only now what it offers.
+  bool agrees(int pick) const { return pick >= 0 && statement().SaidBy(size_t(pick)); }
+  answers::Statement statement() const { return answers::StatementIn(offering()); }
+  void expect(const FieldResult& field, const std::vector<int>& picks) const;
+  Control offering() const;  // with the options that it shows
+
+ private:
+  // A button or a field shows the choice itself, and around it stands the question.
+  struct Shown {
+    std::string Around, Own;
+    static void fields(auto& self, auto&& field) {
+      field("around", self.Around);
+      field("own", self.Own);
+    }
+  };
+  Shown shown() const;
+  bool takesSeveral() const;
+  void gather();
+  std::optional<Option> inView(const std::string& label) const;
+  bool holds(std::string_view value) const;
+  bool pressEnter() const;
+  bool isTaken(const Option& option) const;
+  bool opensOthers(const std::vector<Option>& now) const;
+  int atHome(std::string_view street, const std::vector<std::string>& labels) const;
+};
+
+}  // namespace quillon::forms
