@@ -3,6 +3,7 @@
 #include "adapters/field_errors.h"
 #include "answers/intents.h"
 #include "apply/find_form.h"
+#include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
 #include "base/text.h"
@@ -269,7 +270,6 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
 
 Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest) {
-  static const std::string signature = browser::PageScript(browser::Looking(scripts::pageSignature));
   static const std::string whichShows =
       browser::PageScript("selectors => selectors.findIndex(selector => deepAll(document, selector).some(shown))");
   const Time until = run.Clock->now() + limit;
@@ -294,7 +294,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       break;
     }
     if (atRest || run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);
-    if (rest > 0s && still) atRest = still->Shows(LookAt<std::string>(run, signature).value_or(""));
+    if (rest > 0s && still) atRest = still->Shows(SignatureOf(run));
     TRY(run.AwaitChange());
   }
 }

@@ -3,6 +3,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "apply/find_form.h"
+#include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/summary.h"
 #include "base/text.h"
@@ -61,7 +62,6 @@ namespace {
 
 constexpr int usualSteps = 30;
 constexpr Duration usualStepLimit = 10s, laterSettle = 3s;
-constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
 
 // What the page offers at the end of a step, by element id.
 struct StepControls {
@@ -72,13 +72,6 @@ struct StepControls {
     field("nextText", self.NextText);
     field("submit", self.Submit);
   }
-};
-
-// What came of a click on the control that leads on.
-struct Change {
-  enum class Kind { unchanged, moved, invalid, blocked } kind = Kind::unchanged;
-  StepErrors errors;
-  std::vector<std::string> blocked;  // none: the browser would have sent the form itself
 };
 
 class Walker {
@@ -263,7 +256,7 @@ class Walker {
     if (stays && TRY(waitsForSubmit(clicked))) return false;
     switch (change.kind) {
       case Change::Kind::moved: refused = {}; return !thanked();
-      case Change::Kind::invalid: return objected(std::move(change.errors));
+      case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
       case Change::Kind::blocked: {
         if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");
@@ -282,8 +275,7 @@ class Walker {
   }
 
   // The page says something against the step. Whether it goes on all the same.
-  Result<bool> objected(StepErrors said) {
-    const forms::Filler::Asks asks = filler.AsksNow();
+  Result<bool> objected(StepErrors said, forms::Filler::Asks asks) {
     if (asks == forms::Filler::Asks::Others) return true;  // it had gone on by itself, and speaks of what it asks now
     if (asks == forms::Filler::Asks::More) {
       const size_t known = filler.Fields.size();
@@ -438,71 +430,12 @@ class Walker {
 
   // ---- leaving a step ----
 
-  std::string signature() {
-    static const std::string script = browser::PageScript(browser::Looking(scripts::pageSignature));
-    return LookAt<std::string>(run, script).value_or("");
-  }
   StepErrors errors() { return ErrorsOf(run, filler.Spec.Root, submit.Errors); }
-  // What the page tried to send to its own site since the click.
-  std::vector<std::string> blockedSince(size_t before, std::string_view host) {
-    std::vector<std::string> sends;
-    if (!run.Guard) return sends;
-    const auto blocked = run.Guard->Blocked();
-    for (size_t i = before; i < blocked.size(); ++i) {
-      const auto address = Url::parse(text::cut(blocked[i], " ").after);
-      if (address && guard::SameSite(address->hostName(), host)) sends.push_back(blocked[i]);
-    }
-    return sends;
-  }
-
   Result<Change> advance(const std::string& control) {
-    const std::string first = signature(), host = forms::PageHost(run);
-    std::string before = first;
-    const size_t blockedBefore = run.Guard ? run.Guard->Blocked().size() : 0;
-    const StepErrors old = errors();
-    linesBefore = old.Lines;
-    const int heldBefore = forms::FormsHeldBack(run);
-    const auto element = filler.Element(control);
-    if (!element) return Change{};
-    if (run.Guard) (void)run.Guard->LetStep(run.Life.withTimeout(PageLimit), *element);
-    if (!forms::Click(run.Life, *element)) return Change{};
-    const Time until = run.Clock->now() + (wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit);
-    forms::Stillness still(run, 300ms);
-    std::optional<Time> objectedSince, blockedFrom;
-    for (;;) {
-      TRY(run.AwaitChange());
-      std::string now = signature();
-      if (!now.empty() && now != before) {  // wait until it stands still, however long that takes
-        if (!still.Shows(now)) continue;
-        WaitLoad(run);
-        const bool same = filler.AsksNow() == forms::Filler::Asks::TheSame;
-        const StepErrors said = errors();
-        // Old sites refuse a step by giving it back with their complaints.
-        if (StepErrors news = said.Since(old); same && said.Page != old.Page && !news.Fields.empty())
-          return Change{.kind = Change::Kind::invalid, .errors = std::move(news)};
-        // Steps that only list what was entered before are told apart by their headings.
-        if (!same || said.Page != old.Page || (filler.Seen().empty() && !said.Since(old).Any()))
-          return Change{.kind = Change::Kind::moved};
-        before = std::move(now);  // only its complaints are new
-      }
-      const Time time = run.Clock->now();
-      // Pages also count clicks, which is refused and changes nothing.
-      if (auto blocked = blockedSince(blockedBefore, host);
-          !blocked.empty() || forms::FormsHeldBack(run) > heldBefore) {
-        if (!blockedFrom) blockedFrom = time;
-        if (time - *blockedFrom > sure) return Change{.kind = Change::Kind::blocked, .blocked = std::move(blocked)};
-      }
-      auto said = errors();
-      // A notice that stood there before is no answer, unless nothing else comes.
-      if (auto news = said.Since(old, time >= until); time < until || news.Any()) said = std::move(news);
-      if (!said.Any())
-        objectedSince.reset();
-      else if (!objectedSince)
-        objectedSince = time;
-      if (objectedSince && (time - *objectedSince > sure || time >= until))
-        return Change{.kind = Change::Kind::invalid, .errors = std::move(said)};
-      if (time >= until) return Change{.kind = before == first ? Change::Kind::unchanged : Change::Kind::moved};
-    }
+    const Duration limit = wizard && wizard->StepTimeout > 0s ? wizard->StepTimeout : usualStepLimit;
+    const StepErrors before = errors();
+    linesBefore = before.Lines;
+    return LeaveStep(filler, control, before, submit.Errors, limit);
   }
 
   std::string newRoot() {
@@ -536,7 +469,7 @@ class Walker {
   // The one other control that the service takes for the way on; empty when there is any doubt.
   std::string recovery(const std::string& failed) {
     if (!run.Offers.MapForm || !mayRecover()) return "";
-    const std::string before = signature();
+    const std::string before = SignatureOf(run);
     if (before.empty()) return "";
     std::vector<forms::PageControl> candidates;
     for (auto& control : forms::PageControls(run, filler.Spec.Root))
@@ -551,7 +484,7 @@ class Walker {
         if (!chosen.empty()) return "";
         chosen = id;
       }
-    if (chosen.empty() || signature() != before || !mayRecover()) return "";
+    if (chosen.empty() || SignatureOf(run) != before || !mayRecover()) return "";
     for (const auto& control : forms::PageControls(run, filler.Spec.Root))
       if (control.ID == chosen && leadsOn(control)) return chosen;
     return "";

@@ -1,0 +1,117 @@
+#include "apply/leave_step.h"
+
+#include "apply/page_internal.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+
+std::string SignatureOf(const forms::Run& run) {
+  static const std::string script = browser::PageScript(browser::Looking(scripts::pageSignature));
+  return LookAt<std::string>(run, script).value_or("");
+}
+
+namespace {
+
+using Asks = forms::Filler::Asks;
+constexpr Duration sure = 1s;  // what a page says while it goes on is no objection yet
+
+class Departure {
+ public:
+  Departure(forms::Filler& filler, const StepErrors& before, const std::string& messages)
+      : filler(filler), run(filler.Run), before(before), messages(messages) {}
+
+  Result<Change> Leave(const std::string& control, Duration limit) {
+    const auto element = filler.Element(control);
+    if (!element) return Change{};
+    if (run.Guard) (void)run.Guard->LetStep(run.Life.withTimeout(PageLimit), *element);
+    if (!forms::Click(run.Life, *element)) return Change{};
+    const Time until = run.Clock->now() + limit;
+    for (;;) {
+      TRY(run.AwaitChange());
+      const std::string now = SignatureOf(run);
+      if (!now.empty() && now != shown) {  // wait until it stands still, however long that takes
+        if (!still.Shows(now)) continue;
+        WaitLoad(run);
+        if (auto change = another()) return *std::move(change);
+        shown = now;  // only its complaints are new
+      }
+      const bool late = run.Clock->now() >= until;
+      if (auto held = isBlocked()) return *std::move(held);
+      if (auto refused = objects(late)) return *std::move(refused);
+      if (late) return Change{.kind = shown == first ? Change::Kind::unchanged : Change::Kind::moved};
+    }
+  }
+
+ private:
+  // What stands there in the place of the step; nothing when it is the same one.
+  std::optional<Change> another() {
+    const Asks asks = filler.AsksNow();
+    const StepErrors said = errors();
+    StepErrors news = said.Since(before);
+    const bool reloaded = said.Page != before.Page;
+    // Old sites refuse a step by giving it back with their complaints.
+    if (asks == Asks::TheSame && reloaded && !news.Fields.empty())
+      return Change{.kind = Change::Kind::invalid, .errors = std::move(news), .asks = asks};
+    // Steps that only list what was entered before are told apart by their headings.
+    if (asks != Asks::TheSame || reloaded || (filler.Seen().empty() && !news.Any()))
+      return Change{.kind = Change::Kind::moved};
+    return std::nullopt;
+  }
+
+  // Whether the step would have told its site something. Pages also count clicks, which is refused and changes nothing.
+  std::optional<Change> isBlocked() {
+    std::vector<std::string> sends = blockedSends();
+    if (sends.empty() && forms::FormsHeldBack(run) <= formsHeld) return std::nullopt;
+    const Time time = run.Clock->now();
+    if (!blockedFrom) blockedFrom = time;
+    if (time - *blockedFrom <= sure) return std::nullopt;
+    return Change{.kind = Change::Kind::blocked, .blocked = std::move(sends)};
+  }
+  std::vector<std::string> blockedSends() const {
+    std::vector<std::string> sends;
+    if (!run.Guard) return sends;
+    const auto blocked = run.Guard->Blocked();
+    for (size_t i = requestsHeld; i < blocked.size(); ++i) {
+      const auto address = Url::parse(text::cut(blocked[i], " ").after);
+      if (address && guard::SameSite(address->hostName(), host)) sends.push_back(blocked[i]);
+    }
+    return sends;
+  }
+
+  // Whether the page says something against the step, and still does after a moment.
+  std::optional<Change> objects(bool late) {
+    StepErrors said = errors();
+    // A notice that stood there before is no answer, unless nothing else comes.
+    if (auto news = said.Since(before, late); !late || news.Any()) said = std::move(news);
+    if (!said.Any()) {
+      objectedSince.reset();
+      return std::nullopt;
+    }
+    const Time time = run.Clock->now();
+    if (!objectedSince) objectedSince = time;
+    if (time - *objectedSince <= sure && !late) return std::nullopt;
+    return Change{.kind = Change::Kind::invalid, .errors = std::move(said), .asks = filler.AsksNow()};
+  }
+
+  StepErrors errors() const { return ErrorsOf(run, filler.Spec.Root, messages); }
+
+  forms::Filler& filler;
+  forms::Run& run;
+  const StepErrors& before;
+  const std::string& messages;
+  const std::string host = forms::PageHost(run), first = SignatureOf(run);
+  const size_t requestsHeld = run.Guard ? run.Guard->Blocked().size() : 0;
+  const int formsHeld = forms::FormsHeldBack(run);
+  std::string shown = first;
+  forms::Stillness still{run, 300ms};
+  std::optional<Time> objectedSince, blockedFrom;
+};
+
+}  // namespace
+
+Result<Change> LeaveStep(forms::Filler& filler, const std::string& control, const StepErrors& before,
+                         const std::string& messages, Duration limit) {
+  return Departure(filler, before, messages).Leave(control, limit);
+}
+
+}  // namespace quillon::apply
