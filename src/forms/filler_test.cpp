@@ -1483,6 +1483,15 @@ TEST_F(Fills, ASubmitWithWhatWasReviewed) {
   EXPECT_EQ(held()["b"], "ed");
   EXPECT_THAT(answerer->Asked, IsEmpty()) << "nothing that the user hasn't seen";
   EXPECT_TRUE(fieldOf(outcome.Fields, "Favourite shell?").NeedsReview);
+
+  const FieldResult part{
+      .Label = "Favourite shell?", .FieldType = "select", .Value = "fish", .Source = "llm", .Options = {"fish", "zsh"}};
+  const Permit partly = PermitOffice::Issue({.Reviewed = {part}});
+  run.Permit = &partly;
+  open(
+      R"(<form><label>Favourite shell?<select name=c><option value="">Choose<option>bash<option>fish</select></label>)");
+  (void)FillForm(run, {});
+  EXPECT_EQ(held()["c"], "fish") << "the list shows another part of it";
 }
 
 // A page may ask for more once it is to be sent.

@@ -16,14 +16,15 @@ constexpr std::string_view contact[] = {answers::IntentFirstName, answers::Inten
                                         answers::IntentLocation,  answers::IntentCountry,   answers::IntentLinkedIn,
                                         answers::IntentGitHub,    answers::IntentPortfolio, answers::IntentResume};
 
-// A page may ask for something else under the same words.
+// A page may ask for something else under the same words. Long lists only hold the options that they show just now.
 bool isSameQuestion(const FieldResult& seen, const FieldResult& field) {
   const auto isKnown = [&](const std::string& option) {
     return std::ranges::find(seen.Options, option) != seen.Options.end();
   };
+  const bool offersIt = std::ranges::find(field.Options, seen.Value) != field.Options.end();
   return seen.Label == field.Label && (seen.FieldType.empty() || seen.FieldType == field.FieldType) &&
          (field.Intent.empty() || seen.Intent == field.Intent || isAboutContact(field)) &&
-         (seen.Options.empty() || std::ranges::all_of(field.Options, isKnown));
+         (seen.Options.empty() || offersIt || std::ranges::all_of(field.Options, isKnown));
 }
 
 // Whether it is a step that the review couldn't show.
