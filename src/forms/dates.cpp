@@ -66,13 +66,23 @@ std::optional<Shape> shapeOf(std::string_view text) {
 // 'y', 'm' or 'd'.
 char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equalFold(name, "mm") ? 'm' : 'd'; }
 
+// "mm/yyyy" of "month/year".
+std::string withoutWords(std::string_view text) {
+  constexpr std::string_view names = "day|d[ií]a|tag|jour|(month|m[eê]s|monat|mois)|(year|a[nñ]o|jahr|ann[ée]e)";
+  static const Pattern name(fmt::format("(?i){}", names)),
+      shape(fmt::format(R"((?i)\b(?:{0})[/.-](?:(?:{0})[/.-])?(?:{0})\b)", names));
+  return shape.replaceAll(text, [](const Match& found) {
+    return name.replaceAll(found[0], [](const Match& one) { return one.has(1) ? "mm" : one.has(2) ? "yyyy" : "dd"; });
+  });
+}
+
 }  // namespace
 
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help) {
   // "DD slash MM slash YYYY", for those who hear it.
   static const Pattern pattern(shapes), spoken(R"((?i)\b(dd|mm|yyyy) (slash|dot|dash) )");
   for (const std::string_view text : {placeholder, label, help}) {
-    const std::string written = spoken.replaceAll(text, [](const Match& match) {
+    const std::string written = spoken.replaceAll(withoutWords(text), [](const Match& match) {
       const std::string sign = text::lower(match[2]);
       return fmt::format("{}{}", match[1], sign == "slash" ? "/" : sign == "dot" ? "." : "-");
     });

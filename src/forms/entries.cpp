@@ -16,9 +16,11 @@ struct EntryButton {
   std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
   bool Wanted = false;              // the form asks for one at least
   size_t There = 0;                 // how many can be changed or taken away beside it
+  bool Takes = false;               // what is written beside it
   bool Saves = false;               // the one being written, before the next begins
   std::vector<std::string> Beside;  // fields of the row with a plain "+"
   static void fields(auto& self, auto&& field) {
+    field("takes", self.Takes);
     field("saves", self.Saves);
     field("beside", self.Beside);
     field("id", self.ID);
@@ -67,17 +69,49 @@ Beside besideForm(const Filler& filler, const std::optional<std::vector<std::str
   return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
 }
 
+// By what a form is known that comes back with its page: its name there, and the button that brought it.
+struct FormSigns {
+  std::string Form, Button;
+  static void fields(auto& self, auto&& field) {
+    field("form", self.Form);
+    field("button", self.Button);
+  }
+};
+FormSigns signsOf(const Filler& filler, const browser::Element& button) {
+  static const std::string script = browser::PageScript(R"js(function (root) {
+    const form = first(root);
+    const names = ['id', 'name', 'action'].filter(name => form && form.getAttribute(name))
+      .map(name => `${form.localName}[${name}="${CSS.escape(form.getAttribute(name))}"]`);
+    return {form: names.find(name => deepAll(document, name).length === 1) || '', button: wordsOn(this)};
+  })js");
+  return button.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root).value_or(FormSigns());
+}
+// Whether the page has come anew with the same form, which is marked as it was.
+bool cameAnew(const Filler& filler, const FormSigns& signs) {
+  static const std::string script = browser::PageScript(R"js((root, signs) => {
+    const form = signs.form && !first(root) ? first(signs.form) : null;
+    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
+    const again = form && mark && deepAll(form, 'button, [role=button], a, input').some(button => wordsOn(button) === signs.button);
+    if (again) form.setAttribute(mark, value);
+    return !!again;
+  })js");
+  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, filler.Spec.Root, signs).value_or(false);
+}
+
+enum class Pressed { Nothing, Changed, CameAnew };  // the last: the whole page, with the same form
+
 // Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
-bool press(Filler& filler, FillerState& state, const std::string& id) {
+Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   constexpr Duration answer = 10s;
   const Run& run = filler.Run;
   static const std::string pulse = browser::PageScript(scripts::formPulse);
   const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
   const auto element = filler.Element(id);
-  if (!element) return false;
+  if (!element) return Pressed::Nothing;
   const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
   const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
   const std::string before = look();
+  const FormSigns signs = signsOf(filler, *element);
   guard::Guard::Steps steps;
   std::optional<browser::Element> form;
   if (run.Guard && run.Permit) {
@@ -91,18 +125,21 @@ bool press(Filler& filler, FillerState& state, const std::string& id) {
     if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
   })js");
   (void)element->Call(run.Life, stays);
-  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return false;
+  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return Pressed::Nothing;
   if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
   if (form) run.Guard->RevokeForm(run.Life, *form);
-  if (look() != before) return true;
+  (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
+  if (cameAnew(filler, signs)) return Pressed::CameAnew;
+  if (look() != before) return Pressed::Changed;
   state.History.HeldBack = !run.Permit && heldBack() > held;
-  return false;
+  return Pressed::Nothing;
 }
 
 // Begins an entry, or opens one. The dialog that asks for it is filled in then.
 bool open(Filler& filler, FillerState& state, const std::string& button) {
   const std::vector<std::string> before = besideForm(filler).Fields;
-  if (!press(filler, state, button)) return false;
+  const Pressed pressed = press(filler, state, button);
+  if (pressed != Pressed::Changed) return pressed == Pressed::CameAnew;
   if (Beside now = besideForm(filler, before); !now.Root.empty())
     state.History.Form = std::exchange(filler.Spec.Root, std::move(now.Root));
   return true;
@@ -140,9 +177,9 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   // An earlier one isn't worth a question to him. Without the latest his application would tell of none.
   if (blank && about.Place != std::string::npos && about.Place > 0) {
     history.Enough.insert(about.Job);
-    return press(filler, state, entry.Cancel);
+    return press(filler, state, entry.Cancel) != Pressed::Nothing;
   }
-  if (!press(filler, state, entry.Save) || (blank && isRefused(filler, entry))) return false;
+  if (press(filler, state, entry.Save) == Pressed::Nothing || (blank && isRefused(filler, entry))) return false;
   if (referee)
     ++history.Referees;
   else if (about.Place != std::string::npos)
@@ -191,7 +228,7 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
     for (const auto& [id, about] : history.Of) there.insert(about);
   const HistoryEntry next{job, firstFree(job, there)};
   const bool last = next.Place >= countOf(job, profile);
-  if (last && (!history.Takes.contains(job) || there == history.Saved)) return false;
+  if (last && (!(more.Takes || history.Takes.contains(job)) || there == history.Saved)) return false;
   if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {} {}", more.ID, job, next.Place)).second) {

@@ -159,6 +159,19 @@ TEST_F(Entries, OnPagesOfTheirOwn) {
   EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, InAListWithWhichThePageComesAnew) {
+  for (const std::string_view kept : {"", R"([["Globex", "Baker"]])"}) {
+    open("added_entries.html");
+    const auto begin = run.Tab.Call<bool>(run.Life, R"js(kept => {
+      localStorage.added = kept; draw(); document.forms[1].setAttribute('data-ql-root', 'x'); return true; })js",
+                                          kept);
+    ASSERT_TRUE(begin);
+    Filler filler(run, {.Root = R"([data-ql-root="x"])", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+  }
+}
+
 TEST_F(Entries, SavedByTheButtonThatBeginsTheNext) {
   open(R"js(<form onsubmit="return save()"><h2>Your work</h2><ul id=list></ul><label>Employer *<input id=who></label>
       <label>Position *<input id=what></label><button>Save and add another job</button></form><script>

@@ -243,12 +243,20 @@ class TextField {
               return sameText(shown, wanted) || (day && day == ReadWritten(shape, wanted));
             }};
   }
+  // Masks that show no form of a date want one all the same.
+  std::vector<std::string> plain() const {
+    static const Pattern month(R"(^\d{4}-\d\d$)");
+    const auto known = month.matches(value.Text) ? day() : std::nullopt;
+    if (!known) return {value.Text};
+    const bool monthFirst = answers::HomeCountry(filler.Known().Profile()) == "us";
+    return {value.Text, known->Written("MM/YYYY"), known->Written(monthFirst ? "MM/DD/YYYY" : "DD/MM/YYYY")};
+  }
   Writing writing(const browser::Element& element) const {
     if (isPhone()) return asPhone(element);
     if (isNumberOfADocument(field.Intent)) return {{value.Text, withoutSigns(value.Text)}, sameCharacters};
     if (isPay()) return asPay();
     if (date && !shape.empty()) return asDate();
-    if (!numeric) return {{value.Text}};
+    if (!numeric) return {plain()};
     return {{value.Text}, [](std::string_view shown, std::string_view wanted) {
               return sameText(shown, wanted) || showsAmount(shown, wanted);
             }};

@@ -149,6 +149,11 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
   EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
   EXPECT_EQ(DateShapeIn("", "Start (DD slash MM slash YYYY)"), "DD/MM/YYYY");
+  for (const auto& [label, shape] :
+       {std::pair("Admissão (mês/ano)", "mm/yyyy"), std::pair("Ingreso (mes/año)", "mm/yyyy"),
+        std::pair("From month/year", "mm/yyyy"), std::pair("Born (day/month/year)", "dd/mm/yyyy"),
+        std::pair("Started (month and year)", ""), std::pair("Day/night shift", "")})
+    EXPECT_EQ(DateShapeIn("", label), shape) << label;
   EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
   // What was reviewed stands there in the field's form, wherever the candidate lives.
   EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));

@@ -132,12 +132,14 @@ std::string withoutPlace(std::string_view text) {
   return place.replaceAll(text, " ");
 }
 
-// "To (leave blank if this is your current job)": when it may stay blank says nothing of what it asks for.
-std::string withoutCondition(std::string_view text) {
+// "To (leave blank if this is your current job)", "Level (Add your main course at least.)": when it may stay blank, and
+// how it is filled in, says nothing of what it asks for.
+std::string withoutAdvice(std::string_view text) {
   static const Pattern condition(
       R"((?i)[\s,–-]*[(\[]?\b(?:(?:please )?leave (?:it |this )?(?:blank|empty)|(?:or )?(?:blank|empty) (?:if|when)|if|unless|(?:d[eé]j[ea](?:r|lo|la)?|deix[ea]r?) (?:en|em)? ?(?:blanco|branco|vac[ií][oa]|vazi[oa])|)"
       R"(vac[ií][oa]|vazi[oa]|en blanco|em branco|si|se|caso|leer(?: lassen)?|falls|wenn|(?:laisser )?vide|laissez vide)\s[^()]*[)\]]?\s*$)");
-  return condition.replaceAll(text, "");
+  static const Pattern sentence(R"(\s*\(\p{Lu}[^()]*\s[^()]*[.!]\)\s*$)");
+  return condition.replaceAll(sentence.replaceAll(text, ""), "");
 }
 
 // Finds what a question below such a heading asks for.
@@ -179,7 +181,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     const std::string asks = fmt::format("{} {}", *work ? underWork : underStudies, bare);
     findPart(asked, {.asks = asks, .all = asks}, found);
   }
-  if (std::string asks = withoutCondition(said.asks); found.Part.empty() && asks != said.asks) {
+  if (std::string asks = withoutAdvice(said.asks); found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
   }
