@@ -21,6 +21,7 @@ struct OfHistory {
   std::string_view Part;    // what it asks for; empty when that isn't understood
   Value Told;               // by the entry that it is about, or else the latest
   bool IsPlace = false;     // where the job was
+  bool OfEach = false;      // what is said of one job is true of no other
   bool Identifies = false;  // for whom, as what, or at which school
   bool Ends = false;        // until when
   bool IsDate = false;      // that, or since when

@@ -293,6 +293,43 @@ TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
   EXPECT_EQ(resolver.Describe(unclear, IntentEducationLevel).Intent, IntentEducationLevel);
 }
 
+// His present employer isn't to hear of it, the former ones may.
+TEST(Histories, WhomAnEmployerMayAsk) {
+  profile::Profile profile;
+  profile.Experience = {{.Company = "Globex", .Start = "2019-05", .Current = true},
+                        {.Company = "Initech", .Start = "2015-01", .End = "2019-04"}};
+  const auto allows = [&](std::string_view label, size_t place) {
+    const Resolver resolver(Prepare(profile), {});
+    return resolver
+        .AskedOfHistory({.Kind = "radio",
+                         .Label = std::string(label),
+                         .Heading = "Employment history",
+                         .Options = {{.Label = "Yes"}, {.Label = "No"}},
+                         .About = HistoryEntry{.Place = place}})
+        .value_or(OfHistory())
+        .Told.Text;
+  };
+  const std::string_view questions[] = {"May we contact this employer?",
+                                        "May we contact?",
+                                        "OK to contact?",
+                                        "Can we contact this company for a reference?",
+                                        "Podemos contatar esta empresa?",
+                                        "¿Podemos contactar con este empleador?"};
+  const auto say = [&](std::string_view question, std::string_view text) {
+    profile.Answers.push_back({.Key = OwnKey(question), .Question = std::string(question), .Text = std::string(text)});
+  };
+  say("May we contact your current employer?", "No");
+  for (const auto question : questions) {
+    EXPECT_EQ(allows(question, 0), "No") << question;
+    EXPECT_EQ(allows(question, 1), "") << question;
+  }
+  say("May we contact your former employers?", "Yes");
+  for (const auto question : questions) {
+    EXPECT_EQ(allows(question, 0), "No") << question;
+    EXPECT_EQ(allows(question, 1), "Yes") << question;
+  }
+}
+
 TEST(Referees, AsManyAsAPageWants) {
   for (const auto& [text, wanted] : {
            std::pair("Please enter two referees who have managed you.", 2u),

@@ -42,8 +42,9 @@ const Kept& Records::At(size_t place) const {
 }
 
 bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
-  return control.About && control.About->Place > 0 &&
-         !known.AskedOfHistory(control).value_or(answers::OfHistory()).Told;
+  if (!control.About) return false;
+  const auto asked = known.AskedOfHistory(control).value_or(answers::OfHistory());
+  return asked.OfEach || (control.About->Place > 0 && !asked.Told);
 }
 
 // The company or school of an entry.

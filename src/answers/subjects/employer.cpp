@@ -326,6 +326,13 @@ std::optional<std::string_view> learnSource(Given& given) {
   return people.in(Normalize(given.value)) ? given.forThisForm() : given.forAll();
 }
 
+// "May we contact your current employer?"
+Vocabulary contacting(const Vocabulary& words) {
+  return {.own = together({words.own, words.alsoNeeds, words::contacting, words::ofEmployers}),
+          .needs = words::contacting,
+          .alsoNeeds = words.alsoNeeds};
+}
+
 }  // namespace
 
 std::vector<Subject> employerSubjects() {
@@ -372,6 +379,8 @@ std::vector<Subject> employerSubjects() {
        .also = shared::open | shared::now | shared::places | shared::employer | shared::closed | shared::some,
        .words = words::appliedHere,
        .tell = appliedHere},
+      {.intent = FactContactPresent, .also = shared::closed, .words = contacting(words::contactPresent)},
+      {.intent = FactContactFormer, .also = shared::closed, .words = contacting(words::contactFormer)},
   };
 }
 

@@ -190,6 +190,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     findPart(asked, shorter, found);
   }
   found.IsPlace = found.Part == FactJobPlace;
+  found.OfEach = found.Part == FactJobContact;
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
   constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod};
   found.Ends = std::ranges::find(ends, found.Part) != ends.end();
@@ -221,6 +222,11 @@ std::vector<Subject> historySubjects() {
       row(FactJobDuties, underWork, words::jobDuties,
           [](const Asked& asked) { return text::join(job(asked)->Highlights, "\n"); }),
 
+      // He may have said it of his present employer and of the former ones.
+      row(FactJobContact, underWork, words::jobContact,
+          [](const Asked& asked) {
+            return asked.known.told(job(asked)->Current ? FactContactPresent : FactContactFormer).Text;
+          }),
       row(FactJobDetail, underWork, words::jobDetail, [](const Asked&) { return std::string(); }),
 
       row(FactStudyStatus, underStudies, words::studyStatus, status),
