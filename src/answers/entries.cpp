@@ -309,10 +309,23 @@ static std::string numberOf(const Asked& asked) {
   return found;
 }
 
+// "Have you ever been excluded from Medicare?" What others did to him no entry tells, but for what he learned with
+// them.
+static bool asksWhatWasDone(std::string_view normal) {
+  static const Pattern done(
+      R"(\b(?:(?:have you (?:ever |previously )*been|were you(?: ever| previously)*) ([a-z]+(?:ed|en)|laid off)|)"
+      R"((?:foi|fue|foste|fuiste|ha sido|has sido) ([a-z]+(?:ad|id|ens|uls)[oa]))\b)"),
+      learned(
+          R"(^(?:train|certifi|licen[cs]|regist|employ|qualifi|accredit|trein|capacit|habilit|form|contrat|acredit))");
+  const auto found = done.find(normal);
+  return found && !learned.matches((*found)[found->has(1) ? 1 : 2]);
+}
+
 std::string toldByEntries(const Asked& asked) {
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
   static const Phrases other = phrasesOf(words::wantsOrOwns);
-  if (negates(asked.question, asked.tongue) || other.in(Normalize(asked.question))) return "";
+  const std::string said = Normalize(asked.question);
+  if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said)) return "";
   // "Have you worked in a nursery before?"
   static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
   const std::string question = before.replaceAll(withShortNames(asked.question),

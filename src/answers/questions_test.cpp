@@ -816,7 +816,9 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",
         "Do you have a first aid certificate?", "Are you a doctor?", "Are you certified in telemetry?",
         "Are you a cardiologist?", "Are you certified in infection control?", "Do you own a forklift?",
-        "Do you need wound care training?", "Do you have a cardiology degree?"})
+        "Do you need wound care training?", "Do you have a cardiology degree?",
+        "Have you ever been excluded from a hospital, a nursing home or any other ward?",
+        "¿Ha sido suspendida de un hospital, de cardiology o de otro centro?"})
     EXPECT_EQ(answer(open), "") << open;
   EXPECT_EQ(answer("Registered with the NMBI?", {"Yes, Midwives Division", "Yes, General Division", "No"}),
             "Yes, General Division");

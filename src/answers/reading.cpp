@@ -148,9 +148,16 @@ bool speaksOf(const Subject& subject, const Accounts& accounts, std::string_view
          (subject.intent == FactPayFits && !CurrencyIn(question).empty() && hasNumber(normal));
 }
 
+// Whether it wants his reasons, which no fact tells. "Por que" is two words that stand in many other questions, too.
+bool asksWhy(std::string_view normal) {
+  static const Pattern why(R"(^(?:and |e |y )?(?:why|por que|porque)\b)"),
+      through(R"(^(?:e |y )?por que (?:canal|meio|medio|via|agencia|site|sitio|portal)\b)");
+  return why.matches(normal) && !through.matches(normal);
+}
+
 // Whether it asks for something else than the subject, though it speaks of it.
 bool asksAnother(const Subject& subject, const Accounts& accounts, std::string_view normal, Tongue tongue) {
-  return ((subject.also & shared::closed) && asksForMore(normal)) ||
+  return asksWhy(normal) || ((subject.also & shared::closed) && asksForMore(normal)) ||
          ((subject.also & (shared::willing | shared::permission | shared::person)) && asksOfThePast(normal, tongue)) ||
          turnsAnotherThing(normal, accounts.turns) ||
          !std::ranges::all_of(accounts.others, [&](const Span& phrase) { return accounts.inPhrase(phrase); });

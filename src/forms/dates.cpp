@@ -35,7 +35,7 @@ namespace {
 // Day, month and year in the languages of most forms, or the month and year alone.
 constexpr std::string_view shapes =
     R"((?i)\b(?:(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)|)"
-    R"((mm)([/.-])(yyyy|aaaa|jjjj)|(yyyy|aaaa|jjjj)([/.-])(mm)|(?:dd?[ -])?mmmm?[ -](?:dd?, )?yyyy)\b)";
+    R"((mm)([/.-])(yyyy|aaaa|jjjj|yy|aa)|(yyyy|aaaa|jjjj)([/.-])(mm)|(?:dd?[ -])?mmmm?[ -](?:dd?, )?yyyy)\b)";
 
 // "MMM YYYY": the month by its name.
 bool namesMonth(std::string_view shape) { return text::contains(text::lower(shape), "mmm"); }
@@ -64,7 +64,10 @@ std::optional<Shape> shapeOf(std::string_view text) {
 }
 
 // 'y', 'm' or 'd'.
-char partOf(std::string_view name) { return name.size() == 4 ? 'y' : text::equalFold(name, "mm") ? 'm' : 'd'; }
+char partOf(std::string_view name) {
+  const char first = text::lower(name)[0];
+  return name.size() == 4 || first == 'y' || first == 'a' ? 'y' : first == 'm' ? 'm' : 'd';
+}
 
 // "mm/yyyy" of "month/year".
 std::string withoutWords(std::string_view text) {
@@ -101,7 +104,8 @@ std::string Date::Written(std::string_view shape) const {
   std::vector<std::string> parts;
   for (const std::string_view name : form->Parts) {
     const char kind = partOf(name);
-    parts.push_back(kind == 'y' ? fmt::format("{:04}", Year) : fmt::format("{:02}", kind == 'd' ? Day : Month));
+    const int number = kind == 'y' ? Year : kind == 'd' ? Day : Month;
+    parts.push_back(name.size() == 4 ? fmt::format("{:04}", number) : fmt::format("{:02}", number % 100));
   }
   return text::join(parts, form->Sign);
 }
@@ -119,6 +123,7 @@ std::optional<Date> ReadWritten(std::string_view shape, std::string_view written
     const char kind = partOf(name);
     (kind == 'y' ? date.Year : kind == 'm' ? date.Month : date.Day) = numberOf(digits);
   }
+  if (date.Year < 100) date.Year += date.Year < 70 ? 2000 : 1900;
   return dateOf(date.Year, date.Month, date.Day);
 }
 

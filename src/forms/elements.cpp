@@ -36,10 +36,11 @@ Result<void> Pause(const Run& run, Duration least, Duration most) {
 }
 
 bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test) {
+  constexpr int enough = 10;  // each look lets the page do what is due: a busy computer takes more time for that
   const Time end = run.Clock->now() + limit;
-  for (;;) {
+  for (int looks = 1;; ++looks) {
     if (test()) return true;
-    if (run.Clock->now() >= end || !run.AwaitChange()) return false;
+    if ((run.Clock->now() >= end && looks >= enough) || !run.AwaitChange()) return false;
   }
 }
 

@@ -45,6 +45,28 @@ TEST_F(Entries, InTheRowsOfATable) {
   }
 }
 
+// A mask leaves nothing but what it wants, and many a form says only in words how a month is written.
+TEST_F(Entries, WithMonthsAsTheFormWordsThem) {
+  for (const auto& [from, to, shown] : {std::tuple("Início (mês/ano) *", "Saída (mês/ano) *", "01/2015, 04/2019"),
+                                        std::tuple("Start (month/year)", "End (month/year)", "01/2015, 04/2019"),
+                                        std::tuple("Desde *", "Hasta *", "01/2015, 04/2019")}) {
+    open(fmt::format(R"js(<form><h3>Experience</h3><label>Empresa *<input></label><label>Cargo *<input></label>
+        <label>{}<input name=from></label><label>{}<input name=to></label></form><script>
+          for (const field of document.querySelectorAll('[name]'))
+            field.oninput = () => {{
+              const digits = field.value.replace(/\D/g, '').slice(0, 6);
+              field.value = digits.length > 2 ? digits.slice(0, 2) + '/' + digits.slice(2) : digits;
+            }};
+        </script>)js",
+                     from, to));
+    run.Applicant.Profile.Experience =
+        std::vector<profile::Experience>{{.Company = "Initech", .Title = "Cook", .Start = "2015-01", .End = "2019-04"}};
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(held()["from"] + ", " + held()["to"], shown) << json::write(filler.Fields);
+  }
+}
+
 TEST_F(Entries, InRowsThatAPlainSignAdds) {
   const std::string page =
       R"js(<form><label>Email *<input type=email></label><fieldset><legend>HEADING</legend><div>

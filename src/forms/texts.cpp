@@ -279,7 +279,10 @@ class TextField {
                                    {.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)});
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
-    if (!typed) return skipped(typed.error());
+    if (!typed) {
+      if (adapters::FieldErrorOf(typed.error()).Kind == adapters::FieldKind("not_kept")) filler.ClearText(element);
+      return skipped(typed.error());
+    }
     field = filled(reviewed.empty() ? value.Text : reviewed);
     return suggesting ? pick(element, *suggesting) : std::move(field);
   }
