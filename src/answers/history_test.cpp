@@ -3,6 +3,7 @@
 #include "answers/intents.h"
 #include "answers/referee_entries.h"
 #include "answers/resolver.h"
+#include "answers/school_kinds.h"
 
 // Questions about one job or one school, below a heading that names such.
 namespace quillon::answers {
@@ -254,6 +255,14 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   EXPECT_EQ(told(Resolver(Prepare(profile), {}), "Work experience", "From", "text"), "2019-05") << "in any order";
   const Resolver earlier(Prepare(profile, *Time::parse("2026-03-01T12:00:00Z")), {});
   EXPECT_EQ(told(earlier, "Education", "Did you graduate?", "select"), "") << "not yet";
+}
+
+TEST(Histories, KnowWhichKindOfSchoolIsAskedFor) {
+  for (const auto& [words, kind] :
+       {std::pair("College / University", SchoolKind::College), std::pair("Trade or Other School", SchoolKind::Trade),
+        std::pair("School / College / University", SchoolKind::None), std::pair("High School", SchoolKind::High),
+        std::pair("School", SchoolKind::None)})
+    EXPECT_EQ(SchoolKindNamed(words), kind) << words;
 }
 
 // Each school's own, and not the highest one.

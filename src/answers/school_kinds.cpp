@@ -24,6 +24,11 @@ const Phrases& kindNames() {
   return names;
 }
 
+const Phrases& anySchool() {
+  static const Phrases names = phrasesOf(words::anySchool);
+  return names;
+}
+
 SchoolKind kindOf(const profile::Education& school) {
   const std::set<int> ranks = profile::EducationRanks(school);
   const uint32_t named = kindNames().in(Normalize(school.School));
@@ -36,6 +41,9 @@ SchoolKind kindOf(const profile::Education& school) {
 }  // namespace
 
 SchoolKind SchoolKindNamed(std::string_view words) {
+  // "School / College / University" asks for whichever it was.
+  for (const std::string_view part : text::splitWhere(words, [](char32_t c) { return c == U'/' || c == U','; }))
+    if (anySchool().of(Normalize(part))) return SchoolKind::None;
   const uint32_t named = marksOfAll(kindNames(), Normalize(words)) & ~around;
   for (const auto kind : {SchoolKind::High, SchoolKind::Trade, SchoolKind::College, SchoolKind::Graduate})
     if (named == markOf(kind)) return kind;

@@ -271,6 +271,7 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "type=radio AWAY><svg width=9 height=9></svg></i>No</div></div>",
        "buttons: Employed? [Yes!, No]"},
       {"<style>.must::after{content:' *'}</style><label class=must>Name<input></label>", "text: Name *"},
+      {"<style>b::after{content:' *'}</style><label>Name<b style='display:none'></b><input></label>", "text: Name"},
       {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
       {"<label for=c>Country</label><div class=dropdown><div AWAY><input id=c readonly aria-haspopup=listbox></div>"
        "<div AWAY><select><option value=''>Select</select></div><span>Select</span></div>",

@@ -128,6 +128,7 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return Pressed::Nothing;
   if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
   if (form) run.Guard->RevokeForm(run.Life, *form);
+  (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
   (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
   if (cameAnew(filler, signs)) return Pressed::CameAnew;
   if (look() != before) return Pressed::Changed;
@@ -173,7 +174,7 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   }
   if (referee && blank) return false;
   const size_t place = referee ? history.Referees : about.Place;
-  if (!history.Tried.insert(fmt::format("{} {} {}", entry.Save, about.Job, place)).second) return false;
+  if (!history.Tried.insert(fmt::format("{} {} {} {}", entry.Kind, referee, about.Job, place)).second) return false;
   // An earlier one isn't worth a question to him. Without the latest his application would tell of none.
   if (blank && about.Place != std::string::npos && about.Place > 0) {
     history.Enough.insert(about.Job);
@@ -222,16 +223,20 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
   History& history = state.History;
   std::set<HistoryEntry> there = history.Saved;
   const std::vector<int> named = namedIn(more.Text, job, profile);
-  for (size_t i = 0; i < named.size(); ++i)
-    if (named[i] > 0) there.insert({job, i});
+  bool written = false;  // one that only stands in its fields
+  for (size_t i = 0; i < named.size(); ++i) {
+    if (named[i] == 0) continue;
+    written = written || !(history.Saved.contains({job, i}) || history.Kept.contains({job, i}));
+    there.insert({job, i});
+  }
   if (leavesOutLatest(text::firstCharacters(more.Text, 80)))
     for (const auto& [id, about] : history.Of) there.insert(about);
   const HistoryEntry next{job, firstFree(job, there)};
   const bool last = next.Place >= countOf(job, profile);
-  if (last && (!(more.Takes || history.Takes.contains(job)) || there == history.Saved)) return false;
+  if (last && !((more.Takes || history.Takes.contains(job)) && written)) return false;
   if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
-  if (history.Tried.insert(fmt::format("{} {} {}", more.ID, job, next.Place)).second) {
+  if (history.Tried.insert(fmt::format("{} {} {}", more.Kind, job, next.Place)).second) {
     history.Written = next;
     const std::set<HistoryEntry> before = toldOn(filler);
     if (open(filler, state, more.ID)) {
@@ -257,7 +262,7 @@ bool beginReferee(Filler& filler, FillerState& state, const EntryButton& more) {
   if (!history.Beside) history.Referees = std::max(history.Referees, more.There);
   const size_t there = std::max({history.Referees, history.Beside, more.There});
   if (there >= std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))) return false;
-  if (!history.Tried.insert(fmt::format("{} referee {}", more.ID, there)).second) return false;
+  if (!history.Tried.insert(fmt::format("{} referee {}", more.Kind, there)).second) return false;
   history.Written.reset();
   history.Referee = true;
   return open(filler, state, more.ID);

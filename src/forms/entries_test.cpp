@@ -182,6 +182,10 @@ TEST_F(Entries, OnPagesOfTheirOwn) {
 }
 
 TEST_F(Entries, InAListWithWhichThePageComesAnew) {
+  std::vector<profile::Experience> jobs(run.Applicant.Profile.Experience.begin(),
+                                        run.Applicant.Profile.Experience.end());
+  jobs.push_back({.Company = "Hooli", .Title = "Porter", .Start = "2013-02", .End = "2014-12"});
+  run.Applicant.Profile.Experience = jobs;
   for (const std::string_view kept : {"", R"([["Globex", "Baker"]])"}) {
     open("added_entries.html");
     const auto begin = run.Tab.Call<bool>(run.Life, R"js(kept => {
@@ -190,7 +194,7 @@ TEST_F(Entries, InAListWithWhichThePageComesAnew) {
     ASSERT_TRUE(begin);
     Filler filler(run, {.Root = R"([data-ql-root="x"])", .ByLooks = true});
     ASSERT_TRUE(filler.FillStep());
-    EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+    EXPECT_EQ(list(), "Globex, Baker; Initech, Cook; Hooli, Porter") << json::write(filler.Fields);
   }
 }
 

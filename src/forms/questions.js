@@ -442,13 +442,16 @@ function questionsBelow(root, marked) {
   // What must be answered is told by a star or a word, in the question or right beside it.
   const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
   const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
-  // Many a star is no text, but drawn beside it.
-  const isStarred = (/** @type {Element} */ words) =>
-    [words, ...deepAll(words, '*')].some(part =>
-      ['::before', '::after'].some(where =>
-        /[*✱]/.test((part.ownerDocument.defaultView || window).getComputedStyle(part, where).content),
-      ),
+  /** What the style sheet writes into an element where a person sees it. @param {Element} element */
+  const drawnIn = element =>
+    [element, ...deepAll(element, '*')].filter(rendered).flatMap(part =>
+      ['::before', '::after']
+        .map(where => (part.ownerDocument.defaultView || window).getComputedStyle(part, where))
+        .filter(style => style.display !== 'none' && style.visibility !== 'hidden')
+        .map(style => style.content),
     );
+  // Many a star is no text, but drawn beside it.
+  const isStarred = (/** @type {Element} */ words) => drawnIn(words).some(text => /[*✱]/.test(text));
   const isMarkedBeside = (/** @type {Element} */ words) => {
     for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
       if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
@@ -510,12 +513,9 @@ function questionsBelow(root, marked) {
 
   /** What the style sheet writes into an element, as far as it is words and no sign. @param {Element} element */
   const styledWords = element =>
-    [element, ...deepAll(element, '*')].flatMap(part =>
-      ['::before', '::after']
-        .map(place => (part.ownerDocument.defaultView || window).getComputedStyle(part, place).content)
-        .map(content => clean(/^"(.*)"$/s.exec(content)?.[1]))
-        .filter(text => /\p{L}{2,}\P{L}+\p{L}{2,}/u.test(text)),
-    );
+    drawnIn(element)
+      .map(content => clean(/^"(.*)"$/s.exec(content)?.[1]))
+      .filter(text => /\p{L}{2,}\P{L}+\p{L}{2,}/u.test(text));
 
   /** The terms in a box that scrolls beside a lone box to tick: "I agree" is said to them. @param {Element} field */
   const termsBeside = field => {
