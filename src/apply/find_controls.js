@@ -55,6 +55,13 @@
     if (!way || !fits.test(way)) return Infinity;
     return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans)$/i.test(joins) ? 0 : 2;
   };
+  const asked = deepAll(root || document, FIELDS).find(usable);
+  /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */
+  const namesStep = button => {
+    const list = nearest(button, 'nav, [role=navigation], [role=tablist], ol, ul');
+    if (!list || deepAll(list, `${BUTTONS}, a, [role=button], [role=tab]`).filter(shown).length < 3) return false;
+    return asked ? !around(list, asked) && (button.compareDocumentPosition(asked) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0 : !list.matches('ul');
+  };
   /** @param {string} pattern @param {Element | Document} scope @param {boolean} last */
   const byText = (pattern, scope, last = false) => {
     if (!pattern) return null;
@@ -63,7 +70,7 @@
     // Some pages draw their buttons from anything.
     for (const kinds of [buttons, '[onclick], [class*="btn" i], [class*="button" i]']) {
       const found = deepAll(scope, kinds).filter(
-        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !takesCode(button),
+        button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !takesCode(button) && !namesStep(button),
       );
       const least = Math.min(...found.map(button => extras(fits, wordsOn(button))));
       if (found.length) return found.filter(button => extras(fits, wordsOn(button)) === least).at(last ? -1 : 0) || null;
@@ -98,8 +105,7 @@
     return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
-  const asks = deepAll(root || document, FIELDS).some(usable);
-  const direct = bySelector(nextSelectors) || (asks ? null : openPart()) || anywhere(nextText);
+  const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText);
   const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.

@@ -479,6 +479,25 @@ TEST_F(Steps, LeadThroughAPreview) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
 }
 
+TEST_F(Steps, AreNotLeftByTheirNamesInAList) {
+  for (const std::string_view list :
+       {"<nav><a href='#'>Personal</a><a href='#'>Experience</a><a href='#'>Review</a></nav>",
+        "<ol><li><button type=button>Next</button><li><button type=button>Experience</button><li><button "
+        "type=button>Review</button></ol>"}) {
+    open(fmt::format(R"(<form id=form onsubmit="return false">{}<div id=asks><label>Full name <input></label></div>
+      <ul><li><a href="#">Back</a><li><a href="#">Save draft</a><li><a href="#" id=on>Proceed</a></ul></form><script>
+      for (const name of document.querySelectorAll('nav a, ol button')) name.onclick = () => {{ document.title = 'astray'; }};
+      on.onclick = () => {{ asks.innerHTML = '<label>Email <input></label><button>Submit application</button>'; on.remove(); }};
+      </script>)",
+                     list));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+    EXPECT_EQ(filler->Fields.size(), 2u);
+  }
+}
+
 // The first part is still there once it has made room for the second.
 TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
   open(R"(<section id=form><h3>Person</h3><div id=a><label>Full name <input></label><button type=button

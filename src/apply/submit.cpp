@@ -271,7 +271,8 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
   // have kept it, unless it was one of its steps.
   const auto isOpen = [](const auto& field) {
-    return field.NeedsReview && !field.IsQuietBlank() && field.ErrKind != adapters::FieldKind("refused");
+    const bool missing = text::isBlank(field.Value) && field.ErrAbout != field.Label;  // a question, and no other words
+    return field.NeedsReview && !field.IsQuietBlank() && (missing || field.ErrKind != adapters::FieldKind("refused"));
   };
   if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || StepsToCome(run)) return;
   run.Guard->Close();

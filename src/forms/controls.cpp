@@ -154,13 +154,21 @@ static std::optional<std::vector<int>> withoutAgreement(const Control& control) 
   return std::nullopt;
 }
 
-// Whether a box says that what he tells is true.
+// Whether a box says what few forms go without: that all he tells is true, that he has read the conditions, or that he
+// may be checked. What else they would send him, or keep him for, is no part of it.
 bool vouches(const Control& control) {
-  static const Pattern truth(
-      R"(\b(true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
-      R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?)\b)");
-  return control.LoneCheckbox() && answers::StatementIn(control).Whole &&
-         truth.matches(answers::Normalize(control.Label + " " + control.Options[0].Label));
+  static const Pattern word(
+      R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
+      R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?|)"
+      R"((?:i|ive) (?:have )?(?:read|reviewed|understood)|li e|he leido|jai lu|gelesen|)"
+      R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)"),
+      extra(
+          R"(\b(?:newsletters?|news|marketing|offers?|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|futur[a-z]*|)"
+          R"((?:other|outr[ao]s|otr[ao]s|andere|autres) (?:jobs?|roles?|positions?|vacanc\w+|opportunities|vagas?|vacantes|puestos|stellen|postes)|)"
+          R"(novidades|novedades|ofertas?)\b)");
+  const std::string says =
+      control.LoneCheckbox() ? answers::Normalize(control.Label + " " + control.Options[0].Label) : "";
+  return word.matches(says) && !extra.matches(says) && answers::StatementIn(control).Whole;
 }
 
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {

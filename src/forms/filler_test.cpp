@@ -653,6 +653,17 @@ TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   EXPECT_EQ(held()["link"], "https://linkedin.com/in/ana");
   EXPECT_EQ(fieldOf(outcome.Fields, "Email").Err, "the form says: Use your work address");
   EXPECT_EQ(outcome.Unfilled.size(), 1u);
+
+  // Old pages say it in red.
+  for (const char* const number : {"918-555-0142", "+1 918 555 0142"}) {
+    run.Applicant.Profile.Basics.Phone = number;
+    open(
+        R"(<form><label>Phone *<input name=phone></label><span id=no style="color:Red;display:none">Enter as 555-555-5555</span>
+      </form><script>document.forms[0].phone.onchange = event => {
+        no.style.display = /^\d{3}-\d{3}-\d{4}$/.test(event.target.value) ? 'none' : 'block'; };</script>)");
+    EXPECT_TRUE(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.empty());
+    EXPECT_EQ(held()["phone"], "918-555-0142") << number;
+  }
 }
 
 // A link may bring up the field, or a menu with ways to give the file: it is one place for the résumé all the same.

@@ -275,8 +275,13 @@ class TextField {
     auto [texts, equal] = writing(element);
     static const Pattern bareAddress(R"(^[\w-]+(\.[\w-]+)+/\S+$)");
     if (bareAddress.matches(value.Text)) texts.push_back("https://" + value.Text);
-    Result<void> typed = typeOneOf(filler, element, texts, control,
-                                   {.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)});
+    const Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)};
+    Result<void> typed = typeOneOf(filler, element, texts, control, how);
+    // "Enter as 555-555-5555"
+    if (const std::string shown =
+            !typed && isPhone() ? asShown(profile::ReadPhone(value.Text), typed.error().text()) : "";
+        !shown.empty())
+      typed = typeOneOf(filler, element, {shown}, control, how);
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
     if (!typed) {
