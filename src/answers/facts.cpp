@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
@@ -37,11 +38,11 @@ Value factFor(const Asked& asked, const Setting& setting) {
       value = asked.known.told(fact, one.held);
       if (reading.reversed) value.Text = opposite(value.Text);
       // "I have a preferred name" isn't what he is called.
-      if (takesWords(asked.control) && polarityOf(value) != Polarity::None && !typesYesOrNo(asked.question)) value = {};
+      if (takesWords(asked.control) && asked.control.Kind != "textarea" && polarityOf(value) != Polarity::None && !typesYesOrNo(asked.question)) value = {};
     }
     if (!value) value = tell();
     if (!value && subject.value && !reading.reversed) value = subject.value(one);
-    if (value.Text.empty()) continue;
+    if (value.Text.empty() || isForAnother(value.Text, asked.known.job.Company, asked.profile())) continue;
     if (asked.control.Options.empty() || PickOptions("", value.Text, asked.control)) return value;
     if (!first) first = std::move(value);  // "Day, weekends" is no yes to "Which shifts?", but another fact may fit
   }

@@ -105,6 +105,8 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "Subject", "text", "Chemistry"},
       {"Education", "Course of study", "text", "Chemistry"},
       {"Education", "Year awarded", "text", "2026"},
+      {"Education and training", "Year", "text", "2026"},
+      {"Formação", "Ano", "text", "2026"},
       {"Education", "Graduation year", "text", "2026"},
       {"Add a qualification", "Year obtained", "text", "2026"},
       {"Education", "When did you finish?", "text", "2026-12"},

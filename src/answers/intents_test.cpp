@@ -49,6 +49,9 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"file", "Resume/CV", IntentResume},
       {"file", "Cover letter", IntentCoverLetterFile},
       {"textarea", "Cover letter", IntentCoverLetterText},
+      {"textarea", "Supporting statement", IntentCoverLetterText},
+      {"textarea", "Carta de apresentação", IntentCoverLetterText},
+      {"file", "Carta de presentación", IntentCoverLetterFile},
       {"text", "Cover letter", ""},
       // a word for a fact, in a question about something else
       {"textarea", "Describe your experience with email marketing", ""},

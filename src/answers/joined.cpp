@@ -13,7 +13,8 @@ const std::string having =
 }  // namespace
 
 std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view question) {
-  static const Pattern joined(having + R"(([^?,]+?)\s+(?:and|as well as|e|y)\s+([^?,]+?)\s*\?)");
+  // "A full, clean licence" is one thing.
+  static const Pattern joined(having + R"(((?:an? \p{L}+, )?[^?,]+?)\s+(?:and|as well as|e|y)\s+([^?,]+?)\s*\?)");
   // "Do you drive and have a car?"
   static const Pattern doing(
       R"((?i)^\W*((?:do|can) you\s+)([^?,]+?)\s+and\s+((?:have|own|hold|speak|know|use|work|live|drive)\b[^?,]*?)\s*\?)");

@@ -6,6 +6,7 @@
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/joined_internal.h"
 #include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/reading_internal.h"
@@ -149,6 +150,8 @@ TEST(Law, NoQuestionThatAsksSomethingElseGetsIt) {
     const Resolver taught(Prepare(lesson.Profile), job);
     for (size_t j = i % 5; j < all.size(); j += 5) {  // each fifth: all of them take too long
       if (all[j].Label == all[i].Label || (!subjects[i].empty() && related(subjects[i], subjects[j]))) continue;
+      // Who has a licence and a car has a licence.
+      if (subjects[j] == IntentDriversLicense && halvesOf(all[i].Label)) continue;
       EXPECT_EQ(given(taught, all[j]), known[j]) << all[j].Label << " after " << all[i].Label << " = " << answer;
     }
   }

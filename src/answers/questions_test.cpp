@@ -69,6 +69,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"text", "Legal first name", {}, "Nora"},
       {"text", "Nome e sobrenome", {}, "Nora  Vale Prado"},
       {"text", "Phone number (including country code)", {}, "+55 11 99999-0000"},
+      {"text", "Telephone number (If you live outside the UK, include the country code)", {}, "+55 11 99999-0000"},
       {"text", "¿En qué ciudad vives?", {}, "São Paulo"},
       {"radio", "Are you legally authorized to work in the country in which this position is located?", yesNo, "Yes"},
       {"radio", "2. Do you have to apply for permission to work in Brazil?", yesNo, "No"},
@@ -757,9 +758,46 @@ TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   EXPECT_EQ(answer({licence}, "Do you have a driving licence and your own car?", yesNo), "");
   EXPECT_EQ(answer({both}, "Have you a full driving licence and the use of a car?", yesNo), "Yes");
   EXPECT_EQ(answer({licence, noCar}, "Have you a full driving licence and the use of a car?", yesNo), "");
+  const profile::Answer clean = said("Do you have a full, clean driving licence and access to a vehicle?", "Yes");
+  EXPECT_EQ(answer({clean}, "Do you hold a full driving licence and have the use of a car for work?", yesNo), "Yes");
+  EXPECT_EQ(answer({licence}, "Is your driving licence clean?", yesNo), "");
   const std::vector<std::string> kinds{"Sí, y vehículo propio", "Sí, pero sin vehículo propio", "No"};
   EXPECT_EQ(answer({licence, noCar}, "¿Tienes carnet de conducir?", kinds), kinds[1]);
   EXPECT_EQ(answer({licence}, "¿Tienes carnet de conducir?", kinds), "Sí");  // which fits no option by itself
+}
+
+TEST(Questions, WhoNeedsNoVisaMayWorkThere) {
+  for (const char* const status :
+       {"British citizen, can work in the UK without a visa", "British citizen, no visa needed"}) {
+    profile::Profile person = candidate({});
+    person.Basics.Location = "Lincoln, United Kingdom";
+    person.Preferences.WorkAuthorization = status;
+    const Resolver resolver(Prepare(person), jobIn("Lincoln, United Kingdom"));
+    const Control asked = control("radio", "Do you have the right to work in the UK?", yesNo);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Yes") << status;
+  }
+}
+
+TEST(Questions, WhatHeSaidInOtherWords) {
+  const char* const scheme = "Are you applying under the guaranteed interview scheme for disabled people?";
+  const std::string statement = "I have supported adults for many years.";
+  const struct {
+    const char *said, *text, *asked, *kind;
+  } cases[] = {
+      {"Do you have the use of a car for work purposes?", "Yes",
+       "Do you have access to a car that you can use for work?", "radio"},
+      {"Please tell us why you are applying and how you meet the person specification.", statement.c_str(),
+       "Supporting statement", "textarea"},
+      {"Do you want to be considered under the guaranteed interview scheme for disabled applicants?", "No",
+       "We are a Disability Confident employer. Would you like to be considered under our guaranteed interview scheme?",
+       "radio"},
+      {scheme, "No", "Do you want to be considered under the Disability Confident interview scheme?", "radio"},
+  };
+  for (const auto& [said, text, asked, kind] : cases) {
+    const Resolver resolver(Prepare(candidate({{OwnKey(said), said, text}})), jobIn("Dundee, United Kingdom"));
+    const Control now = control(kind, asked, std::string_view(kind) == "radio" ? yesNo : std::vector<std::string>());
+    EXPECT_EQ(resolver.Want(resolver.Describe(now).Intent, now.Label, now).Text, text) << asked;
+  }
 }
 
 // A part isn't the whole: who would work on Saturdays said nothing of Sundays.

@@ -268,6 +268,13 @@ bool tellsWhose(std::string_view aside) {
   const judge::FormWords& marks = judge::WordsOfForms();
   static const Pattern idle(
       fmt::format(R"({}|{}|\b(?:confidential|confidencial|please|info)\b)", marks.Required, marks.Optional));
+  // "If you live outside the UK, include the country code" tells how to write it.
+  static const Pattern form(
+      R"((?i)^\W*(?:(?:if|when|se|si|caso|quando|cuando|wenn|falls)\b[^,]*,\s*)?(?:please |por favor,? )?)"
+      R"((?:add|begin|enter|give|includ|start|use|with|write|adicion|agreg|añad|com|con|inclu|informe|mit)\p{L}*\s[^,.]*)"
+      R"(\b(?:(?:country|area|dialling|dialing|international|std) (?:code|prefix)|ddd|ddi|spaces|hyphens|dashes|)"
+      R"(c[óo]digo (?:de|do|del) (?:[áa]rea|pa[íi]s)|prefijo|prefixo|indicativo|vorwahl)\b[^,.]*$)");
+  if (form.matches(aside)) return false;
   const std::string normal = Normalize(aside);
   return speaksOfOthers(aside) || whose.matches(aside) || whom.matches(aside) ||
          (text::fields(normal).size() < 3 && !idle.matches(normal));

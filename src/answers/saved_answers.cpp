@@ -33,13 +33,19 @@ struct SavedFor {
 };
 std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view home, std::string_view currency) {
   const std::string scope(profile::SplitScopedKey(answer.Key).Qualifier);
-  const Sole asked = soleSubject(answer.Question, "", tongueOf(answer.Question, home));
+  // Whoever has a full, clean licence has one.
+  static const Pattern clean(R"((?i),? clean( (?:\p{L}+ ){0,3}licen[cs]e\b))");
+  const bool agrees = AnswerPolarity(answer.Text) == Polarity::Yes;
+  const std::string question =
+      agrees ? clean.replaceAll(answer.Question, [](const Match& found) { return std::string(found[1]); })
+             : answer.Question;
+  const Sole asked = soleSubject(question, "", tongueOf(question, home));
   const Subject* const subject = subjectNamed(asked.intent);
   const bool fact = asked.intent.starts_with(factPrefix);
   // What he agreed to he agreed to with one employer.
   if (asked.intent == IntentRecruitmentDataConsent) return {};
   // Whoever may drive a lorry has a licence.
-  const bool ofKind = asked.intent == IntentDriversLicense && AnswerPolarity(answer.Text) == Polarity::Yes;
+  const bool ofKind = asked.intent == IntentDriversLicense && agrees;
   if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;

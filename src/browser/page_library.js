@@ -299,6 +299,13 @@ function inReach(element) {
 const ANSWERS_COOKIES =
   /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
 
+/** The outermost box that says no more than this one: it may bring the colour and the edge. @param {HTMLElement} box */
+function wholeOf(box) {
+  const text = textOf(box);
+  for (let at = up(box); at && !/^(html|body|main|form)$/.test(at.localName) && textOf(at) === text; at = up(at)) box = at;
+  return box;
+}
+
 /**
  * The notice about cookies that an element stands in: it speaks of them, has buttons to answer it, and asks nothing about a
  * person. What it is called says nothing.
@@ -310,7 +317,7 @@ function cookieNotice(element) {
     const text = textOf(at);
     if (text.length > 5000 || deepAll(at, asks).length) return null;
     if (/\bcookies?\b/i.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
-      return at;
+      return wholeOf(at);
   }
   return null;
 }

@@ -24,21 +24,7 @@ int Combobox::fitting(std::string_view value) const {
   const std::vector<std::string> labels = answers::Labels(options);
   if (isPlace(intent)) return choosePlace(filler, value, labels);
   const int pick = answers::Choose(intent, value, labels, control.Label);
-  return pick < 0 && intent == answers::IntentPersonalData ? atHome(value, labels) : pick;
-}
-
-// "14 High Street" in a list of addresses: the only one in his town.
-int Combobox::atHome(std::string_view street, const std::vector<std::string>& labels) const {
-  const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
-  int found = -1;
-  for (size_t i = 0; i < labels.size(); ++i) {
-    const std::string address = answers::Normalize(labels[i]);
-    if (town.empty() || !answers::HasPhrase(address, town) || !answers::HasPhrase(address, answers::Normalize(street)))
-      continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
+  return pick < 0 && intent == answers::IntentPersonalData ? homeAmong(filler, value, labels) : pick;
 }
 
 // Some never say that they take several, but show it when the next one is chosen: that is tried where no single option

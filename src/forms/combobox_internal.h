@@ -62,7 +62,6 @@ struct Combobox {
   bool pressEnter() const;
   bool isTaken(const Option& option) const;
   bool opensOthers(const std::vector<Option>& now) const;
-  int atHome(std::string_view street, const std::vector<std::string>& labels) const;
 };
 
 }  // namespace quillon::forms

@@ -1,3 +1,4 @@
+#include "adapters/outcomes.h"
 #include "answers/amounts.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
@@ -54,6 +55,19 @@ int choosePlace(const Filler& filler, std::string_view place, std::vector<std::s
   const std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
   const auto his = std::ranges::find_if(parts, [&](int part) { return codeIn(given[size_t(part)]) == own; });
   return own.empty() || his == parts.end() ? -1 : *his;
+}
+
+int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses) {
+  const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
+  int found = -1;
+  for (size_t i = 0; i < addresses.size(); ++i) {
+    const std::string address = answers::Normalize(addresses[i]);
+    if (town.empty() || !answers::HasPhrase(address, town) || !answers::HasPhrase(address, answers::Normalize(street)))
+      continue;
+    if (found >= 0) return -1;
+    found = int(i);
+  }
+  return found;
 }
 
 std::optional<Date> Filler::DateIn(std::string_view text) const {
@@ -181,6 +195,8 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     if (const int place = choosePlace(*this, known.Text, labels); place >= 0) picks = std::vector<int>{place};
   } else if (known) {
     picks = answers::PickOptions(field.Intent, known.Text, control);
+    if (!picks && field.Intent == answers::IntentPersonalData)
+      if (const int home = homeAmong(*this, known.Text, labels); home >= 0) picks = std::vector<int>{home};
   }
   // What he said may be said by leaving the choice blank.
   const bool blank = known && !picks && control.Kind != "checkbox" && !answers::Unmatched(known.Text, control, field);
@@ -197,6 +213,12 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     field.Required = true;  // what the page has chosen would be sent
   }
   if (!picks) {
+    // It may hold nothing before an answer that only a submit tells.
+    const auto isPlanned = [](const FieldResult& other) {
+      return other.ErrKind == adapters::FieldKind("typed_when_sent");
+    };
+    if (!Run.Permit && control.Kind == "select" && control.Options.empty() && std::ranges::any_of(Fields, isPlanned))
+      field.Required = false;
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
     // said yet whether he gives it is asked.
     if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control))) field.Required = true;

@@ -79,6 +79,18 @@ std::string withoutWords(std::string_view text) {
   });
 }
 
+// "MM/YYYY" of "For example, 03/2019", and of the same alone in the field.
+std::string shapeOfExample(std::string_view text, bool alone) {
+  static const Pattern day(R"(\b(\d{2})([/.-])(?:(\d{2})[/.-])?((?:19|20)\d\d)\b)"),
+      example(R"((?i)\b(?:example|e\.? ?g|such as|like|ex|exemplo|ejemplo|beispiel|z\. ?b|exemple)\b)");
+  const auto found = day.find(text);
+  if (!found || (!alone && !example.matches(text))) return {};
+  if (!found->has(3)) return fmt::format("MM{}YYYY", (*found)[2]);
+  const bool dayFirst = numberOf((*found)[1]) > 12, monthFirst = numberOf((*found)[3]) > 12;
+  if (dayFirst == monthFirst) return {};
+  return fmt::format("{1}{0}{2}{0}YYYY", (*found)[2], dayFirst ? "DD" : "MM", dayFirst ? "MM" : "DD");
+}
+
 }  // namespace
 
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help) {
@@ -91,6 +103,8 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
     });
     if (const auto found = pattern.find(written)) return std::string((*found)[0]);
   }
+  for (const std::string_view text : {placeholder, help})
+    if (std::string shape = shapeOfExample(text, text == placeholder); !shape.empty()) return shape;
   return {};
 }
 

@@ -43,6 +43,20 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   EXPECT_EQ(held()["area"] + " " + held()["number"], "11 987654321");
 }
 
+// One can scroll no further, and yet the page asks for it.
+TEST_F(Fills, TheLastFieldBehindWhatStaysAtTheEdgeOfTheWindow) {
+  for (const std::string_view bar : {"We use cookies. <button type=button>Accept all cookies</button>", "Need help?"}) {
+    open(
+        fmt::format("<form><div style='height:150vh'><label>First name <input name=first></label></div>"
+                    "<label>Email <input name=mail></label></form><div "
+                    "style='position:fixed;inset:auto 0 0 0;padding:60px;background:#fff'><div>{}</div></div>",
+                    bar));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(held()["mail"], run.Applicant.Profile.Basics.Email) << bar;
+  }
+}
+
 const List<profile::Experience> twoJobs = std::vector<profile::Experience>{
     {.Company = "Initech", .Title = "Cook", .Location = "Santos, SP", .Start = "2015-01", .End = "2019-04"},
     {.Company = "Globex", .Title = "Baker", .Location = "Campinas, SP", .Start = "2019-05", .Current = true}};

@@ -11,6 +11,12 @@ ids => {
   const sheets = [...document.adoptedStyleSheets]; // the page's own list is a live one
 
   const notices = cookieNotices(); // the user's to answer, and none of them hides the form for good
+  /** Whether it belongs to a bar that stays in the window: then the page ends behind it. @param {Element} element */
+  const isBar = element => {
+    for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at))
+      if (/fixed|sticky/.test(styleOf(at).position)) return at.getBoundingClientRect().height < innerHeight / 2;
+    return false;
+  };
   /** @param {Element} element */
   const hides = element => {
     const style = styleOf(element);
@@ -25,7 +31,7 @@ ids => {
   const showsAt = (field, x, y) => {
     for (const element of /** @type {Document} */ (field.getRootNode()).elementsFromPoint(x, y)) {
       if (around(field, element)) return true;
-      if (hides(element) && !notices.some(notice => around(notice, element))) return false;
+      if (hides(element) && !isBar(element) && !notices.some(notice => around(notice, element))) return false;
     }
     return false;
   };

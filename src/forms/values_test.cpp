@@ -148,6 +148,10 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
   EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
   EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
+  EXPECT_EQ(DateShapeIn("", "Date started", "For example, 03/2019"), "MM/YYYY");
+  EXPECT_EQ(DateShapeIn("31/03/2019", "Date started"), "DD/MM/YYYY");
+  EXPECT_EQ(DateShapeIn("", "Date started", "For example, 03/04/2019"), "") << "which is the day?";
+  EXPECT_EQ(DateShapeIn("", "Date started", "We were founded in 03/2019"), "");
   EXPECT_EQ(DateShapeIn("", "Start (DD slash MM slash YYYY)"), "DD/MM/YYYY");
   for (const auto& [label, shape] :
        {std::pair("Admissão (mês/ano)", "mm/yyyy"), std::pair("Ingreso (mes/año)", "mm/yyyy"),

@@ -338,6 +338,10 @@ Citizenship citizenshipOf(std::string_view said) {
   for (const std::string_view clause : text::splitWhere(
            said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
     const std::string normal = Normalize(withoutCodes(clause));
+    // "British citizen, no visa needed"
+    static const Pattern none(
+        R"(\b(?:no|without|sem|sin)(?: an?y?| uma?| una)?(?: work)? (?:visa|visto|visado|permit|permiso|sponsor\w*)\b)");
+    if (none.matches(normal)) continue;
     if (another.in(normal)) {
       if (!needs.in(normal)) return {};
       found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);

@@ -39,6 +39,7 @@ std::vector<Subject> consentSubjects() {
        .guesses = {{kind::textarea, words::coverLetterText}},
        .words = words::coverLetterText,
        .profile = [](const Known& known) { return std::string(known.coverLetterText); }},
+      {.intent = FactOwnStatement, .words = words::ownStatement},
       {.intent = FactToday, .words = words::today, .tell = today},
   };
 }

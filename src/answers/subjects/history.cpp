@@ -204,6 +204,8 @@ std::vector<Subject> historySubjects() {
                       std::string (*tell)(const Asked&)) {
     return Subject{.intent = fact, .also = shared::now, .words = standing(where, words), .tell = tell};
   };
+  Vocabulary endOfStudies = words::entryEnd;
+  endOfStudies.needs = together({endOfStudies.needs, words::yearAlone});
   return {
       {.intent = FactWorkHeading, .also = shared::numbers, .words = over(words::workHeading)},
       {.intent = FactStudyHeading, .also = shared::numbers, .words = over(words::studyHeading)},
@@ -233,7 +235,7 @@ std::vector<Subject> historySubjects() {
       row(FactStudyDone, underStudies, words::studyDone, isDone),
       row(FactStudyFrom, underStudies, words::entryStart,
           [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),
-      row(FactStudyTo, underStudies, words::entryEnd,
+      row(FactStudyTo, underStudies, endOfStudies,
           [](const Asked& asked) { return asAsked(asked, studies(asked)->End); }),
       row(FactStudyPeriod, underStudies, words::entryPeriod,
           [](const Asked& asked) { return period(asked, studies(asked)->Start, studies(asked)->End, false); }),

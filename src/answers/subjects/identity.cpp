@@ -366,8 +366,9 @@ Value phone(const Asked& asked) {
   if (atHome || ofTheCompany(asked)) return {};
   Value value = asked.known.general(IntentPhone);
   // "UK telephone number": he has one, or another country's.
-  const std::vector<std::string> countries = judge::CountryCodes(withoutCodes(asked.question));
-  const bool fits = !namesPlace(asked.question) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
+  const std::string_view number = std::string_view(asked.question).substr(0, asked.question.find('('));
+  const std::vector<std::string> countries = judge::CountryCodes(withoutCodes(number));
+  const bool fits = !namesPlace(number) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
   return fits ? value : Value();
 }
 

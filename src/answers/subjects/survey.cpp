@@ -163,6 +163,7 @@ std::vector<Subject> surveySubjects() {
        .words = words::disability,
        .value = disability,
        .choose = chooseStatus},
+      {.intent = FactInterviewScheme, .traits = trait::narrow, .also = shared::closed, .words = words::interviewScheme},
       {.intent = IntentPronouns,
        .key = "pronouns",
        .traits = trait::onlyHis,

@@ -84,7 +84,7 @@ uint32_t timesNamed(std::string_view text) {
 
 // "Day; Evening; Night; Weekends" for who works "on days and weekends".
 std::string shiftsWanted(const Asked& asked) {
-  static const Phrases shifts{"shift", "shifts", "turno", "turnos"};
+  static const Phrases shifts = phrasesOf(words::shiftsWanted.needs);
   const auto& answers = asked.profile().Answers;
   const auto said = std::ranges::find_if(answers, [](const profile::Answer& one) {
     return shifts.in(Normalize(inEnglish(one.Question))) && timesNamed(one.Text) &&
