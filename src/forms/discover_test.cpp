@@ -48,6 +48,14 @@ TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
       ElementsAre("checkbox: I agree [I agree]"));
 }
 
+TEST_F(Discovers, ABoxOnceWhoseOwnFieldIsWrappedBesideIt) {
+  EXPECT_THAT(
+      read(
+          R"(<style>.hide{position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0 0 0 0)} .box{width:18px;height:18px;border:1px solid;cursor:pointer;display:inline-block}</style>
+      <div><div class=hide><input type=checkbox aria-labelledby=words></div><div class=box><span></span></div><span id=words>I agree to the terms</span></div>)"),
+      ElementsAre("checkbox: I agree to the terms [I agree to the terms]"));
+}
+
 TEST_F(Discovers, QuestionsBesideAListInAPartThatIsntOpen) {
   const std::string list =
       "<div><select style=\"position:absolute;width:1px;height:1px;clip-path:inset(50%)\"><option>A<option>B</select>"

@@ -118,8 +118,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const shapeOf = (/** @type {Element} */ option) => {
     const glyph = glyphOf(option),
       words = textOf(option) || (glyph && wordsBehind(option)) || '';
-    const real = [...(up(option)?.children || [])].some(part => part.matches('input[type=checkbox], input[type=radio]'));
-    if (!glyph || !words || real || nearest(option, 'label, a, button')) return '';
+    // The browser's own may stand in a wrapper beside it.
+    const own = [...(up(option)?.children || [])].some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
+    if (!glyph || !words || own || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
     if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';

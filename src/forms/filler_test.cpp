@@ -1184,6 +1184,16 @@ TEST_F(Fills, WithoutWhatStandsBesideTheField) {
 
 // ---- what is sent is what was reviewed ----
 
+TEST_F(Fills, AMaskThatListensToKeysAlone) {
+  open(R"js(<form><label>Email<input type=email></label><label>City<input id=city></label></form><script>
+    let typed = '';
+    city.onkeydown = event => { typed += event.key.length === 1 ? event.key : ''; };
+    city.oninput = () => { city.value = typed; }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => city.value"), "São Paulo");
+}
+
 TEST_F(Fills, AMaskThatDrawsOnlyWhatChanges) {
   run.Applicant.Job.Location = "Recife, Brazil";
   open(R"(<form><label>Phone<input name=phone></label></form><script>

@@ -135,7 +135,12 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Blur(Run.Life));
   }
   if (same(shown = Read(control), text)) return {};
-  return fail(NotKept(shown));
+  if (!text::isBlank(shown) || text::characters(text) > 30) return fail(NotKept(shown));
+  // Some masks listen to keys alone.
+  TRY(element.Focus(Run.Life));
+  for (const char32_t letter : text::runes(text)) TRY(pressKey(Run, text::fromRunes({&letter, 1})));
+  shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
+  return same(shown, text) ? Result<void>() : fail(NotKept(shown));
 }
 
 static std::string saidAgainst(const Filler& filler, const browser::Element& element) {
