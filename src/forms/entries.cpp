@@ -102,7 +102,7 @@ enum class Pressed { Nothing, Changed, CameAnew };  // the last: the whole page,
 
 // Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
 Pressed press(Filler& filler, FillerState& state, const std::string& id) {
-  constexpr Duration answer = 10s;
+  constexpr Duration answer = 10s, closes = 3s;
   const Run& run = filler.Run;
   static const std::string pulse = browser::PageScript(scripts::formPulse);
   const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
@@ -131,6 +131,9 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
   (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
   if (cameAnew(filler, signs)) return Pressed::CameAnew;
+  // A dialog empties its fields once it has closed, and the next entry may be written into the same ones.
+  const Time end = run.Clock->now() + closes;
+  for (Stillness still(run); !still.Shows(look()) && run.Clock->now() < end && still.Next();) continue;
   if (look() != before) return Pressed::Changed;
   state.History.HeldBack = !run.Permit && heldBack() > held;
   return Pressed::Nothing;

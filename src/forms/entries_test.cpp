@@ -1,3 +1,4 @@
+#include "answers/learn.h"
 #include "answers/scopes.h"
 #include "forms/test_forms.h"
 
@@ -227,6 +228,26 @@ TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   EXPECT_THAT(filler.Fields, testing::Contains(testing::Field(&FieldResult::Value, "2019-05"))) << "no notice period";
 }
 
+TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Employment history</h3><button type=button onclick="show(true)">Add employment</button></form>
+    <style>#box { position: fixed; inset: 0; background: #fff; transition: opacity .3s; opacity: 0; visibility: hidden }</style>
+    <div id=box role=dialog><form onsubmit="return false"><label>Employer *<input id=who></label><label>Position held *<input></label>
+      <button type=button onclick="show(false)">Cancel</button><button type=button onclick="save()">Save</button></form></div><script>
+      const jobs = [], told = () => jobs.join(', ');
+      const show = on => {
+        if (on) box.style.visibility = 'visible';
+        box.style.opacity = on ? 1 : 0;
+        if (!on) setTimeout(() => setTimeout(() => { box.style.visibility = 'hidden'; box.querySelector('form').reset(); }, 150), 300);
+      };
+      const save = () => { if (who.value) jobs.push(who.value); show(false); }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhichAButtonTakesThatThePageExplains) {
   open(
       R"js(<form><label>Email<input type=email></label><fieldset><legend>Employment</legend>
@@ -284,6 +305,39 @@ TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "More bread, It closed") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, EachWithWhetherItsEmployerMayBeAsked) {
+  const auto fill = [&] {
+    std::string page = "<form><h2>Employment</h2>";
+    for (const char* const name : {"a", "b"})
+      page += fmt::format(
+          "<div><label>Employer<input></label><label>Job title<input></label><fieldset><legend>May we contact this "
+          "employer? *</legend><label><input type=radio name={0} value=Yes> Yes</label><label><input type=radio "
+          "name={0} "
+          "value=No> No</label></fieldset></div>",
+          name);
+    open(page + "</form>");
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    EXPECT_TRUE(filler.FillStep());
+    return filler.Unfilled();
+  };
+  const std::vector<FieldResult> asked = fill();
+  ASSERT_EQ(asked.size(), 2u);
+  std::vector<answers::LearnedAnswer> said;
+  for (const FieldResult& field : asked)
+    said.push_back({.Label = field.Label,
+                    .FieldType = field.FieldType,
+                    .Intent = field.Intent,
+                    .Value = said.empty() ? "No" : "Yes",
+                    .Company = "Acme",
+                    .JobID = "a",
+                    .Statement = field.Statement,
+                    .Options = field.Options});
+  run.Applicant.Job = {.ID = "a", .Company = "Acme"};
+  run.Applicant.Profile = answers::Learn(run.Applicant.Profile, said).Profile;
+  EXPECT_THAT(fill(), testing::IsEmpty());
+  EXPECT_EQ(held()["a"] + held()["b"], "NoYes");
 }
 
 // Whatever is asked of one job is no answer for another.

@@ -91,7 +91,9 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   }
   if (hasAnswerOfItsOwn(Answers.Known(), control))
     if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {
-      field.Label = fmt::format("{}: {}", name, field.Label);
+      const std::string whole = fmt::format("{}: {}", name, field.Label);
+      if (field.Statement == field.Label) field.Statement = whole;
+      field.Label = whole;
       field.Key = answers::OwnKey(field.Label);
     }
   return field;

@@ -117,7 +117,10 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   const auto fits = [&](const answers::Value& value) {
     return value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
   };
-  answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), control);
+  // What he lets happen is kept for its whole text: "Globex: May we contact this employer?"
+  Control asked = control;
+  if (field.Statement == field.Label) asked.Label = field.Label;
+  answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), asked);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;

@@ -114,6 +114,16 @@ std::string degree(const Asked& asked) {
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
+// "Employer 2 Job Title:" asks for the title alone.
+std::string_view withoutEntry(std::string_view text) {
+  static const Pattern numbered(
+      R"((?i)^\W*(?:employer|company|job|position|school|college|university|empresa|emprego|empleo|empleador|escola|escuela|)"
+      R"(employeur|arbeitgeber) ?#?\d\b\W*(\pL.*)$)"),
+      own(R"((?i)^(?:name|nome|nombre|nom|of|de|von|sur)\b)");
+  const auto found = numbered.find(text);
+  return found && !own.matches((*found)[1]) ? (*found)[1] : text;
+}
+
 // "Employer 2" and "Employer, row 2 of 3" ask for the same as "Employer".
 std::string withoutNumbers(std::string_view text) {
   static const Pattern numbers(
@@ -172,7 +182,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   Said said = asked.said();
   for (std::string* const text : {&said.asks, &said.all}) {
     const std::string_view plain = *work ? std::string_view(*text) : WithoutSchoolKind(*text);
-    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(plain));
+    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(withoutEntry(plain)));
   }
   findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
