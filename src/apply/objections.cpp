@@ -20,6 +20,12 @@ std::string addedTo(std::string_view before, std::string_view now) {
   return std::string(text::trim(end.ends_with(rest) ? end.substr(0, end.size() - rest.size()) : end));
 }
 
+// "Check the fields marked in red" says of nothing what is wrong with it.
+bool leadsOn(const std::string& complaint) {
+  static const Pattern elsewhere("(?i)" + judge::WordsOfForms().Elsewhere);
+  return elsewhere.matches(answers::Normalize(complaint));
+}
+
 // Whether a submit has left it out because he hasn't seen it yet.
 bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   if (field.ErrKind == adapters::FieldKind("asked_late")) return true;
@@ -49,11 +55,15 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     if (std::string said = addedTo(old->Message, now.Message); said.size() > 3)
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
-  if (!news.Any() && (late || Page != before.Page))
+  const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
+  if (leads || (!news.Any() && (late || Page != before.Page))) {
+    std::vector<std::string> said;
     for (const std::string& line : Lines)
-      if (news.General.size() < 5 && line.size() > 3 && line.size() < 300 &&
+      if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) &&
           std::ranges::find(before.Lines, line) == before.Lines.end())
-        news.General.push_back(line);
+        said.push_back(line);
+    if (!said.empty()) news.General = std::move(said);
+  }
   news.Beside.clear();
   news.Lines.clear();
   return news;

@@ -699,20 +699,20 @@ TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
 TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
   // Some keep everybody from the page: they are answered, with the refusal.
-  for (const std::string_view wall : {"", " inert"}) {
+  for (const std::string_view wall : {"", "inert", "aria-modal=true"}) {
     SCOPED_TRACE(wall);
     open(fmt::format(
-        "<div id=page{}><form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid "
+        "<div id=page {0}><form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid "
         "driver's license? *</legend><label><input type=radio name=a value=1>Yes</label><label><input type=radio "
         "name=a "
-        "value=2>No</label></fieldset><button>Submit application</button></form></div><div role=dialog "
+        "value=2>No</label></fieldset><button>Submit application</button></form></div><div role=dialog {1} "
         "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use cookies. <button "
         "onclick=\"window.chosen = 'all'\">Accept all</button><button onclick=\"window.chosen = 'none'; page.inert = "
         "false; "
         "this.parentElement.remove()\">Continue without accepting</button></div><script>"
         "document.querySelector('[role=dialog]').attachShadow({{mode: 'open'}}).innerHTML = "
         "'<p style=\"pointer-events:all;position:absolute;inset:0\"></p><slot></slot>'</script>",
-        wall));
+        wall, wall == "inert" ? "" : wall));
     ASSERT_TRUE(walk({}));
     EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
     EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), wall.empty() ? "" : "none");
@@ -978,6 +978,18 @@ TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
   ASSERT_TRUE(outcome.Err);
   EXPECT_TRUE(outcome.Err->is(adapters::ErrNothingSent)) << outcome.Err->text();
   EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+
+  guard(&permit);
+  open(
+      R"(<form id=form><label>Full name* <input name=name></label><label>Shoe size <input></label><label>Hat size <input></label><table><tr><td>Nothing added yet</table><p id=lacks></p>
+    <div id=said></div><button>Submit application</button></form><script>form.onsubmit = () => {
+      lacks.textContent = 'At least one language, please';
+      said.outerHTML = '<div role=alert>Check the fields marked in red</div>';
+      return false;
+    };</script>)");
+  const auto pointed = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(pointed.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "At least one language, please")))
+      << (pointed.Err ? pointed.Err->text() : "");
 }
 
 TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {

@@ -695,6 +695,9 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
        R"(<form><p>Résumé *</p><div><input type=file id=f hidden><input type=hidden name=cv>
         <label for=f onclick="f.onchange = () => { f.nextSibling.value = says.textContent = f.files[0].name }">Select
         file</label><b id=says></b></div><label>Name <input name=n></label></form>)"},
+      {"a folded part",
+       R"(<form><label>Name <input name=n></label><button type=button aria-expanded=false aria-controls=papers
+        onclick="papers.hidden = false">Documents</button><div id=papers hidden><label>Résumé <input type=file name=cv></label></div></form>)"},
   };
   for (const auto& [what, page] : pages) {
     SCOPED_TRACE(what);

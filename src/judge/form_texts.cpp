@@ -78,7 +78,8 @@ const FormWords& WordsOfForms() {
                                .Pays = patternOf(words::pays),
                                .Binds = patternOf(words::binds),
                                .Agrees = patternOf(words::agrees),
-                               .Referees = patternOf(words::referees)};
+                               .Referees = patternOf(words::referees),
+                               .Elsewhere = patternOf(words::elsewhere)};
   return words;
 }
 

@@ -17,6 +17,7 @@ struct FormWords {
   std::string Required, Optional, Conditional;  // marks of questions
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
   std::string Referees;                         // whom an employer may ask about him
+  std::string Elsewhere;                        // of a complaint that only leads to the others
   static void fields(auto& self, auto&& field) {
     field("required", self.Required);
     field("optional", self.Optional);
@@ -26,6 +27,7 @@ struct FormWords {
     field("binds", self.Binds);
     field("agrees", self.Agrees);
     field("referees", self.Referees);
+    field("elsewhere", self.Elsewhere);
   }
 };
 const FormWords& WordsOfForms();
