@@ -176,10 +176,13 @@ class Entries {
 
 // The option that an entry bears out together with the question; of several the one that says all that the others do.
 std::string optionTold(const Asked& asked, const Entries& entries, const Named& question, uint32_t manner) {
+  // "Some high school" says that he hasn't finished it.
+  static const Phrases partly{"some", "partial", "incomplete", "incompleto", "incompleta", "algum", "algun"};
   const Option* found = nullptr;
   Named most;
   for (const Option& option : asked.control.Options) {
     const std::string normal = Normalize(option.Label);
+    if (partly.in(normal)) continue;
     const Polarity polarity = PolarityOf(normal);
     Named own = namedIn(option.Label), all = question;
     // "Class A", "Categoria E"

@@ -576,13 +576,24 @@ function questionsBelow(root, marked) {
     const part = heads && column(heads, element);
     return part && part !== heads ? read(part) : '';
   };
+  /** What a row of a single cell says over those below it: a bar across a paper form. @param {Element} element */
+  const barOver = element => {
+    for (let row = nearest(element, 'tr'); row; row = nearest(up(row) || row, 'tr')) {
+      const table = /** @type {HTMLTableElement | null} */ (nearest(row, 'table'));
+      const above_ = table ? [...table.rows].slice(0, /** @type {HTMLTableRowElement} */ (row).rowIndex) : [];
+      const bar = above_.filter(other => other.cells.length === 1 && read(other) && !holdsField(other)).at(-1);
+      if (bar) return read(bar);
+    }
+    return '';
+  };
   /**
    * What stands over an element, when it tells that the fields below are about somebody else.
    * @param {Element} element
    */
   const somebodyElse = element => {
-    const whose = (/** @type {string} */ text) => (others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+/, '') : '');
-    const nearest_ = whose(overColumns(element));
+    const whose = (/** @type {string} */ text) =>
+      others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$/g, '') : '';
+    const nearest_ = whose(overColumns(element)) || whose(barOver(element));
     if (nearest_) return nearest_;
     let last = '';
     for (const [heading, text] of headings) {

@@ -171,6 +171,11 @@ class TextField {
   // The field's record when there is none.
   std::optional<FieldResult> answer() {
     value = filler.Want(field, control);
+    // "To (MM/YYYY or Present)"
+    const auto offered = [&](std::string_view text) {
+      return answers::HasPhrase(answers::Normalize(text), answers::Normalize(value.Text));
+    };
+    if (value && (offered(control.Label) || offered(control.Placeholder) || offered(control.Help))) date = false;
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));
     // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to
     // change.
@@ -342,7 +347,8 @@ class TextField {
   FieldResult field;
   answers::Value value = {};
   std::string shape;  // in which a date is written; empty: the field names none
-  const bool date, numeric;
+  bool date;
+  const bool numeric;
 };
 
 }  // namespace

@@ -168,7 +168,7 @@ bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || paused.resourceType == "Ping") return false;
   const std::string type = text::lower(typeOf(paused));
   if (!KeepsFilesOf(url->hostName(), page)) return false;
-  if (bare(paused.request.url) == formAddress && paused.resourceType != "Document") return false;
+  const bool toForm = bare(paused.request.url) == formAddress && paused.resourceType != "Document";
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   // His name may go along, and the file's own says what it likes.
   std::set<std::string> told = expected.Told(paused.request.postData + "\n" + paused.request.url);
@@ -176,6 +176,8 @@ bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
     if (answer.Kind == Answer::File)
       for (const std::string& id : expected.Told(answer.Value)) told.erase(id);
   if (told.size() > 1) return false;
+  // Where the form itself goes, it is the file alone as long as it says nothing of what he has written.
+  if (toForm && (!told.empty() || expected.Telling() < 2)) return false;
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
       R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
@@ -400,8 +402,34 @@ Verdict GuardedTab::decide(const Paused& paused) {
   // After the click a site's own request is the application, and a file may still go where sites store them.
   auto reason = open || !keepsFile(paused, url) ? reasonFor(method, address, url) : std::nullopt;
   if (!reason && keepsFile(paused, url)) reason = SentRequest::Reason::Upload;
+  if (!reason && asksWhatItBrings(paused, url)) reason = SentRequest::Reason::Step;
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
   return pass(paused, method, *reason, paused.request.postData);
+}
+
+// Some pages ask their site what an answer brings, and get a part of themselves back. They name the control that asks;
+// what stands for no answer is a button, and may hand the form in.
+bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
+  const bool script = paused.resourceType == "XHR" || paused.resourceType == "Fetch";
+  if (!submits || open || !script || !url || url->hostName() != page) return false;
+  static const Pattern partly(R"(^(?:__ASYNCPOST|(?:javax|jakarta)\.faces\.partial\.ajax)$)"),
+      asking(R"(^(?:__EVENTTARGET|(?:javax|jakarta)\.faces\.source)$)");
+  bool part = false;
+  std::string source;
+  for (const Content::Piece& piece : ReadContent(typeOf(paused), paused.request.postData).Pieces) {
+    const std::string name = text::join(piece.Path, ".");
+    part = part || partly.matches(name);
+    if (asking.matches(name)) source = piece.Value;
+  }
+  // "form:licence" asks for the field "form:licence_input", and "licence$0" is a choice of "licence".
+  const auto isPart = [](std::string_view whole, std::string_view start) {
+    return !start.empty() && whole.starts_with(start) &&
+           (whole.size() == start.size() || !std::isalnum(static_cast<unsigned char>(whole[start.size()])));
+  };
+  return part && std::ranges::any_of(expected.Answers(), [&](const Answer& answer) {
+           return std::ranges::any_of(
+               answer.Names, [&](const std::string& name) { return isPart(source, name) || isPart(name, source); });
+         });
 }
 
 // What a described site is told before the click is a draft.
@@ -417,7 +445,9 @@ Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRe
   std::set<std::string> told = reason == Reason::Captcha ? std::set<std::string>() : expected.Told(text);
   if (aside.Send == sent.size()) told = aside.Told;
   const size_t whole = written();
-  const bool untold = text.empty() && paused.request.hasPostData, asForm = goesAsForm(paused, reason);
+  const auto url = Url::parse(paused.request.url);
+  const bool untold = text.empty() && paused.request.hasPostData,
+             asForm = goesAsForm(paused, reason) && !asksWhatItBrings(paused, url ? &*url : nullptr);
   byId[paused.requestId] = sent.size();
   sent.push_back({.Method = method,
                   .URL = paused.request.url,

@@ -157,6 +157,7 @@ struct GuardedTab {
   bool tellsWithheld(const Url& address) const;
   bool couldTell(const Paused& paused, const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
+  bool asksWhatItBrings(const Paused& paused, const Url* url) const;
   bool goesAsForm(const Paused& paused, SentRequest::Reason reason) const;
   bool mayLeave(const Paused& paused, std::string_view method) const;
   bool isMarked(std::string_view body) const;

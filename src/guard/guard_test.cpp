@@ -260,6 +260,34 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }
 
+TEST(Decisions, WhatAnAnswerBringsAPageMayAsk) {
+  const Right right;
+  for (const bool submits : {false, true}) {
+    const auto guarded =
+        std::make_shared<detail::GuardedTab>(submits ? Rules{.Right = &right} : Rules(), browser::Opened::InFront);
+    guarded->frames = {"tab"};
+    Guard guard(guarded);
+    auto page = request("GET", "https://jobs.acme.test/apply", "Document");
+    page.frameId = "tab";
+    (void)guarded->decide(page);
+    guard.Expect({.ID = "1", .Label = "Licence", .Names = {"form$licence"}, .Value = "Yes"});
+    for (const auto& [address, body, may] :
+         {std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24licence%240&__ASYNCPOST=true", true),
+          std::tuple("https://jobs.acme.test/apply", "javax.faces.partial.ajax=true&javax.faces.source=form%24licence",
+                     true),
+          std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24send&__ASYNCPOST=true", false),
+          std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24licence", false),
+          std::tuple("https://other.test/apply", "__EVENTTARGET=form%24licence&__ASYNCPOST=true", false)}) {
+      auto asks = request("POST", address, "XHR");
+      asks.request.headers["content-type"] = "application/x-www-form-urlencoded";
+      asks.request.postData = body;
+      const auto verdict = guarded->decide(asks);
+      EXPECT_EQ(verdict == detail::Verdict::Pass || verdict == detail::Verdict::PassAndAnswer, submits && may) << body;
+    }
+    EXPECT_FALSE(guard.HandedIn());
+  }
+}
+
 // The employer may have had all he needs, and the click only tells him so.
 TEST(Decisions, WhoHasTheFileMayHaveBeenToldTheRest) {
   const Right right;

@@ -70,6 +70,11 @@ std::string untilNow(const Asked& asked) {
     if (now.of(Normalize(option.Label))) return option.Label;
   static const Pattern written(
       R"((?i)\b(?:mm|yyyy|aaaa|jjjj|blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
+  // "To (MM/YYYY or Present)"
+  static const Pattern instead(
+      R"((?i)\b(?:or|ou|o|oder|/)\s*["“'‘]?(present|current|now|atual|presente|actualidad|actual|heute)\b)");
+  const std::string whole = fmt::format("{} {}", asked.all, control.Placeholder);
+  if (const auto offered = instead.find(whole); offered && typesText(control)) return std::string((*offered)[1]);
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
                     !written.matches(asked.all);
   return word ? inTongue("Present", asked.tongue) : "";
