@@ -21,8 +21,15 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   const std::string wanted = date.ForInput("date");
   date.Day = 28;
   filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
+  std::string own;  // what the page has written itself: the key may pick the day that its calendar has marked
   const auto taken = std::ranges::find_if(shapes, [&](const std::string& shape) {
-    return filler.TypeAndEnter(element, date.Written(shape), control) && objectionTo(filler, element).empty();
+    const std::string written = date.Written(shape);
+    if (!own.empty() && !ReadWritten(shape, own)) return false;
+    if (filler.TypeAndEnter(element, written, control)) return objectionTo(filler, element).empty();
+    const std::string shown = filler.Read(control);
+    if (!ReadWritten(shape, shown)) return false;
+    own = shown;
+    return filler.TypeInto(element, written, control, {.Leave = true}) && objectionTo(filler, element).empty();
   });
   filler.Expect(control, field, wanted, true);
   return taken == shapes.end() ? std::string() : *taken;

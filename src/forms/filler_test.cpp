@@ -653,6 +653,22 @@ TEST_F(Fills, ADayInACalendar) {
 }
 
 // A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.
+TEST_F(Fills, ADayWhereAKeyPicksAnotherOne) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><label>Data de nascimento<input id=born class=date-picker></label></form><script>
+    let marked = true;
+    born.onkeydown = event => {
+      if (event.key !== 'Enter') return;
+      event.preventDefault();
+      if (marked) born.value = '30/12/2026';
+      marked = false;
+    };</script>)js");
+  Filler filler(run, {.Root = "form"});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "09/05/1974") << json::write(filler.Fields);
+}
+
 TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   run.Applicant.Job.Location = "São Paulo, Brazil";
   run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
