@@ -9,6 +9,7 @@ namespace {
 
 // What hasn't been answered for so long is a line that the page keeps open.
 constexpr Duration KeptOpen = 10s, AnswerLimit = 2s;
+constexpr std::string_view change = "changed";
 
 struct Sent {
   std::string requestId, frameId, type;
@@ -39,6 +40,12 @@ void Activity::catchUp() {
   const auto now = std::chrono::steady_clock::now();
   const Context waiting = Context().withTimeout(0s);  // for nothing: what has arrived is enough
   while (const auto event = events_.Next(waiting)) {
+    if (event->Method == change) {
+      changed_ = changed_ || !event->Err;  // another document has come, which is yet to be drawn
+      listening_ = false;
+      listen();  // nothing is missed until the next time
+      continue;
+    }
     if (event->Method.starts_with("Page.")) {
       // Of a document in a frame of another site nobody hears here that it has arrived.
       const auto frame = event->Method == "Page.frameNavigated"
@@ -61,36 +68,40 @@ void Activity::catchUp() {
   std::erase_if(open_, [&](const auto& entry) { return now - entry.second.since > KeptOpen; });
 }
 
-bool Activity::Ahead(const Context& context, Duration within) {
+// The page's answer comes as an event with this name.
+static void ask(Events& events, const Session& page, const std::string& question, std::string_view name) {
+  events.Post(page, "Runtime.evaluate", Object("expression", question, "awaitPromise", true, "returnByValue", true),
+              std::string(name));
+}
+
+std::function<bool()> Activity::AskAhead(const Context& context, Duration within) {
   catchUp();
-  if (!open_.empty()) return true;
+  if (!open_.empty()) return [] { return true; };
   const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(within).count();
-  return tab_.Call<bool>(context.withTimeout(AnswerLimit), scripts::hasPlans, milliseconds).value_or(true);
+  Events reply(tab_.Session(), {});
+  ask(reply, tab_.Session(), fmt::format("({})({})", scripts::hasPlans, milliseconds), "told");
+  return [reply, limit = context.withTimeout(AnswerLimit)]() mutable {
+    const auto told = reply.Next(limit);
+    if (!told || told->Err) return true;
+    return Member<std::optional<bool>>(Member<json::Raw>(told->Params, "result"), "value").value_or(true);
+  };
 }
 
 void Activity::listen() {
-  static const std::string expression = fmt::format("({})()", scripts::nextChange);
-  if (std::exchange(listening_, true)) return;
-  changes_.Post(tab_.Session(), "Runtime.evaluate",
-                Object("expression", expression, "awaitPromise", true, "returnByValue", true), "changed");
+  static const std::string question = fmt::format("({})()", scripts::nextChange);
+  if (!std::exchange(listening_, true)) ask(events_, tab_.Session(), question, change);
 }
 
 Result<void> Activity::AwaitChange(const Context& context, const Clock& clock, Duration most) {
-  constexpr Duration step = 5ms;
   listen();
   const Time end = clock.now() + most;
   catchUp();
-  for (bool changed = false; !changed && clock.now() < end;) {
-    const size_t open = open_.size();
-    TRY(clock.sleep(context, std::min(step, most)));
-    catchUp();
-    if (open_.size() < open) return {};
-    const auto told = changes_.Next(context);  // never waits: it listens to no session
-    if (!told) continue;
-    changed = !told->Err;  // another document has come, which is yet to be drawn
-    listening_ = false;
-    listen();  // nothing is missed until the next time
+  for (size_t open = open_.size(); !changed_ && open_.size() >= open && clock.now() < end; catchUp()) {
+    open = open_.size();
+    (void)clock.sleep(events_.UntilNext(context), end - clock.now());
+    TRY(context.check());
   }
+  changed_ = false;
   return {};
 }
 

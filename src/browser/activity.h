@@ -18,7 +18,9 @@ class Activity {
   Activity(const Context& context, browser::Tab tab);
 
   // Whether the page itself may change within this time. Also when it can't be asked.
-  bool Ahead(const Context& context, Duration within);
+  bool Ahead(const Context& context, Duration within) { return AskAhead(context, within)(); }
+  // The same for whoever has something else to do until the answer comes: it waits for the page's next frame.
+  std::function<bool()> AskAhead(const Context& context, Duration within);
   // Until the page shows something else than it did when this was asked last, or got an answer, at most for so long by
   // this clock. What stands in shadow roots, and what is typed, changes unheard.
   Result<void> AwaitChange(const Context& context, const Clock& clock, Duration most);
@@ -36,8 +38,9 @@ class Activity {
   void listen();
 
   const browser::Tab tab_;
-  Events events_, changes_;
+  Events events_;
   bool listening_ = false;  // the page tells its next change
+  bool changed_ = false;    // since somebody waited for that
   size_t begun_ = 0;
   std::map<std::string, Request> open_;  // by the browser's name for it
 };

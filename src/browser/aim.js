@@ -19,8 +19,6 @@
       const box = this.getBoundingClientRect();
       return `${box.left} ${box.top}`;
     };
-    const after = (/** @type {number} */ delay) =>
-      new Promise(done => (view.scheduler ? view.scheduler.postTask(done, {delay}) : view.setTimeout(done, delay)));
     const moves = (/** @type {Animation} */ animation) => {
       const effect = /** @type {KeyframeEffect | null} */ (animation.effect);
       return (
@@ -33,18 +31,17 @@
       const before = place();
       if (!view.__qlMoves || !view.scheduler) return false;
       const idle = new Promise(done => view.scheduler.postTask(() => done(true), {priority: 'background'}));
-      const done = await Promise.race([idle, after(20).then(() => false)]);
+      const done = await Promise.race([idle, after(view, 20).then(() => false)]);
       return done && !view.__qlMoves() && place() === before && !page.getAnimations().some(moves);
     };
 
     const before = place();
     this.scrollIntoViewIfNeeded();
-    // What listens to scrolling hears of it with the next frame.
-    if (place() !== before) await Promise.race([new Promise(view.requestAnimationFrame.bind(view)), after(20)]);
+    if (place() !== before) await nextFrame(view);
     let calm = await rests();
     if (!calm) {
       const now = place();
-      await after(20);
+      await after(view, 20);
       calm = place() === now;
     }
 
@@ -105,7 +102,7 @@
         if (calm && presses) watch();
         return {x, y, free: true, framed, drawn: true, calm};
       }
-    if (tries > 2) await after(50); // only the page itself can change it now
+    if (tries > 2) await after(view, 50); // only the page itself can change it now
     this.scrollIntoView({block: ['center', 'start', 'end'][tries % 3], inline: 'center', behavior: 'instant'});
     return {free: false, drawn: true};
   }

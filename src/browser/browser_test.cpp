@@ -482,23 +482,15 @@ TEST_F(Client, KnowsWhatAPageHasUnderWay) {
 TEST_F(Client, HearsWhatAPageChanges) {
   Activity activity(context, tab);
   open("http://one.test/frames");
-  struct Unhurried final : Clock {  // it ends a wait only when nothing is heard for a minute
-    Time now() const override { return Clock::now() + passed; }
-    Result<void> sleep(const Context& context, Duration duration) const override {
-      passed += duration * 1000;
-      return Clock::sleep(context, duration);
-    }
-    mutable Duration passed{};
-  };
-  const auto hears = [&] {
-    const Unhurried clock;
-    EXPECT_TRUE(activity.AwaitChange(context, clock, 60s));
-    return clock.passed < 60s;
+  const auto hears = [&](Duration most = 300ms) {
+    const Time end = Clock::system().now() + most;
+    EXPECT_TRUE(activity.AwaitChange(context, Clock::system(), most));
+    return Clock::system().now() < end;
   };
   while (hears()) {}  // what came with the page
   for (const auto change : {"() => { document.body.append('more') }", "() => { document.body.className = 'other' }"}) {
     ASSERT_TRUE(tab.Call(context, change));
-    EXPECT_TRUE(hears()) << change;
+    EXPECT_TRUE(hears(60s)) << change;
     EXPECT_FALSE(hears()) << "once";
   }
   ASSERT_TRUE(tab.Call(context, "() => { document.body.setAttribute('data-ql-id', 'x') }"));
@@ -506,7 +498,7 @@ TEST_F(Client, HearsWhatAPageChanges) {
   open("http://one.test/other");
   while (hears()) {}
   ASSERT_TRUE(tab.Call(context, "() => { document.body.append('more') }"));
-  EXPECT_TRUE(hears()) << "the next page too";
+  EXPECT_TRUE(hears(60s)) << "the next page too";
 }
 
 // As when the user looks at another tab while a form is being filled.

@@ -181,7 +181,7 @@ void Connection::Waiting::give(Result<json::Raw> reply) {
   std::lock_guard lock(events->mutex);
   events->events.push_back(
       {session, name, reply ? std::move(*reply) : json::Raw(), reply ? std::nullopt : std::optional(reply.error())});
-  events->changed.notify();
+  events->tell();
 }
 
 // Writes at once as much as the pipe takes; the thread writes the rest. So nobody blocks, not even when the browser
@@ -379,7 +379,7 @@ void Connection::deliver(const std::string& sessionId, std::string method, std::
       if (std::find(listener.methods.begin(), listener.methods.end(), method) == listener.methods.end()) return false;
       std::lock_guard inside(queue->mutex);
       queue->events.push_back({sessionId, method, json::Raw{std::string(parameters)}, std::nullopt});
-      queue->changed.notify();
+      queue->tell();
       return false;
     });
   }
@@ -407,7 +407,7 @@ void Connection::endSession(const std::string& id, const Error& reason) {
     std::lock_guard inside(queue->mutex);
     --queue->sessions;
     queue->reason = reason;
-    queue->changed.notify();
+    queue->tell();
   }
   session->listeners.clear();
   failWaiting(id, reason);
@@ -446,7 +446,7 @@ void Connection::finish() {
         std::lock_guard inside(queue->mutex);
         --queue->sessions;
         queue->reason = ErrBrowserGone;
-        queue->changed.notify();
+        queue->tell();
       }
       session->listeners.clear();
     }
@@ -535,6 +535,16 @@ Result<Event> Events::Next(const Context& context) {
   Event event = std::move(queue_->events.front());
   queue_->events.pop_front();
   return event;
+}
+
+Context Events::UntilNext(const Context& context) const {
+  const Context waiting = context.child();
+  std::lock_guard lock(queue_->mutex);
+  if (queue_->events.empty())
+    queue_->waiting = waiting;
+  else
+    waiting.cancel();
+  return waiting;
 }
 
 }  // namespace quillon::browser

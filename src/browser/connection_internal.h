@@ -16,9 +16,15 @@ namespace quillon::browser {
 struct Events::Queue {
   std::mutex mutex;
   Signal changed;
+  std::optional<Context> waiting;  // ends with the next change
   std::deque<Event> events;
   int sessions = 0;             // that may still send something
   std::optional<Error> reason;  // why the last one ended
+  void tell() {                 // mutex held
+    changed.notify();
+    if (waiting) waiting->cancel();
+    waiting.reset();
+  }
 };
 
 // Everything that can change is guarded by the connection's mutex.

@@ -1,8 +1,8 @@
-/** Answers once the page has changed, beside the names that we give its elements. @returns {Promise<void>} */
+/** Answers once the page has changed, beside what we note on its elements. @returns {Promise<void>} */
 () =>
   new Promise(done => {
     const changes = new MutationObserver(records => {
-      if (records.every(record => record.attributeName === 'data-ql-id')) return;
+      if (records.every(record => record.attributeName?.startsWith('data-ql-'))) return;
       changes.disconnect();
       done();
     });

@@ -38,6 +38,16 @@ function once(question, node, ask) {
   return answers.get(node);
 }
 
+/** When so much time has passed; the page's own timers tell nothing of it. @param {any} view @param {number} delay */
+function after(view, delay) {
+  return new Promise(done => (view.scheduler ? view.scheduler.postTask(done, {delay}) : view.setTimeout(done, delay)));
+}
+
+/** With the next frame: what listens to scrolling hears of it then. @param {any} view */
+function nextFrame(view) {
+  return Promise.race([new Promise(view.requestAnimationFrame.bind(view)), after(view, 20)]);
+}
+
 /** The next element id. No document gives out those of the one before. @returns {string} */
 function nextId() {
   const page = /** @type {any} */ (window);

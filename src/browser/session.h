@@ -127,6 +127,8 @@ class Events {
   void Post(const Session& session, std::string_view method, const json::Raw& parameters, std::string name);
   // The next event, in order of arrival. When the last session it listened to is gone and no event is left: the reason.
   Result<Event> Next(const Context& context);
+  // A context for whoever waits for something else meanwhile: it is cancelled as soon as an event is here to be taken.
+  Context UntilNext(const Context& context) const;
 
   struct Queue;
 

@@ -26,6 +26,14 @@ bool Combobox::takesSeveral() const {
   return !options.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, options.front().ID).value_or(false);
 }
 
+// What it shows once it was scrolled.
+std::vector<Option> Combobox::drawnNext() const {
+  constexpr Duration late = 60ms;
+  const Run& run = filler.Run;
+  if (!run.Activity || run.Activity->Ahead(run.Life, late)) (void)run.Sleep(late);
+  return filler.WaitOptions(control.ID, "", 0s);
+}
+
 // Lists that draw only what is in view show the rest while one scrolls.
 void Combobox::gather() {
   if (options.empty() || options.size() > 300) return;
@@ -33,8 +41,7 @@ void Combobox::gather() {
   bool moved = false;
   for (int page = 0; page < MostPages && filler.ScrollOptions(last, false); ++page) {
     moved = true;
-    (void)filler.Run.Sleep(60ms);
-    for (Option& option : filler.WaitOptions(control.ID, "", 0s)) {
+    for (Option& option : drawnNext()) {
       last = option;
       if (std::ranges::find(options, option.Label, &Option::Label) == options.end())
         options.push_back(std::move(option));
@@ -46,10 +53,9 @@ void Combobox::gather() {
 // The option as the page shows it now; scrolled to when it has to be.
 std::optional<Option> Combobox::inView(const std::string& label) const {
   for (int page = 0; page < MostPages; ++page) {
-    const auto now = filler.WaitOptions(control.ID, "", page ? 0s : 300ms);
+    const auto now = page ? drawnNext() : filler.WaitOptions(control.ID, "", 300ms);
     if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end()) return *found;
     if (now.empty() || !filler.ScrollOptions(now.back(), false)) break;
-    (void)filler.Run.Sleep(60ms);
   }
   return std::nullopt;
 }

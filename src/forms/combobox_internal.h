@@ -57,6 +57,7 @@ struct Combobox {
   Shown shown() const;
   bool takesSeveral() const;
   void gather();
+  std::vector<Option> drawnNext() const;
   std::optional<Option> inView(const std::string& label) const;
   bool holds(std::string_view value) const;
   bool pressEnter() const;

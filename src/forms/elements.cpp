@@ -313,7 +313,8 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   if (field && !element.Call<bool>(Run.Life, scripts::hasFocus).value_or(true)) return {};
   // In a list that stays closed the key may choose the next option.
   std::array ways{openByKey, openByArrow};
-  if (element.Matches(Run.Life, "[aria-expanded=false]").value_or(false)) std::swap(ways[0], ways[1]);
+  if (options.empty() && element.Matches(Run.Life, "[aria-expanded=false]").value_or(false))
+    std::swap(ways[0], ways[1]);
   for (const auto& way : ways)
     if (options.empty()) options = way(*this, element, control);
   return wholeList(*this, control, "", std::move(options));

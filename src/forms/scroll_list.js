@@ -1,11 +1,11 @@
 /**
- * Scrolls the list that ends with this option: lists that draw only what is in view show their next options then.
+ * Scrolls the list that ends with this option: lists that draw only what is in view begin with their next options then.
  * @param {string} id
  * @param {boolean} top back to its beginning instead of on
  * @param {boolean} asks only whether it would move
- * @returns {boolean} whether it moved
+ * @returns {Promise<boolean>} whether it moved
  */
-(id, top, asks) => {
+async (id, top, asks) => {
   for (let at = byId(id); at; at = up(at)) {
     if (at.scrollHeight <= at.clientHeight + 4 || !/auto|scroll|hidden/.test(styleOf(at).overflowY)) continue;
     if (asks) return true;
@@ -14,7 +14,9 @@
     const last = /** @type {HTMLElement} */ (byId(id)).getBoundingClientRect();
     const whole = last.bottom - at.getBoundingClientRect().top + before > at.scrollHeight - 2 * last.height;
     at.scrollTop = top ? 0 : whole ? at.scrollHeight : before + Math.max(at.clientHeight - 40, 40);
-    return at.scrollTop !== before;
+    const moves = at.scrollTop !== before;
+    if (moves) await nextFrame(window);
+    return moves;
   }
   return false;
 };

@@ -2,6 +2,11 @@
 
 namespace quillon::forms {
 
+bool Stillness::isDone() {
+  if (const auto ahead = std::exchange(ahead_, nullptr)) done_ = !ahead();
+  return done_;
+}
+
 bool Stillness::Shows(std::string seen) {
   using Steady = std::chrono::steady_clock;
   const Time now = run_.Clock->now();
@@ -9,13 +14,14 @@ bool Stillness::Shows(std::string seen) {
     seen_ = std::move(seen);
     since_ = now;
     idle_ = Steady::now();
-    done_ = run_.Activity && !run_.Activity->Ahead(run_.Life, enough_);
+    done_ = false;
+    ahead_ = run_.Activity ? run_.Activity->AskAhead(run_.Life, enough_) : nullptr;
     return false;
   }
   const Duration left = enough_ - (now - *since_);
   if (!run_.Activity) return left <= 0s;
   // Before it answers, the page does what was due. Only another look tells what came of it.
-  const bool done = done_;
+  const bool done = isDone();
   if (done && left <= 0s) return true;
   const bool ahead = run_.Activity->Ahead(run_.Life, std::max(left, Duration(0)));
   if (ahead) idle_ = Steady::now();
@@ -23,8 +29,8 @@ bool Stillness::Shows(std::string seen) {
   return done && !ahead && Steady::now() - idle_ >= moment_;
 }
 
-Result<void> Stillness::Next() const {
-  if (!done_) return run_.AwaitChange();
+Result<void> Stillness::Next() {
+  if (!isDone()) return run_.AwaitChange();
   return run_.Life.sleep(std::max<Duration>(idle_ + moment_ - std::chrono::steady_clock::now(), 1ms));
 }
 

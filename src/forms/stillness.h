@@ -13,25 +13,29 @@ class Stillness {
  public:
   // The moment is for what nobody sees coming: pages also hand work to themselves, and answers take a little to be
   // drawn. It is the page's own time, whatever the run's clock says.
-  explicit Stillness(const Run& run, Duration enough = 600ms, Duration moment = 75ms)
+  static constexpr Duration Moment = 40ms;
+  explicit Stillness(const Run& run, Duration enough = 600ms, Duration moment = Moment)
       : run_(run), enough_(enough), moment_(moment) {}
   // Told at each look what shows.
   bool Shows(std::string seen);
   // Until another look may tell more.
-  Result<void> Next() const;
+  Result<void> Next();
 
  private:
+  bool isDone();
+
   const Run& run_;
   const Duration enough_, moment_;
   std::string seen_;
   std::optional<Time> since_;
   std::chrono::steady_clock::time_point idle_;  // since when the page has nothing under way
+  std::function<bool()> ahead_;                 // its answer, when nobody has waited for that yet
   bool done_ = false;                           // at the last look it had done all that was due
 };
 
 // Whether it comes true as the page answers what was done to it: given up as soon as it has nothing under way, for a
 // moment, that could still bring it.
-bool ComesOfIt(const Run& run, Duration most, const std::function<bool()>& test, Duration moment = 75ms);
+bool ComesOfIt(const Run& run, Duration most, const std::function<bool()>& test, Duration moment = Stillness::Moment);
 
 // Leaves the page this time to begin with what was asked of it: less when it has nothing under way.
 Result<void> AwaitReaction(const Run& run, Duration most);

@@ -132,8 +132,9 @@ Error nothingKnown(const WdRun& work) {
 }
 
 std::string wdScript(std::string_view function) {
-  return browser::PageScript(fmt::format("function (...given) {{\n{}\nreturn ({}\n).apply(this, given);\n}}",
-                                         scripts::workdayLibrary, function));
+  return browser::PageScript(
+      fmt::format("function (...given) {{\n{}\nreturn inOneLook(() => ({}\n).apply(this, given));\n}}",
+                  scripts::workdayLibrary, function));
 }
 
 }  // namespace quillon::flows::workday
