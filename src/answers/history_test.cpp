@@ -110,6 +110,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "Subject", "text", "Chemistry"},
       {"Education", "Course of study", "text", "Chemistry"},
       {"Education", "Year awarded", "text", "2026"},
+      {"Education", "Year achieved", "text", "2026"},
       {"Education and training", "Year", "text", "2026"},
       {"Formação", "Ano", "text", "2026"},
       {"Education", "Graduation year", "text", "2026"},

@@ -778,6 +778,15 @@ TEST(Questions, WhoNeedsNoVisaMayWorkThere) {
   }
 }
 
+TEST(Questions, ALetterStaysOneWhateverItIsToTell) {
+  const Resolver resolver(Prepare(candidate({})), jobIn("Lincoln, United Kingdom"), "I have housed people.");
+  Control asked = control("textarea", "Supporting statement");
+  asked.Help = "Tell us why you are applying and how your skills make you suitable for this role. Maximum 1,000 words.";
+  const store::FieldResult field = resolver.Describe(asked);
+  EXPECT_EQ(field.Label, "Supporting statement");
+  EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, "I have housed people.");
+}
+
 TEST(Questions, WhatHeSaidInOtherWords) {
   const char* const scheme = "Are you applying under the guaranteed interview scheme for disabled people?";
   const std::string statement = "I have supported adults for many years.";

@@ -69,6 +69,7 @@ Reading consentIn(const std::string& statement, std::string_view company) {
 bool turnedByHelp(std::string_view label, const Said& said, std::string_view company, std::string_view country) {
   if (!said.defined) return false;
   const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
+  if (alone == IntentCoverLetterText || alone == FactOwnStatement) return false;  // it tells what to write there
   return !alone.empty() && !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
 
