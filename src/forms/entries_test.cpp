@@ -162,6 +162,17 @@ TEST_F(Entries, OfTheKindOfSchoolThatIsAskedFor) {
   EXPECT_EQ(list(), "Lake High School 2009 – 2013 !, Hill College 2013 – 2016 !, ") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, AndWhatIsAskedOfThePresentOneBehindThem) {
+  const std::string question = "May we contact your present employer?";
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey(question), .Question = question, .Text = "Yes"}};
+  open(R"(<form><h3>Employment history</h3><p><label>Employer<input></label><label>Job title<input></label></p>
+      <p><label>Employer<input></label><label>Job title<input></label></p><fieldset><legend>May we contact your present employer? *</legend>
+      <label><input type=radio name=a> Yes</label><label><input type=radio name=a> No</label></fieldset></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(fieldOf(filler.Fields, question).Value, "Yes") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, UnderHeadingsOfTheirOwn) {
   const std::string post =
       "<fieldset><legend>{}</legend><label>Organisation you were with<input></label>"

@@ -135,6 +135,9 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
       open = false;
       continue;
     }
+    // "May we contact your present employer?" stands behind all of them.
+    static const Pattern present(R"((?i)\b(?:present|current|atual|actual|actuel)\b)");
+    if (asked->OfEach && present.matches(control.Label)) continue;
     if (asked->Part.empty()) {
       if (open && blocks.back().About.Job == asked->Job) between.push_back(&control);
       continue;
@@ -201,7 +204,9 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (whole) control->About = block.About;
     if (whole && isSpare(block.About, filler.Known().Profile())) control->Required = false;
   }
-  const auto saysThatItGoesOn = [&](const Control* control) { return asked(control).Told.Text == "Yes"; };
+  const auto saysThatItGoesOn = [&](const Control* control) {
+    return asked(control).Told.Text == "Yes" && !asked(control).OfEach;
+  };
   const auto goesOn = whole ? std::ranges::find_if(all, saysThatItGoesOn) : all.end();
   if (goesOn == all.end()) return;
   // Without "I currently work here" the form asks when he left.
