@@ -102,6 +102,7 @@ TEST(Intents, OnlyTheConsentToBeConsideredIsOne) {
       {"checkbox", "I agree to the processing of my personal data for recruitment purposes",
        IntentRecruitmentDataConsent},
       {"checkbox", "Li e concordo com a política de privacidade", IntentRecruitmentDataConsent},
+      {"checkbox", "Ler e aceitar a declaração de privacidade de dados.", IntentRecruitmentDataConsent},
       {"text", "I agree to the processing of my personal data", ""},
       {"checkbox", "I agree to receive marketing news", ""},
       {"checkbox", "I agree to the privacy policy and to receive your newsletter", ""},

@@ -248,7 +248,10 @@ class Wanted {
 
   Wanted(const Wanted&) = delete;  // its numbers are views into itself
 
-  bool isNumber() const { return numbers_.size() == 1 && range_ && range_->low == range_->high; }
+  bool isNumber() const {
+    static const Pattern code(R"(\b[a-z]\d\d?\b)");  // "B1" is no 1
+    return numbers_.size() == 1 && range_ && range_->low == range_->high && !code.matches(normal_);
+  }
   // Whether the option's numbers rule it out, however alike the words are: "2" is not "<2", "30 days" not "30 months".
   bool excludes(std::string_view option, std::string_view normalOption) const {
     if (numbers_.empty() || !rangeOf(option)) return false;

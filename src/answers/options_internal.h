@@ -85,6 +85,8 @@ int choosePolarity(Polarity polarity, const OptionTexts& options);
 
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);
+// Whether a question wants to know that, and not when he could begin.
+bool asksForNotice(std::string_view question);
 // Whether a start could be among a question's options, if it has any: "Weekdays; On-call rotation" tell none.
 bool offersStart(const Control& control);
 

@@ -242,6 +242,7 @@ TEST(Options, SeveralAtOnce) {
   EXPECT_THAT(ChooseMany("Design and sales", departments), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany("Yes, I have, Yes", {"Yes", "Yes, I have"}), ElementsAre(1, 0));
   EXPECT_THAT(ChooseMany(" ;, ", departments), ElementsAre());
+  EXPECT_THAT(ChooseMany("C1", {"No knowledge", "A1 – Beginner", "C1 – Advanced"}), ElementsAre(2));
   const OptionTexts days{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday"};
   EXPECT_THAT(ChooseMany("Monday to Wednesday, Sunday", days), ElementsAre(1, 2, 3, 0));
   const OptionTexts classes{"Class 1 – Car", "Class 2 – Medium rigid", "Class 3 – Combination",

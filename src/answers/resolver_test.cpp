@@ -322,6 +322,9 @@ TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   const Answers hours{answered("When can you start?", "18/01/2027"),
                       answered("When are you available to work?", "Friday evenings and Saturdays")};
   EXPECT_EQ(want(hours, job, "When could you start?"), "18/01/2027 (answer_bank)");
+  const Answers bound{answered("When can you start?", "18/01/2027"),
+                      answered("How long is your notice period?", "6 weeks")};
+  EXPECT_EQ(want(bound, job, "Earliest possible start date"), "18/01/2027 (answer_bank)");
   const Answers names{answered("ADR certificate (dangerous goods)?", "No"), answered("Journeyman card number", "JW-4"),
                       answered("¿Sabes usar el programa Nixfarma?", "Sí")};
   EXPECT_EQ(want(names, job, "Are you ADR certified?"), "No (answer_bank, loose)");

@@ -267,6 +267,8 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
     const bool more = works == Polarity::Yes && !negates(text, tongue);
     hours.tell(more ? fmt::format("{} {}", answer.Question, text) : answer.Question, works == Polarity::Yes, tongue);
   }
+  if (said->intent == IntentNoticePeriod && !asksForNotice(answer.Question))
+    startDay = noticeDays(told) || AnswerPolarity(told) != Polarity::None ? "" : told;
   bySubject_[answerKey(said->intent, "", said->held)] = std::move(told);
 }
 

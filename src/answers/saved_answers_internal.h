@@ -38,6 +38,7 @@ class SavedAnswers {
   SavedAnswers(const profile::Profile& profile, std::string_view homeCountry);
 
   HoursTold hours;
+  std::string startDay;  // when he could begin, where he named a day, whatever his notice is
 
   // Each trimmed; null when there is none.
   const std::string* under(std::string_view key) const { return textIn(byKey_, key); }

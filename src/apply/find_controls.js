@@ -99,7 +99,7 @@
     );
     // What ends a form stands behind its questions; what stands among them belongs to one of them.
     const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);
-    const ends = buttons.filter(button => !last || !(last.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_PRECEDING));
+    const ends = buttons.filter(button => !last || !precedes(button, last));
     const left = ends.length ? ends : buttons,
       sending = left.filter(isSubmit);
     return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;

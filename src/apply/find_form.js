@@ -114,9 +114,8 @@
   while (common && ![...fillable, ...lists].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
   // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
   // may hold one, too.
-  const behind = controlsOf(document.body).filter(
-    button => fillable.at(-1)?.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING && !nearest(button, beside),
-  );
+  const end = fillable.at(-1);
+  const behind = controlsOf(document.body).filter(button => end && precedes(end, button) && !nearest(button, beside));
   /** The buttons of a form, without those of its fields, which open a calendar or a list. @param {Element} form */
   const waysFrom = form => {
     const last = fillable.filter(field => around(form, field)).at(-1);
@@ -125,7 +124,7 @@
         submits.test(wordsOn(button)) ||
         leadsOn.test(wordsOn(button)) ||
         (!button.matches('[aria-haspopup=dialog], [aria-haspopup=grid], [aria-haspopup=listbox]') &&
-          (!last || last.compareDocumentPosition(button) === Node.DOCUMENT_POSITION_FOLLOWING)),
+          (!last || precedes(last, button))),
     );
   };
   const boxWith = (/** @type {Element[]} */ buttons, /** @type {string} */ whole) => {

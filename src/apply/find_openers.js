@@ -42,7 +42,7 @@
     const last = new Map();
     for (const heading of headings)
       if (
-        heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING &&
+        precedes(heading, element) &&
         around(up(heading) || document.body, element)
       )
         last.set(up(heading), textOf(heading));

@@ -706,13 +706,13 @@ TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
         "driver's license? *</legend><label><input type=radio name=a value=1>Yes</label><label><input type=radio "
         "name=a "
         "value=2>No</label></fieldset><button>Submit application</button></form></div><div role=dialog {1} "
-        "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use cookies. <button "
+        "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use {2}. <button "
         "onclick=\"window.chosen = 'all'\">Accept all</button><button onclick=\"window.chosen = 'none'; page.inert = "
         "false; "
         "this.parentElement.remove()\">Continue without accepting</button></div><script>"
         "document.querySelector('[role=dialog]').attachShadow({{mode: 'open'}}).innerHTML = "
         "'<p style=\"pointer-events:all;position:absolute;inset:0\"></p><slot></slot>'</script>",
-        wall, wall == "inert" ? "" : wall));
+        wall, wall == "inert" ? "" : wall, wall == "inert" ? "third-party tracking technologies" : "cookies"));
     ASSERT_TRUE(walk({}));
     EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
     EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), wall.empty() ? "" : "none");

@@ -172,6 +172,20 @@ function around(outer, element) {
   return false;
 }
 
+/** Whether one element stands before another on the page, each in whatever shadow root or frame. @param {Element} one @param {Element} other */
+function precedes(one, other) {
+  /** @param {Element} element @returns {[Node, Element][]} what it stands in, root by root */
+  const places = element => {
+    const root = /** @type {any} */ (element.getRootNode()),
+      holder = root.host || root.defaultView?.frameElement;
+    return [[root, element], ...(holder ? places(holder) : [])];
+  };
+  const others = new Map(places(other));
+  const [root, at] = places(one).find(([place]) => others.has(place)) || [];
+  const beside = root && others.get(root);
+  return Boolean(at && beside && at.compareDocumentPosition(beside) & Node.DOCUMENT_POSITION_FOLLOWING);
+}
+
 /** The element itself or the nearest one around it that fits. @param {Element | null} element @param {string} selector */
 function nearest(element, selector) {
   for (let at = element; at; at = up(at)) if (at.matches(selector)) return /** @type {HTMLElement} */ (at);
@@ -309,6 +323,8 @@ function inReach(element) {
 const ANSWERS_COOKIES =
   /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
 
+const COOKIES = /\b(cookies?|track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs)\b/i;
+
 /** The outermost box that says no more than this one: it may bring the colour and the edge. @param {HTMLElement} box */
 function wholeOf(box) {
   const text = textOf(box);
@@ -326,7 +342,7 @@ function cookieNotice(element) {
   for (let at = /** @type {HTMLElement | null} */ (element); at && !/^(html|body|main|form)$/.test(at.localName); at = up(at)) {
     const text = textOf(at);
     if (text.length > 5000 || deepAll(at, asks).length) return null;
-    if (/\bcookies?\b/i.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
+    if (COOKIES.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
       return wholeOf(at);
   }
   return null;
@@ -459,6 +475,12 @@ function showsFile(field) {
   return false;
 }
 
+/** Whether whoever clicks a box meets this field, which lies over most of it. @param {Element} field @param {Element} box */
+function covers(field, box) {
+  const [over, under] = [field, box].map(part => part.getBoundingClientRect());
+  return over !== undefined && under !== undefined && over.width * over.height * 2 > under.width * under.height;
+}
+
 /**
  * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
  * field has nothing of the kind.
@@ -505,7 +527,7 @@ function standIn(field) {
     if (
       !file
         ? draws(box, field)
-        : UPLOADS.test(textOf(box).slice(0, 400)) || box.querySelector('button, [role=button]') !== null
+        : UPLOADS.test(textOf(box).slice(0, 400)) || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
     )
       return box;
   }

@@ -349,9 +349,14 @@ Result<void> Element::Hover(const Context& context) const {
 
 Result<void> Element::ClickByScript(const Context& context) const {
   TRY(context.check());
+  // What a person clicks is the innermost element, and a page may listen there.
+  constexpr std::string_view click = R"js(function () {
+    let part = this;
+    while (part.childElementCount === 1 && !part.matches('select, label') && part.firstElementChild.click) part = part.firstElementChild;
+    part.click();
+  })js";
   // Without the user's gesture the browser swallows a window that the click opens.
-  const auto done = callOn(context.withTimeout(InputLimit), handle_->session, handle_->id,
-                           "function() { this.click() }", {}, true, true);
+  const auto done = callOn(context.withTimeout(InputLimit), handle_->session, handle_->id, click, {}, true, true);
   if (done) return {};
   const Error& error = done.error();  // a missing answer is none, as above
   if (error.is(ErrDeadline) || error.is(ErrCancelled) || says(error, "Inspected target navigated or closed")) return {};

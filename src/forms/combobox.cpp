@@ -12,18 +12,21 @@ static constexpr int MostPages = 40;
 void Combobox::open() {
   held = shown().Around;
   options = filler.OpenCombo(element, control);
-  control.Multiple = control.Multiple || takesSeveral();
+  control.Multiple = takesSeveral();
   gather();
 }
 
-// Many lists only tell once they are open whether one may choose several: by their role, or a box before each choice.
+// Many lists only tell once they are open whether one may choose several: they say so, or have a box before each
+// choice.
 bool Combobox::takesSeveral() const {
-  static const std::string script = browser::PageScript(R"js(id => {
-    const choice = byId(id);
-    const several = '[aria-multiselectable=true], [role=checkbox], [role=menuitemcheckbox]';
-    return !!choice && ([...drawnAround(choice)].some(box => box.matches(several)) || deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0);
+  static const std::string script = browser::PageScript(R"js((id, seemed) => {
+    const choice = byId(id), boxes = choice ? [...drawnAround(choice)] : [];
+    const said = boxes.find(box => box.hasAttribute('aria-multiselectable'))?.getAttribute('aria-multiselectable');
+    const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]'));
+    return said || String(ticked || (choice !== null && deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0) || seemed);
   })js");
-  return !options.empty() && filler.Run.Tab.Call<bool>(filler.Run.Life, script, options.front().ID).value_or(false);
+  if (options.empty()) return control.Multiple;
+  return filler.Run.Tab.Call<std::string>(filler.Run.Life, script, options.front().ID, control.Multiple) == "true";
 }
 
 // What it shows once it was scrolled.
@@ -136,6 +139,13 @@ bool Combobox::isTaken(const Option& option) const {
 
 bool Combobox::has(const Option& option) const {
   return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
+}
+
+bool Combobox::ticks(const std::vector<std::string>& labels) const {
+  return !filler.WaitOptions(control.ID, "", 0s).empty() && std::ranges::all_of(labels, [&](const std::string& label) {
+    const auto option = inView(label);
+    return option && isTaken(*option);
+  });
 }
 
 // Whether the list shows nothing any more of what it offered.

@@ -61,7 +61,9 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
     if (box.filler.WaitOptions(box.control.ID, "", 0s).empty()) (void)box.filler.OpenCombo(box.element, box.control);
     if (auto chosen = box.choose(label); !chosen) return Filler::Skipped(std::move(field), chosen.error());
   }
+  const bool ticked = box.ticks(labels);
   box.clearAndClose();
+  if (ticked) return Filler::Filled(std::move(field), text::join(labels, ", "), source);
   const std::string shown = answers::Normalize(box.filler.Read(box.control));
   for (const std::string& label : labels)
     if (!answers::HasPhrase(shown, answers::Normalize(label))) {

@@ -31,6 +31,8 @@ struct Combobox {
   // Many lists give up a choice that is chosen once more.
   bool has(const Option& option) const;
   Result<void> choose(const std::string& label, bool again = true) const;
+  // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
+  bool ticks(const std::vector<std::string>& labels) const;
 
   // ---- which of its options is the answer: a position, or -1 ----
 

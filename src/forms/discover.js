@@ -295,7 +295,7 @@
     // A list that always stands there is no closed one.
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees.
-    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || rendered(field))) continue;
+    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || usable(field))) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */
@@ -515,9 +515,7 @@
   // own over several fields.
   const signs = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
   // What stands over the whole form stands over its first questions.
-  const precedes = (/** @type {Element} */ part) =>
-    (part.compareDocumentPosition(root) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0 && !around(part, root);
-  let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part)).at(-1)),
+  let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1)),
     over = ''; // what stands between a field and the one before it
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
@@ -546,7 +544,7 @@
     control.kind === 'select' && control.options.length > 11 && control.options.every((/** @type {Choice} */ option) => fits(option.label));
   controls.forEach(({named, control}, i) => {
     const before = controls[i - 1];
-    const isFar = before && (!named || (named.compareDocumentPosition(before.at) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0);
+    const isFar = before && (!named || precedes(named, before.at));
     if (isFar && offers(control, text => /^(19|20)\d\d$/.test(text)) && offers(before.control, text => monthIn(text) > 0))
       Object.assign(control, {label: `${/** @type {any} */ (before.control).label} (year)`, required: /** @type {any} */ (before.control).required});
   });

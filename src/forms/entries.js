@@ -50,7 +50,7 @@
   const told = box => `${textOf(box)} ${deepAll(box, 'input, textarea').map(field => /** @type {HTMLInputElement} */ (field).value).join(' ')}`;
   const over = (/** @type {Element} */ element) =>
     deepAll(scope, headings)
-      .filter(heading => shown(heading) && (heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0)
+      .filter(heading => shown(heading) && precedes(heading, element))
       .map(textOf)
       .at(-1) || '';
 

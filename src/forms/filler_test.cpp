@@ -714,6 +714,9 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
       {"a folded part",
        R"(<form><label>Name <input name=n></label><button type=button aria-expanded=false aria-controls=papers
         onclick="papers.hidden = false">Documents</button><div id=papers hidden><label>Résumé <input type=file name=cv></label></div></form>)"},
+      {"a field that nobody sees over what he clicks",
+       R"(<form><p>Currículo *</p><div style="position:relative;width:300px;border:1px solid"><input type=file name=cv
+        style="position:absolute;inset:0;width:300px;opacity:0"><i>PDF, 5 MB</i></div><label>Name <input name=n></label></form>)"},
   };
   for (const auto& [what, page] : pages) {
     SCOPED_TRACE(what);
@@ -747,7 +750,7 @@ TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   EXPECT_EQ(filler.Fields.size(), 4u);
 }
 
-TEST_F(Fills, JobsThatStandBelowTheirHeadingAnswerIt) {
+TEST_F(Fills, WhatStandsBelowItsHeadingAnswersIt) {
   run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Engineer"}};
   const auto asked = [&](std::string_view list) {
     open(fmt::format(R"(<form><label>First name <input name=first></label><div><div>Work experience *</div><div>{}
@@ -757,6 +760,7 @@ TEST_F(Fills, JobsThatStandBelowTheirHeadingAnswerIt) {
   };
   EXPECT_EQ(asked("<p>No experience yet</p>"), 1u);
   EXPECT_EQ(asked("<p>Engineer, Globex <a href='#'>Edit</a></p>"), 0u);
+  EXPECT_EQ(asked("<p>resume.pdf <a href='#'>Remove</a></p>"), 0u);
 }
 
 // Whatever keeps it from being found: what the page wants filled in is a question.
@@ -923,6 +927,21 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "Go, Kafka");
   EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
+}
+
+TEST_F(Fills, AListWhoseFieldShowsOnlyWhileItIsOpen) {
+  run.Applicant.Profile.Languages = {{.Name = "German", .Level = "B1"}};
+  open(
+      R"js(<form><label>German level *</label><div id=list class=multiselect role=combobox tabindex=-1 aria-owns=all><b id=says>Please
+    select</b><input id=search style="width:0;position:absolute;padding:0;border:0"><ul id=all role=listbox aria-multiselectable=false hidden>
+    <li role=option><p>A1 – Beginner</p></li><li role=option><p>B1 – Intermediate</p></li></ul></div></form><script>
+    const show = on => { all.hidden = !on; search.style.width = on ? '100px' : 0; };
+    list.onclick = () => show(true);
+    for (const choice of all.querySelectorAll('p'))
+      choice.onclick = event => { event.stopPropagation(); says.textContent = choice.textContent; show(false); };</script>)js");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "German level").Value,
+            "B1 – Intermediate");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => says.textContent"), "B1 – Intermediate");
 }
 
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
@@ -1130,6 +1149,18 @@ TEST_F(Fills, AnAddressAsTheBrowserWantsIt) {
   open("<form><label>LinkedIn<input type=url name=link></label></form>");
   (void)FillForm(run, {});
   EXPECT_EQ(held()["link"], "https://linkedin.com/in/ana");
+}
+
+TEST_F(Fills, ADateWhoseCalendarWouldOpenUnderTheMouse) {
+  run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
+  open(R"js(<form><label>When can you start? * <input id=day placeholder=YYYY-MM-DD></label></form>
+    <div id=pop hidden style="position:fixed;inset:60px 0 0 0"></div><script>
+    day.onfocus = () => { pop.hidden = false; };
+    pop.onmousemove = () => { day.value = '1999-01-01'; };</script>)js");
+  ASSERT_TRUE(run.Tab.CallElement(run.Life, "() => document.documentElement").value()->Hover(run.Life));
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+  EXPECT_NE(*run.Tab.Call<std::string>(run.Life, "() => day.value"), "1999-01-01");
 }
 
 TEST_F(Fills, ADateWhereThePeriodIsKnown) {

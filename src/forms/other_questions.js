@@ -6,9 +6,9 @@
  * @param {string[]} known ids of the controls that were found
  * @param {string[]} recorded ids of those that have a record
  * @param {Marks} marked
- * @param {string[]} entries the employers and schools of his: a question is answered where one of them stands below it
+ * @param {string[]} his his employers, schools and files: a question is answered where one of them stands below it
  */
-(rootSelector, known, recorded, marked, entries) => {
+(rootSelector, known, recorded, marked, his) => {
   const root = first(rootSelector) || document.body;
   if (!root) return [];
   const {isStarred, context, fieldLabel} = questionsBelow(root, marked);
@@ -61,7 +61,7 @@
     // A list may wait for the answer to another question.
     const waits = starred(words) && deepAll(row, 'select:disabled').some(list => shownIn(list, 'select') === '');
     const parts = deepAll(row, '*').filter(part => !around(words, part) && held(part));
-    if ((!parts.length && !waits) || entries.some(name => textOf(row).includes(name))) return [];
+    if ((!parts.length && !waits) || his.some(name => textOf(row).includes(name))) return [];
     // An order that nobody touches is sent as it stands.
     const order = parts.filter(moved).filter(part => !parts.some(outer => outer !== part && moved(outer) && around(outer, part)));
     return {

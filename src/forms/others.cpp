@@ -15,8 +15,12 @@ bool waitsForAnswer(const Filler& filler, const FillerState& state, const Contro
              [](const FieldResult& field) { return field.ErrKind == adapters::FieldKind("typed_when_sent"); });
 }
 
-std::vector<std::string> entriesOf(const profile::Profile& profile) {
+// What a page shows of him where it has an answer: the names of his employers, schools and files.
+std::vector<std::string> namesOf(const answers::Applicant& applicant) {
+  const profile::Profile& profile = applicant.Profile;
   std::vector<std::string> names;
+  for (const std::string& file : {applicant.ResumePath, applicant.CoverLetterPath})
+    names.push_back(std::filesystem::path(file).filename().string());
   for (const auto& job : profile.Experience) names.push_back(text::squash(job.Company));
   for (const auto& school : profile.Education) names.push_back(text::squash(school.School));
   std::erase(names, "");
@@ -47,7 +51,7 @@ void nameOthers(Filler& filler, FillerState& state) {
     if (state.Records.InStep(id)) recorded.push_back(id);
   }
   const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded,
-                                                        judge::WordsOfForms(), entriesOf(filler.Known().Profile()));
+                                                        judge::WordsOfForms(), namesOf(run.Applicant));
   if (!found) return;
   std::vector<FieldResult> asked;
   for (const Control& control : *found) asked.push_back(recordOf(filler, state, control));

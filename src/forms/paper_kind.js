@@ -11,7 +11,7 @@
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
   const before = (/** @type {Element} */ list) =>
-    file !== null && (list.compareDocumentPosition(file) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
+    file !== null && precedes(list, file);
   const asks = (/** @type {any} */ list) => before(list) && usable(list) && !list.value && kinds.every(kind => optionOf(list, kind));
   const open = file ? up(file) : deepAll(document, 'dialog[open], [role=dialog], [aria-modal=true]').filter(seen).at(-1);
   const fields = file ? deepAll(document, 'select').filter(asks).slice(-1) : open ? deepAll(open, FIELDS).filter(usable) : [];

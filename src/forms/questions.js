@@ -597,7 +597,7 @@ function questionsBelow(root, marked) {
     if (nearest_) return nearest_;
     let last = '';
     for (const [heading, text] of headings) {
-      if ((heading.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING) === 0) break;
+      if (!precedes(heading, element)) break;
       const section = nearest(heading, 'fieldset') || up(heading);
       if (section && around(section, element)) last = text;
     }

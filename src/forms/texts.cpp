@@ -268,6 +268,8 @@ class TextField {
   }
 
   FieldResult type(const browser::Element& element) {
+    // A calendar that opens under the mouse would show the day there in its field.
+    if (date) (void)element.Hover(filler.Run.Life.withTimeout(1s));
     std::string reviewed;  // a date whose form only the page knows stands in the record so that it is read one way only
     if (const auto known = day()) {
       if (shape.empty() && control.Type == "day") {

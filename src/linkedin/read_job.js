@@ -13,8 +13,7 @@
     .trim();
 
   // Its head begins with the company; a list of other postings may stand beside it.
-  const before = (/** @type {Element} */ one, /** @type {Element} */ other) => !!(one.compareDocumentPosition(other) & 4);
-  const own = (/** @type {HTMLElement} */ element) => before(element, about) && !liJobCard(element);
+  const own = (/** @type {HTMLElement} */ element) => precedes(element, about) && !liJobCard(element);
   const label = (/** @type {Element | undefined} */ element) => clean(element?.getAttribute('aria-label'));
   const box = deepAll(main, '[aria-label]').find(each => liBegins(label(each), liPhrases.company) && own(each));
   const link = deepAll(box || main, 'a[href*="/company/"]').find(each => textOf(each) && own(each));
@@ -54,7 +53,7 @@
   const apply = deepAll(main, liPressable).find(
     control =>
       own(control) &&
-      before(company, control) &&
+      precedes(company, control) &&
       liDrawn(control) &&
       (flow(control) || number) === number &&
       (easy(control) || liPresses(control, liWords.apply)),

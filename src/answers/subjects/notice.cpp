@@ -183,18 +183,25 @@ Value noticePeriod(const Asked& asked) {
       past.matches(asked.control.Placeholder) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
+  const SavedAnswers& saved = asked.candidate().saved;
+  const bool notice = asksForNotice(asked.question);
+  if (!notice && asked.control.Options.empty() && !saved.startDay.empty() && !saved.under("notice_period"))
+    return answer(&saved.startDay);
   Value value = asked.known.general(IntentNoticePeriod);
   // The day that he once named for his start is no notice period.
-  static const Phrases notice{"notice", "aviso", "preaviso"},
-      start{"start",  "available", "availability", "begin",        "join",
-            "inicio", "comecar",   "incorporarte", "incorporacion"};
-  const std::string normal = Normalize(asked.question);
-  if (value && !noticeDays(value.Text) && notice.in(normal) && !start.in(normal))
-    value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
+  if (value && !noticeDays(value.Text) && notice) value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
   return value;
 }
 
 }  // namespace
+
+bool asksForNotice(std::string_view question) {
+  static const Phrases notice{"notice", "aviso", "preaviso"},
+      start{"start",  "available", "availability", "begin",        "join",
+            "inicio", "comecar",   "incorporarte", "incorporacion"};
+  const std::string normal = Normalize(question);
+  return notice.in(normal) && !start.in(normal);
+}
 
 std::optional<int> noticeDays(std::string_view answer) {
   const auto days = daysIn(inEnglish(answer));
