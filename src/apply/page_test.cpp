@@ -1221,6 +1221,11 @@ TEST_F(Sending, NeedsNewProof) {
        "post('/ok').then(() => { say(''); document.body.append(document.createElement('x-end')); "
        "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = '<h1>Thank you for applying, Ana</h1>' })",
        "", words, "Thank you for applying, Ana", true},
+      {"words in a shadow root, in an element that is no box",
+       "post('/ok').then(() => { say(''); document.body.append(document.createElement('x-end')); "
+       "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = "
+       "'<x-alert style=display:contents><b>Thank you for applying, Ana</b></x-alert>' })",
+       "", words, "Thank you for applying, Ana", true},
       {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
       {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
        "no confirmation detected"},

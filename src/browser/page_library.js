@@ -726,9 +726,11 @@ function wordsIn(node) {
 /** All that a page shows, line by line; what stands in shadow roots comes last. @param {Document} page */
 function linesOn(page) {
   if (!page.body) return '';
+  // Some elements are no boxes themselves, and only show what stands in them.
+  const shows = (/** @type {Element | null} */ part) => part !== null && (rendered(part) || (styleOf(part).display === 'contents' && shows(up(part))));
   const inside = deepAll(page.body, '*')
     .flatMap(element => [...(element.shadowRoot || /** @type {any} */ (element).__qlInside || {children: []}).children])
-    .filter(rendered);
+    .filter(shows);
   return [page.body, ...inside].map(part => /** @type {HTMLElement} */ (part).innerText || '').join('\n');
 }
 
