@@ -221,6 +221,15 @@ bool tookWritten(const Filler& filler, FillerState& state, bool job, const std::
   return took;
 }
 
+// Whether the page tells one of them without fields for it.
+bool listsOne(const Filler& filler, const History& history, bool job) {
+  return std::ranges::any_of(toldOn(filler), [&](const HistoryEntry& told) {
+    return told.Job == job && std::ranges::none_of(history.Of, [&](const auto& asked) {
+             return asked.second == told && filler.Element(asked.first);
+           });
+  });
+}
+
 bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
@@ -236,7 +245,8 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, boo
     for (const auto& [id, about] : history.Of) there.insert(about);
   const HistoryEntry next{job, firstFree(job, there)};
   const bool last = next.Place >= countOf(job, profile);
-  if (last && !((more.Takes || history.Takes.contains(job)) && written)) return false;
+  const bool takes = history.Takes.contains(job) || (more.Takes && listsOne(filler, history, job));
+  if (last && !(takes && written)) return false;
   if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(fmt::format("{} {} {}", more.Kind, job, next.Place)).second) {

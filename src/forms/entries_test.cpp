@@ -105,6 +105,18 @@ TEST_F(Entries, InTheRowsBehindTheLatestOne) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, InCopiesOfTheFirstAndNoneThatStaysBlank) {
+  open(R"js(<form><label>Email *<input type=email></label><h2>Work history</h2><div id=cards></div>
+      <button type=button onclick="add()">Add employer</button></form><script>
+      const told = () => [...cards.children].map(card => [...card.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
+      const add = () => cards.insertAdjacentHTML('beforeend', `<div><h3>Employer ${cards.children.length + 1}
+        <button type=button onclick="this.closest('div').remove()">Remove</button></h3><label>Employer Name *<input></label><label>Position Held *<input></label></div>`);
+      add();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, BelowHeadingsThatSayNothingOfThem) {
   open(R"js(<form><h2>Your story so far</h2><p>List your last employers.</p><div id=cards></div>
       <button type=button onclick="add()">Add another employer</button></form><script>
