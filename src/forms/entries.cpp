@@ -69,7 +69,7 @@ Beside besideForm(const Filler& filler, const std::optional<std::vector<std::str
   return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
 }
 
-// By what a form is known that comes back with its page: its name there, and the button that brought it.
+// By what a form is known that comes back with its page: its name or its place there, and the button that brought it.
 struct FormSigns {
   std::string Form, Button;
   static void fields(auto& self, auto&& field) {
@@ -79,10 +79,18 @@ struct FormSigns {
 };
 FormSigns signsOf(const Filler& filler, const browser::Element& button) {
   static const std::string script = browser::PageScript(R"js(function (root) {
-    const form = first(root);
-    const names = ['id', 'name', 'action'].filter(name => form && form.getAttribute(name))
-      .map(name => `${form.localName}[${name}="${CSS.escape(form.getAttribute(name))}"]`);
-    return {form: names.find(name => deepAll(document, name).length === 1) || '', button: wordsOn(this)};
+    const placeOf = part => {
+      if (!part || part === document.body) return part ? 'body' : '';
+      const name = ['id', 'name', 'action'].filter(name => part.getAttribute(name))
+        .map(name => `${part.localName}[${name}="${CSS.escape(part.getAttribute(name))}"]`)
+        .find(name => deepAll(document, name).length === 1);
+      const alike = [...(part.parentElement?.children || [])].filter(other => other.localName === part.localName);
+      const outer = name ? '' : placeOf(part.parentElement);
+      return name || (outer && `${outer} > ${part.localName}:nth-of-type(${alike.indexOf(part) + 1})`);
+    };
+    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
+    if (mark && !first(root)) document.body.setAttribute(mark, value); // an answer has brought the page anew before
+    return {form: placeOf(first(root)), button: wordsOn(this)};
   })js");
   return button.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root).value_or(FormSigns());
 }

@@ -210,11 +210,13 @@ TEST_F(Entries, InAListWithWhichThePageComesAnew) {
                                         run.Applicant.Profile.Experience.end());
   jobs.push_back({.Company = "Hooli", .Title = "Porter", .Start = "2013-02", .End = "2014-12"});
   run.Applicant.Profile.Experience = jobs;
-  for (const std::string_view kept : {"", R"([["Globex", "Baker"]])"}) {
+  // An answer may have brought the page anew before, and the form has lost its mark.
+  for (const auto& [kept, mark] :
+       {std::pair("", "x"), std::pair(R"([["Globex", "Baker"]])", "x"), std::pair("", "none")}) {
     open("added_entries.html");
-    const auto begin = run.Tab.Call<bool>(run.Life, R"js(kept => {
-      localStorage.added = kept; draw(); document.forms[1].setAttribute('data-ql-root', 'x'); return true; })js",
-                                          kept);
+    const auto begin = run.Tab.Call<bool>(run.Life, R"js((kept, mark) => {
+      localStorage.added = kept; draw(); document.forms[1].setAttribute('data-ql-root', mark); return true; })js",
+                                          kept, mark);
     ASSERT_TRUE(begin);
     Filler filler(run, {.Root = R"([data-ql-root="x"])", .ByLooks = true});
     ASSERT_TRUE(filler.FillStep());
