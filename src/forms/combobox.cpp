@@ -174,9 +174,14 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
     return fail("pick option: {}", clicked.error());
   }
   if (!control.Multiple) (void)filler.ConfirmCombo(control);
+  constexpr std::string_view toldAloud =
+      "function () { return /: (.+)$/.exec(this.getAttribute('aria-label') || '')?.[1] || '' }";
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
+    // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
+    const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
+    if (!told.empty() && answers::HasPhrase(wanted, told)) return true;
     const auto shortened = [&](const std::string& now, const std::string& then) {
       return !now.empty() && now != then && text::contains(wanted, now);
     };

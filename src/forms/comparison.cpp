@@ -61,8 +61,9 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
     return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);
   if (text::isBlank(field.Value)) return std::nullopt;
   if (isText(control)) return unless(showsText(control.Value, field, kept), control.Value);
-  const std::string shown = filler.Read(control);
-  return unless(showsChoice(answers::Normalize(shown), field.Value, kept.Shown), shown);
+  const std::string shown = filler.Read(control), words = answers::Normalize(shown);
+  const bool flag = words.empty() && kept.Shown.empty() && !text::isBlank(shown);  // it showed no words then either
+  return unless(flag || showsChoice(words, field.Value, kept.Shown), shown);
 }
 
 }  // namespace

@@ -946,6 +946,27 @@ TEST_F(Fills, AListWhoseFieldShowsOnlyWhileItIsOpen) {
 
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
 // too.
+TEST_F(Fills, AListOfCountriesThatShowsAFlagAlone) {
+  open(R"js(<form><label>Email<input type=email></label><h2>Phone number</h2><div id=box>
+      <button type=button id=country aria-label="Country: Brazil" aria-haspopup=listbox aria-expanded=false>🇧🇷 ▾</button>
+      <input aria-label="Phone number" type=tel></div></form><script>
+    country.onclick = () => {
+      const open = box.querySelector('ul');
+      country.setAttribute('aria-expanded', !open);
+      if (open) return open.remove();
+      box.insertAdjacentHTML('beforeend', '<ul role=listbox><li role=option>🇺🇸 United States +1</li><li role=option>🇬🇧 Britain +44</li><li role=option>🇮🇳 India +91</li><li role=option>🇩🇪 Germany +49</li><li role=option>🇧🇷 Brazil +55</li></ul>');
+      box.lastChild.onclick = ({target}) => {
+        const [flag, name] = target.textContent.split(' ');
+        country.textContent = flag + ' ▾';
+        country.setAttribute('aria-label', 'Country: ' + name);
+        country.onclick();
+      };
+    };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  for (const FieldResult& field : filler.Fields) EXPECT_EQ(field.Err, "") << json::write(field);
+}
+
 TEST_F(Fills, AListThatUnfoldsWhereItStands) {
   open(
       R"(<form><p id=q>Country *</p><div role=listbox id=list tabindex=0 aria-expanded=false aria-labelledby=q><div role=option>Choose</div>
