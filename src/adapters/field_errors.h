@@ -65,6 +65,10 @@ consteval std::string_view FieldKind(std::string_view name) {
   throw "no such kind of error";
 }
 const FieldErrorKindInfo& FindFieldKind(std::string_view name);  // "failed" for names that it doesn't know
+// Whether a submit only stopped so that the user sees an answer that the review didn't show.
+constexpr bool WaitsToBeSeen(std::string_view kind) {
+  return kind == FieldKind("asked_late") || kind == FieldKind("told_ahead");
+}
 
 // An error of this kind. `about` is what its text speaks of: the answer that doesn't fit, or what the page shows.
 Error FieldError(std::string_view kind, std::string text, std::string_view about = {}, std::vector<Error> causes = {});

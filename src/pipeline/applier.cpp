@@ -14,8 +14,7 @@ void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::Fiel
           return seen.Label == field.Label && (blank || seen.Value == field.Value);
         }))
       continue;
-    if (!blank && (field.ErrKind == adapters::FieldKind("asked_late") ||
-                   field.ErrKind == adapters::FieldKind("told_ahead"))) {  // he has seen it now
+    if (!blank && adapters::WaitsToBeSeen(field.ErrKind)) {  // he has seen it now
       field.NeedsReview = false;
       field.ForgetError();
     }

@@ -301,9 +301,7 @@ struct Candidate {
     for (const store::FieldResult& field : run.Fields) {
       if (!field.NeedsReview || field.IsQuietBlank()) continue;
       (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
-      if (!text::isBlank(field.Value) &&
-          (field.ErrKind == adapters::FieldKind("asked_late") || field.ErrKind == adapters::FieldKind("told_ahead")))
-        continue;  // right as it is
+      if (!text::isBlank(field.Value) && adapters::WaitsToBeSeen(field.ErrKind)) continue;  // right as it is
       std::string answer = answerTo(field);
       if (answer.empty() && field.Statement.empty()) answer = field.Value;  // he lets it stand
       if (text::isBlank(answer)) continue;
