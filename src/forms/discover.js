@@ -302,6 +302,8 @@
     const native =
       select || [...(up(element)?.children || [])].find(beside => beside.matches('input[aria-hidden=true]'));
     const label = fieldLabel(select || element);
+    // A flag says its country to those who hear the page: "Country: Ireland".
+    const asked_ = textOf(element) && !/[\p{L}\d]/u.test(textOf(element)) ? label.text.split(': ')[0] : label.text;
     const asksDay = /^\W*((pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b|(month and year|m[êe]s e ano|mes y año|mm\/(yyyy|aaaa))\W*$)/i;
     const opensDays = element.hasAttribute('data-ql-days') || (!select && asksDay.test(textOf(element)));
     if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
@@ -309,7 +311,7 @@
       id: idOf(element),
       kind: opensDays ? 'text' : 'combobox',
       type: opensDays ? 'calendar' : 'combobox',
-      label: label.text,
+      label: asked_,
       name: native?.getAttribute('name') || '',
       placeholder: element.getAttribute('placeholder') || '',
       autocomplete: element.getAttribute('autocomplete') || '',

@@ -93,19 +93,23 @@
     const kind = own.map(named_).find(Boolean) || over(button);
     const changing = buttons.filter(other => around(section, other) && CHANGES.test(wordsOn(other))),
       changes = changing.map(wordsOn);
+    /** The entry that a button belongs to: no other button like it stands there. @param {HTMLElement} its @param {RegExp} like */
+    const entryOf = (its, like) => {
+      const alone = (/** @type {Element} */ box) =>
+        !around(box, button) && buttons.every(other => other === its || !around(box, other) || !like.test(wordsOn(other)));
+      let entry = /** @type {Element} */ (its);
+      for (let box = up(its); box && box !== section && alone(box); box = up(box)) entry = box;
+      return entry;
+    };
     // Where the others are only listed, the fields beside them are those of the next.
-    const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(plainBox(other), FIELDS).length);
+    const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
     more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: told(headed || root), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text))});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
-      let entry = /** @type {Element} */ (edit);
-      const alone = (/** @type {Element} */ box) =>
-        !around(box, button) && buttons.every(other => other === edit || !around(box, other) || !edits.test(`${wordsOn(other)}`));
-      for (let box = up(edit); box && box !== section && alone(box); box = up(box)) entry = box;
-      saved.push({id: idOf(edit), kind, text: textOf(entry), wanted: false, there: 0, takes: false, saves: false});
+      saved.push({id: idOf(edit), kind, text: textOf(entryOf(edit, edits)), wanted: false, there: 0, takes: false, saves: false});
     }
   }
   // What stands nearer to the fields takes them.

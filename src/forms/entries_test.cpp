@@ -298,6 +298,20 @@ TEST_F(Entries, WhichAButtonTakesWithoutAWord) {
 }
 
 // The site has read them in his résumé, and lacks the duties. The next section begins entries, too.
+TEST_F(Entries, InBoxesThatCanBeTakenAwayByTheirHeadings) {
+  open(
+      R"js(<form><h2>Work history</h2><div id=rows></div><div><button type=button id=add>+ Add another employer</button></div></form>
+    <script>
+      const told = () => [...rows.querySelectorAll('[name=who]')].map(field => field.value || '-').join(', ');
+      add.onclick = () => rows.insertAdjacentHTML('beforeend', `<div><h3>Employer ${rows.children.length + 1}
+        ${rows.children.length ? '<button type=button>Remove</button>' : ''}</h3><p>Employer name *<br><input name=who>
+        <p>Position held *<br><input></div>`);
+      add.onclick();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, OpenedAndSavedInTheirSection) {
   open(
       R"js(<form><section><h2>Work Experience</h2><div id=list></div><div id=box></div><button type=button id=more onclick="edit({})">Add Experience</button></section>

@@ -153,6 +153,22 @@ TEST_F(Fills, HisAddressAmongThoseOfItsStreet) {
   EXPECT_EQ(held()["home"], "14 High Street, Kew VIC 3101");
 }
 
+TEST_F(Fills, AListThatShowsAFlagAlone) {
+  run.Applicant.Profile.Basics.Location = "Austin, Texas, United States";
+  run.Applicant.Profile.Basics.Phone = "+1 512 555 0142";
+  open(
+      R"js(<form><label for=phone>Phone</label><button type=button id=flag aria-haspopup=listbox></button><input id=phone name=phone></form>
+    <ul id=list role=listbox hidden><li role=option>🇺🇸 United States +1<li role=option>🇧🇷 Brazil +55</ul><script>
+      const show = (sign, name) => { flag.textContent = sign + ' ▾'; flag.ariaLabel = 'Country: ' + name; list.hidden = true; };
+      show('🇺🇸', 'United States');
+      flag.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = ({target}) => target.textContent.includes('Brazil') ? show('🇧🇷', 'Brazil') : show('🇺🇸', 'United States');</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_TRUE(std::ranges::none_of(filler.Fields, [](const FieldResult& field) { return !field.Err.empty(); }))
+      << json::write(filler.Fields);
+}
+
 TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
   run.Applicant.Profile.Answers = {{.Key = "referral_source", .Text = "LinkedIn"}};
   run.Applicant.Profile.Basics.Phone = "+1 614 555 0172";
