@@ -246,7 +246,15 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     if (*has) return yes;
     return options.size() == 2 ? choosePolarity(Polarity::No, options) : -1;  // he may be at it
   }
-  if (ranks.empty()) return ChooseOption(value, options);
+  if (ranks.empty()) {
+    // Nobody may know how high "Diploma" counts, but it is no "Graduate Diploma".
+    const std::set<int> own = degreesIn(value);
+    OptionTexts alike = options;
+    for (std::string& option : alike)
+      if (const std::set<int> offered = degreesIn(option); !own.empty() && !offered.empty() && offered != own)
+        option = "";
+    return ChooseOption(value, alike);
+  }
   // A master's degree of its own kind, unless the others stand beside it.
   static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
   OptionTexts offered = options;
@@ -583,7 +591,10 @@ std::string finishedStudies(const Control& control) {
                  "trancou",    "tranquei",    "interrompido", "interrompida", "parei",    "abandonei", "abandonado",
                  "incompleto", "incompleta",  "desisti",      "nao",          "nunca",    "suspenso",  "no"}}};
   uint32_t offered = 0;
+  std::set<int> levels;
   for (const Option& option : control.Options) {
+    levels.merge(degreesIn(option.Label));
+    if (levels.size() > 1) return "";  // how far, and not whether: "Year 12; Graduate Diploma"
     const uint32_t marks = words.in(Normalize(option.Label));
     offered |= marks & stopped ? stopped : marks & ongoing ? ongoing : marks;
   }
