@@ -125,12 +125,8 @@ void Combobox::clearAndClose() const {
 }
 
 Combobox::Shown Combobox::shown() const {
-  // A flag says its country to those who hear the page: "Country: Ireland".
-  static const std::string script = browser::PageScript(R"js((id, kind) => {
-    const it = byId(id), text = shownIn(it, 'text') || textOf(it);
-    const spoken = /[\p{L}\d]/u.test(text) ? '' : clean(it?.getAttribute('aria-label')).split(': ').at(-1);
-    return {around: shownIn(it, kind), own: spoken || text};
-  })js");
+  static const std::string script = browser::PageScript(
+      "(id, kind) => ({around: shownIn(byId(id), kind), own: shownIn(byId(id), 'text') || textOf(byId(id))})");
   const Shown now = filler.Run.Tab.Call<Shown>(filler.Run.Life, script, control.ID, control.Kind).value_or(Shown());
   return {answers::Normalize(now.Around), answers::Normalize(now.Own)};
 }
