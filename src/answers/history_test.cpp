@@ -328,6 +328,16 @@ TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
   EXPECT_EQ(resolver.Describe(unclear, IntentEducationLevel).Intent, IntentEducationLevel);
 }
 
+TEST(Histories, AreAskedForWhateverAdviceStandsBeside) {
+  profile::Profile profile;
+  profile.Education = {{.School = "Colégio Ribas", .Degree = "Ensino técnico completo", .End = "2001-12"}};
+  Control control{.Kind = "select", .Label = "Escolaridade", .Heading = "Formação"};
+  control.Help = "Inclua pelo menos a sua formação principal.";
+  control.Options = {{.Label = "Ensino médio completo"}, {.Label = "Ensino técnico completo"}};
+  EXPECT_EQ(Resolver(Prepare(profile), {}).AskedOfHistory(control).value_or(OfHistory()).Told.Text,
+            "Ensino técnico completo");
+}
+
 // His present employer isn't to hear of it, the former ones may.
 TEST(Histories, WhomAnEmployerMayAsk) {
   profile::Profile profile;

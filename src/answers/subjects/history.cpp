@@ -196,7 +196,13 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     const std::string asks = fmt::format("{} {}", *work ? underWork : underStudies, bare);
     findPart(asked, {.asks = asks, .all = asks}, found);
   }
-  if (std::string asks = withoutAdvice(said.asks); found.Part.empty() && asks != said.asks) {
+  // "Add your main course at least.", beside it
+  static const Pattern advice(
+      R"((?i)^\W*(?:please )?(?:add|include|list|enter|inclua|adicione|informe|incluye|a[ñn]ade|agrega|indica)\b[^.?]*\.?\W*$)");
+  const bool advised = advice.matches(asked.control.Help);
+  if (std::string asks = withoutAdvice(
+          advised ? fmt::format("{} {}", *work ? underWork : underStudies, asked.control.Label) : said.asks);
+      found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
   }
