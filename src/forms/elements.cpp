@@ -105,7 +105,7 @@ void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>&
   const std::string area = profile::AreaCode(phone);
   for (size_t i = 1; i < controls.size() && !area.empty(); ++i)
     if (known.Describe(controls[i]).Intent == answers::IntentPhone &&
-        text::digitsOf(known.Want("", controls[i - 1].Label, controls[i - 1]).Text) == area)
+        text::digitsOf(known.Want("", known.Describe(controls[i - 1]).Label, controls[i - 1]).Text) == area)
       told.PhoneParts[controls[i].ID] = {profile::ReadPhone(phone).National.find(area) + area.size(),
                                          std::string::npos};
 }

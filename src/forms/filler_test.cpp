@@ -200,6 +200,14 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       << json::write(outcome.Fields);
 }
 
+TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
+  run.Applicant.Profile.Basics.Phone = "+54 9 341 555-2748";
+  open(R"(<form><label>Email <input name=email></label><div><label>Celular *</label><div><span>+54 9</span>
+    <input name=cod_area placeholder="Cód. área"><input name=phone placeholder="Número sin 15"></div></div></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["cod_area"] + " " + held()["phone"], "341 5552748");
+}
+
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   const auto say = [&](std::string question, std::string text) {
     run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
