@@ -59,7 +59,8 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return;
-  if (StaysOff(run, *control)) AskForMissing(filler, 0);
+  // Whatever the steps before left blank, the page let them go.
+  if (StaysOff(run, *control)) AskForMissing(filler, size_t(filler.OfStep().data() - filler.Fields.data()));
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
