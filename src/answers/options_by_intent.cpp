@@ -186,8 +186,10 @@ namespace {
 std::string stateOf(std::string_view place, std::string_view country) {
   const auto parts = PlaceParts(place);
   if (parts.size() < 2 || (country != "us" && country != "br") || !judge::CountryNamed(parts[1]).empty()) return {};
-  const auto name = country == "br" ? judge::BrazilStateName(parts[1]) : judge::UnitedStatesStateName(parts[1]);
-  return Normalize(name.empty() ? std::string_view(parts[1]) : name);
+  // A county may stand before it, and be called like another one: "Beaverton, Washington, OR".
+  for (size_t i = parts.size() - 1; i > 0; --i)
+    if (const auto state = judge::StateOf(country, parts[i])) return Normalize(state->Name);
+  return Normalize(parts[1]);
 }
 
 }  // namespace

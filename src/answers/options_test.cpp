@@ -235,6 +235,7 @@ TEST(Options, PlacesAreNeverTakenElsewhere) {
       {"Campinas - SP", "Campinas - SP", {"Campinas, São Paulo, Brazil"}, 0},
       {"Campinas/SP", "", {"Campina Grande, Paraíba, Brazil", "Campinas, São Paulo, Brazil"}, 1},
       {"Rio de Janeiro - RJ", "", {"Rio de Janeiro, Rio de Janeiro, Brazil"}, 0},
+      {"Beaverton", "Beaverton, Oregon, United States", {"Beaverton, Gladwin, MI", "Beaverton, Washington, OR"}, 1},
   };
   for (const auto& [place, home, offered, pick] : cases) EXPECT_EQ(ChoosePlace(place, home, offered), pick) << place;
 }

@@ -29,18 +29,32 @@ bool isPlace(std::string_view intent) { return intent == answers::IntentLocation
 namespace {
 
 const Pattern& postal() {
-  static const Pattern pattern(R"([ ,]+(\d{5}(-\d{3,4})?)\b)");
+  static const Pattern pattern(R"((?:^|[ ,]+)(\d{5}(-\d{3,4})?)\b)");
   return pattern;
 }
 std::string codeIn(std::string_view text) {
   const auto found = postal().find(text);
   return found ? std::string((*found)[1]) : std::string();
 }
+// What he has told a form as the one of his home.
+std::string toldCode(const Filler& filler) {
+  const Control asks{.Kind = "text", .Type = "text", .Label = "Postal code"};
+  const FieldResult field = filler.Known().Describe(asks);
+  return codeIn(filler.Known().Want(field.Intent, field.Label, asks).Text);
+}
 
 }  // namespace
 
+bool tellsPostcode(const Filler& filler, std::string_view place) {
+  const std::string code = codeIn(place);
+  return !code.empty() && code != codeIn(filler.Known().Profile().Basics.Location) && code == toldCode(filler);
+}
+
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options) {
-  const auto plain = [](std::string_view text) { return postal().replaceAll(text, ""); };
+  const auto plain = [](std::string_view text) {
+    const std::string rest = postal().replaceAll(text, "");
+    return std::string(text::trimLeftOf(rest, " ,"));
+  };
   const std::string home = filler.Known().Profile().Basics.Location;
   const std::vector<std::string> given = options;
   for (std::string& option : options) option = plain(option);
@@ -52,7 +66,8 @@ int choosePlace(const Filler& filler, std::string_view place, std::vector<std::s
     if (options[i] == options[size_t(pick)] && given[i] != given[size_t(pick)]) parts.push_back(int(i));
   if (parts.empty()) return pick;
   parts.push_back(pick);
-  const std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
+  std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
+  if (own.empty()) own = toldCode(filler);
   const auto his = std::ranges::find_if(parts, [&](int part) { return codeIn(given[size_t(part)]) == own; });
   return own.empty() || his == parts.end() ? -1 : *his;
 }

@@ -654,6 +654,14 @@ TEST_F(Discovers, ButtonsToChooseFrom) {
       ElementsAre("buttons: Can you travel? * * [Yes, No!]", "text: Name"));
   EXPECT_EQ(controls[0].Value, "No");
   EXPECT_THAT(read("<label>Name<input></label>", {.ChoiceButtons = "]["}), ElementsAre("text: Name"));
+
+  EXPECT_THAT(
+      read(R"(<style>.btn{cursor:pointer}</style><form><label>City<input></label>
+      <div><label class=required>Are you 18?</label><div><label class=btn>Yes</label><label class=btn>No</label></div></div>
+      <div><label class=required>Do you need a visa?</label><div><label class=btn>Yes</label><label class="btn active">No</label></div></div></form>)",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: City", "buttons: Are you 18? * [Yes, No]", "buttons: Do you need a visa? * [Yes, No!]"))
+      << "labels that name no field";
 }
 
 TEST_F(Discovers, WhatStandsInShadowRootsAndFrames) {

@@ -143,6 +143,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const words = inner && [inner, .../** @type {any} */ (inner).labels || []].map(textOf);
     return words?.includes(textOf(line)) ? inner : undefined;
   };
+  // What is there to be clicked, and names no field, is a button.
+  const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
   const drawnBoxes = new Set();
   const drawnOptions = addDrawnGrids(root, questions, foreign, add);
   const ticks = '[role=checkbox], [role=switch]';
@@ -161,7 +163,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
       .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
       .filter(
-        part => seen(part) && !holdsField(part) && !part.matches('a[href], label') && !part.querySelector('a[href]'),
+        part => seen(part) && !holdsField(part) && !part.matches('a[href]') && !isLabel(part) && !part.querySelector('a[href]'),
       );
     const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
     const buttons = parts.filter(
@@ -169,7 +171,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     );
     const drawn = parts.filter(
       part =>
-        /-|^(div|span|li)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
+        /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
     const texts = options.map(nameOf);

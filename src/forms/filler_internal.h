@@ -150,6 +150,8 @@ std::vector<Option> wholeList(Filler& filler, const Control& control, const std:
 bool isPlace(std::string_view intent);
 // The option that means this place, or -1. A postal code on either side doesn't matter.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
+// Whether an option for his town tells his postal code, which his profile doesn't name with it.
+bool tellsPostcode(const Filler& filler, std::string_view place);
 // "14 High Street" in a list of addresses: the only one in his town, or -1.
 int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses);
 

@@ -858,6 +858,21 @@ TEST_F(Fills, ATownWithItsPostalCode) {
   }
 }
 
+TEST_F(Fills, ATownByThePostalCodeThatHeHasToldOnlyInASubmit) {
+  run.Applicant.Profile.Basics.Location = "Denver, Colorado, United States";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "ZIP code", .Text = "80211"}};
+  const std::string his = "80211, Denver, Denver, CO";
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "City", .Value = his, .Intent = "city"}}});
+  for (const Permit* const given : {(const Permit*)nullptr, &permit}) {
+    run.Permit = given;
+    open("<form><label>City *<select name=city><option value=''>Select<option>80202, Denver, Denver, CO<option>" + his +
+         "</select></label></form>");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["city"], given ? his : "");
+    EXPECT_EQ(fieldOf(outcome.Fields, "City").Value, his);
+  }
+}
+
 TEST_F(Fills, ShadowRootsAndFrames) {
   run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "No"},
                                    {.Key = "q_1", .Question = "Office", .Text = "Lisbon"},

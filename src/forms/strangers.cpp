@@ -65,7 +65,8 @@ bool isStrangers(const Run& run) {
 
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
   if (filler.Run.Permit || !filler.Spec.ByLooks || text::isBlank(value)) return false;
-  return answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value);
+  return answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value) ||
+         (isPlace(field.Intent) && tellsPostcode(filler, value));
 }
 
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source) {
