@@ -53,5 +53,20 @@ TEST(Experience, YearsInATradeAreOnlyToldWhereNoOtherPositionCanChangeThem) {
   }
 }
 
+TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Title = "Enfermera de quirófano", .Start = "2019-05", .Current = true},
+                        {.Title = "Enfermera de hospitalización", .Start = "2015-09", .End = "2019-04"}};
+  jobs::Job job = jobIn("Zaragoza");
+  job.Title = "Enfermero/a de quirófano";
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), job);
+  const auto answer = [&](const std::vector<std::string>& options) {
+    const Control asked = control("select", "Años de experiencia en un puesto similar", options);
+    return PickOptions(IntentYearsExperience, resolver.Want(IntentYearsExperience, asked.Label, asked).Text, asked);
+  };
+  EXPECT_EQ(answer({"De 2 a 5 años", "De 6 a 10 años", "Más de 10 años"}), std::nullopt);
+  EXPECT_EQ(answer({"Menos de 5 años", "Más de 5 años"}), std::vector<int>{1});
+}
+
 }  // namespace
 }  // namespace quillon::answers

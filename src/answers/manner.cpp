@@ -10,13 +10,14 @@
 namespace quillon::answers {
 
 bool negates(std::string_view question, Tongue tongue) {
-  enum : uint32_t { denial = 1, no = 2 };  // in Portuguese the latter is a preposition
+  enum : uint32_t { denial = 1, no = 2, ni = 4 };  // "no" is a preposition in Portuguese, "NI" a number in English
   static const Phrases denials = [] {
-    std::vector<std::string> others = phrasesIn(together({words::negations, words::turning, words::problems}));
-    std::erase(others, "no");
-    return Phrases{{denial, others}, {no, {"no"}}};
+    std::vector<std::string> always = phrasesIn(together({words::negations, words::turning, words::problems}));
+    std::erase_if(always, [](const auto& word) { return word == "no" || word == "ni"; });
+    return Phrases{{denial, always}, {no, {"no"}}, {ni, {"ni"}}};
   }();
-  return (denials.in(Normalize(question)) & (tongue == Tongue::Portuguese ? denial : denial | no)) != 0;
+  const uint32_t others = tongue == Tongue::Portuguese ? 0u : tongue == Tongue::English ? no : no | ni;
+  return (denials.in(Normalize(question)) & (denial | others)) != 0;
 }
 
 bool addressed(std::string_view normal, Tongue tongue) {

@@ -159,6 +159,7 @@ TEST(Options, LevelsAreComparedByRank) {
       IntentEducationLevel,
       {
           {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
+          {"High school", {"Still at secondary school", "Year 10 or 11", "Year 12", "Bachelor degree"}, 2},
           {"Master's degree", {"High school", "Bachelor"}, 1},
           {"MBA", {"Master's degree", "MBA"}, 1},
           {"B.Tech", {"Diploma", "B.Sc", "B.E/B.Tech", "M.E/M.Tech"}, 2},

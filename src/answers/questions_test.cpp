@@ -497,7 +497,14 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
   const profile::Education school{.Degree = "High School Diploma", .Start = "2008", .End = "2012"},
       trade{.School = "Maumee Technical College", .Degree = "Certificate", .Start = "2012", .End = "2013"},
       medio{.Degree = "Ciclo Formativo de Grado Medio", .End = "2014"},
-      superior{.Degree = "Técnico Superior (FP)", .End = "2016"};
+      superior{.Degree = "Técnico Superior (FP)", .End = "2016"},
+      nurse{.Degree = "Grado en Enfermería", .Field = "Enfermería", .End = "2015"},
+      surgery{.Degree = "Máster", .Field = "Enfermería quirúrgica", .End = "2019"},
+      sociology{.Degree = "Bachelor", .Field = "Sociology", .End = "2006"},
+      begun{.Degree = "Bachelor", .Field = "Nursing", .Start = "2025"},
+      year12{.Degree = "Victorian Certificate of Education (Year 12)", .Start = "2019", .End = "2024"};
+  const std::vector<std::string> courses{"Grado en Fisioterapia", "Grado o Diplomatura en Enfermería",
+                                         "Otra titulación"};
   const struct {
     std::vector<profile::Education> education;
     std::vector<std::string> options;
@@ -510,6 +517,9 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
       {{medio}, {"Bachillerato", "Grado universitario"}, ""},
       {{superior}, {"Bachillerato", "FP Grado Medio", "FP Grado Superior", "Grado universitario"}, "2"},
       {{superior}, {"Bachillerato", "Formación profesional", "Grado universitario"}, "1"},
+      {{begun, year12}, {"Still at secondary school", "Year 12", "Certificate or diploma", "Bachelor degree"}, "1"},
+      {{nurse, surgery}, courses, "1"},
+      {{sociology}, courses, ""},
   };
   for (const auto& [education, options, expected] : cases) {
     profile::Profile profile = candidate();
@@ -801,6 +811,9 @@ TEST(Questions, WhatHeSaidInOtherWords) {
        "We are a Disability Confident employer. Would you like to be considered under our guaranteed interview scheme?",
        "radio"},
       {scheme, "No", "Do you want to be considered under the Disability Confident interview scheme?", "radio"},
+      {"NI number", "JM482193C", "National Insurance number", "text"},
+      {"Nº de colegiado", "50-11873", "Número de colegiado/a", "text"},
+      {"NIF/DNI", "72984513Q", "DNI / NIE", "text"},
   };
   for (const auto& [said, text, asked, kind] : cases) {
     const Resolver resolver(Prepare(candidate({{OwnKey(said), said, text}})), jobIn("Dundee, United Kingdom"));

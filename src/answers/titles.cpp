@@ -90,7 +90,7 @@ const WordIndex& between() {
 
 std::set<std::string> titleWords(std::string_view title) {
   std::set<std::string> words;
-  static const Pattern aside(R"(\([^()]*\))");  // "(PJ)", "(m/f)"
+  static const Pattern aside(R"(\([^()]*\)|/(?:as?|os?)\b)");  // "(PJ)", "(m/f)", "Enfermero/a"
   const std::string normal = Normalize(inEnglish(aside.replaceAll(title, " ")));
   for (const std::string_view word : text::fields(normal)) {
     if (between().find(word) >= 0) continue;

@@ -29,7 +29,7 @@ bool isPlace(std::string_view intent) { return intent == answers::IntentLocation
 namespace {
 
 const Pattern& postal() {
-  static const Pattern pattern(R"((?:^|[ ,]+)(\d{5}(-\d{3,4})?)\b)");
+  static const Pattern pattern(R"((?:^|[ ,]+)(\d{4,5}(-\d{3,4})?)\b)");
   return pattern;
 }
 std::string codeIn(std::string_view text) {
@@ -59,17 +59,21 @@ int choosePlace(const Filler& filler, std::string_view place, std::vector<std::s
   const std::vector<std::string> given = options;
   for (std::string& option : options) option = plain(option);
   const int pick = answers::ChoosePlace(plain(place), plain(home), options);
-  if (pick < 0) return pick;
-  // The same town may stand there once for each part of it: only the one where he lives is right.
-  std::vector<int> parts;
-  for (size_t i = 0; i < options.size(); ++i)
-    if (options[i] == options[size_t(pick)] && given[i] != given[size_t(pick)]) parts.push_back(int(i));
-  if (parts.empty()) return pick;
-  parts.push_back(pick);
+  if (pick < 0 || codeIn(given[size_t(pick)]).empty()) return pick;
+  // A town may stand there once for each of its parts, which may have names of their own: "Geelong West, VIC 3218".
   std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
   if (own.empty()) own = toldCode(filler);
-  const auto his = std::ranges::find_if(parts, [&](int part) { return codeIn(given[size_t(part)]) == own; });
-  return own.empty() || his == parts.end() ? -1 : *his;
+  const std::string town = answers::Normalize(answers::CityOf(plain(place)));
+  std::vector<int> his;
+  bool alike = false, others = false;
+  for (size_t i = 0; i < options.size(); ++i) {
+    if (given[i] == given[size_t(pick)] || !answers::HasPhrase(answers::Normalize(options[i]), town)) continue;
+    others = true, alike |= options[i] == options[size_t(pick)];
+    if (codeIn(given[i]) == own) his.push_back(int(i));
+  }
+  if (own.empty()) return alike ? -1 : pick;
+  if (!others || codeIn(given[size_t(pick)]) == own) return pick;
+  return his.size() == 1 ? his.front() : -1;
 }
 
 int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses) {

@@ -148,7 +148,7 @@ std::vector<Option> wholeList(Filler& filler, const Control& control, const std:
                               std::vector<Option> options);
 
 bool isPlace(std::string_view intent);
-// The option that means this place, or -1. A postal code on either side doesn't matter.
+// The option that means this place, or -1. Where it tells a postal code, that is his.
 int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
 // Whether an option for his town tells his postal code, which his profile doesn't name with it.
 bool tellsPostcode(const Filler& filler, std::string_view place);

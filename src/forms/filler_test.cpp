@@ -840,16 +840,23 @@ TEST_F(Fills, ASliderWithKeys) {
 }
 
 TEST_F(Fills, ATownWithItsPostalCode) {
+  const std::string suburbs = "GEELONG, VIC 3220|GEELONG WEST, VIC 3218|GROVEDALE, VIC 3216";
   const struct {
-    std::string_view home, options, wanted;
+    std::string_view home, options, wanted, postcode = "";
   } cases[] = {
+      {"Geelong, Australia", suburbs, "GEELONG WEST, VIC 3218", "3218"},
+      {"Geelong, Australia", suburbs, "GEELONG, VIC 3220", "3220"},
+      {"Geelong, Australia", suburbs, "", "3219"},  // another part of it, which isn't there
       {"Denver, CO 80211", "Denver, NC 28037|Denver, Colorado, United States", "Denver, Colorado, United States"},
       {"Denver, Colorado, United States", "Denver, NC 28037|Denver, CO 80211", "Denver, CO 80211"},
       {"Denver, CO 80211", "Denver, CO 80202|Denver, CO 80211", "Denver, CO 80211"},
       {"Denver, CO", "Denver, CO 80202|Denver, CO 80211", ""},  // nobody has said in which part of it
   };
-  for (const auto& [home, options, wanted] : cases) {
+  for (const auto& [home, options, wanted, postcode] : cases) {
     run.Applicant.Profile.Basics.Location = home;
+    run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Postcode", .Text = std::string(postcode)}};
+    const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "City", .Intent = "city"}}});
+    run.Permit = &permit;
     std::string list = "<option value=''>Select";
     for (const std::string_view option : text::split(options, "|")) list += fmt::format("<option>{}", option);
     open(fmt::format("<form><label>City *<select name=city>{}</select></label></form>", list));

@@ -36,7 +36,9 @@ const Words& unfinished() {
                            "some university",
                            "some college or university",
                            "algum ensino superior",
-                           "algo de universidad"};
+                           "algo de universidad",
+                           "still at",
+                           "still in"};
   return words;
 }
 
@@ -119,9 +121,9 @@ const std::vector<Rank>& educationRanks() {
         "gesellenbrief"}},
       {10,
        "High school",
-       {"high school", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau", "bachillerato",
-        "bachiller", "secundaria", "preparatoria", "a levels", "a level", "leaving certificate", "leaving cert",
-        "abitur"}},
+       {"high school", "year 12", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau",
+        "bachillerato", "bachiller", "secundaria", "preparatoria", "a levels", "a level", "leaving certificate",
+        "leaving cert", "abitur"}},
   };
   return ranks;
 }
@@ -231,6 +233,7 @@ std::set<int> FinishedEducation(const std::vector<Education>& education, const T
   std::set<int> all;
   for (const Education& entry : education) {
     if (const auto end = parseMonth(entry.End); end && *end > monthOf(now)) continue;
+    if (entry.End.empty() && !entry.Start.empty()) continue;  // he is still at it
     all.merge(EducationRanks(entry));
   }
   return all;

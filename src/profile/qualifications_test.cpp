@@ -82,6 +82,8 @@ TEST(Qualifications, CountsFinishedEducationOnly) {
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .End = "2027-01"}}, now), "Bachelor's degree");
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .End = "2026"}}, now), "Master's degree");
   EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .End = "next year"}}, now), "Master's degree");
+  EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master", .Start = "2025"}}, now), "Bachelor's degree");
+  EXPECT_EQ(HighestEducation({bachelor, {.Degree = "Master"}}, now), "Master's degree");  // it tells no years at all
   EXPECT_EQ(HighestEducation({{.Degree = "Bootcamp"}}, now), "");
   EXPECT_EQ(HighestEducation({{.Degree = "Certificate", .Start = "2012", .End = "2013"}}, now),
             "Vocational qualification");

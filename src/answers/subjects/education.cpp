@@ -125,6 +125,42 @@ std::string begunLevel(const Asked& asked) {
   });
 }
 
+// The course that a degree is in, or its field where that has no name of its own: "Business Administration" for one in
+// supply chains.
+const Course* courseOf(const profile::Education& entry) {
+  if (const Course* const course = courseNamed(entry.Field)) return course;
+  static const Pattern subject(R"((?i)\b(?:of|in|em|en)\s+(.+)$)");
+  const auto match = subject.find(entry.Degree);
+  return match ? courseNamed((*match)[1]) : nullptr;
+}
+
+const Course* courseIn(std::string_view text) {
+  const std::string padded = fmt::format(" {} ", Normalize(text));
+  const auto& all = courseNames();
+  const auto found = std::ranges::find_if(all, [&](const auto& name) { return text::contains(padded, name.first); });
+  return found == all.end() ? nullptr : found->second;
+}
+
+// "Grado o Diplomatura en Enfermería; Grado o Diplomatura en Fisioterapia": how far, and in what.
+bool offersCourses(const Control& control) {
+  return std::ranges::count_if(control.Options, [](const Option& option) {
+           return courseIn(option.Label) && !degreesIn(option.Label).empty();
+         }) > 1;
+}
+std::string degreeInCourse(const Asked& asked) {
+  const std::set<int> all = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    const Course* const course = courseIn(option);
+    const std::set<int> levels = degreesIn(option);
+    if (!course) return !all.empty() && levels.contains(*all.rbegin());
+    return std::ranges::any_of(asked.profile().Education, [&](const profile::Education& entry) {
+      const std::set<int> own = profile::EducationRanks(entry);
+      return isFinished(asked, entry) && courseOf(entry) == course &&
+             std::ranges::any_of(own, [&](int level) { return levels.contains(level); });
+    });
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -165,6 +201,7 @@ Value educationLevel(const Asked& asked) {
     return answer(entry->Degree, fromProfile);
   for (const auto named : {numberedLevel, begunLevel})
     if (Value level = answer(named(asked), fromProfile)) return level;
+  if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.
   const auto& all = asked.profile().Education;
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
@@ -297,15 +334,6 @@ std::optional<std::string_view> learnEducation(Given& given) {
 }
 
 // ---- subjects -----------------------------------------------------------------------------------------------------
-
-// The course that a degree is in, or its field where that has no name of its own: "Business Administration" for one in
-// supply chains.
-const Course* courseOf(const profile::Education& entry) {
-  if (const Course* const course = courseNamed(entry.Field)) return course;
-  static const Pattern subject(R"((?i)\b(?:of|in|em|en)\s+(.+)$)");
-  const auto match = subject.find(entry.Degree);
-  return match ? courseNamed((*match)[1]) : nullptr;
-}
 
 // "Where did you graduate?", but not "Where are you?"
 bool aboutStudies(const Asked& asked) {

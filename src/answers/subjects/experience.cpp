@@ -103,6 +103,11 @@ Value yearsOfExperience(const Asked& asked) {
                              "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
                              "position", "sector",  "trade",  "oficio",    "profesion", "profissao"};
   static const Phrases any{"job market", "first job", "jobs", "every job", "each job"};
+  // "In a similar position": which of his others count nobody knows.
+  static const Phrases similar{"similar", "similares"};
+  if (const std::string some = similar.in(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
+      !some.empty() && some != known.general(IntentYearsExperience).Text)
+    return answer(asked.control.Options.empty() ? "" : optionForAtLeast(some, asked, question), fromProfile);
   if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title))
     return answer(yearsLike(asked, known.job.Title), fromProfile);
   return known.general(IntentYearsExperience);
