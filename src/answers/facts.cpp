@@ -38,7 +38,9 @@ Value factFor(const Asked& asked, const Setting& setting) {
       value = asked.known.told(fact, one.held);
       if (reading.reversed) value.Text = opposite(value.Text);
       // "I have a preferred name" isn't what he is called.
-      if (takesWords(asked.control) && asked.control.Kind != "textarea" && polarityOf(value) != Polarity::None && !typesYesOrNo(asked.question)) value = {};
+      if (takesWords(asked.control) && asked.control.Kind != "textarea" && polarityOf(value) != Polarity::None &&
+          !typesYesOrNo(asked.question))
+        value = {};
     }
     if (!value) value = tell();
     if (!value && subject.value && !reading.reversed) value = subject.value(one);

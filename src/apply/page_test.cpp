@@ -717,6 +717,13 @@ TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
     EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
     EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), wall.empty() ? "" : "none");
   }
+  // What is to be agreed there is his to say.
+  open(
+      R"js(<form id=form><label>Full name <input></label><button>Submit application</button></form>
+      <div role=dialog aria-modal=true>Our applicant tracking system keeps what you tell us. <button>Accept</button>
+      <button onclick="window.chosen = 'none'">Decline</button></div>)js");
+  (void)walk({});
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), "");
 }
 
 TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {

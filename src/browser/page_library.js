@@ -323,7 +323,7 @@ function inReach(element) {
 const ANSWERS_COOKIES =
   /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
 
-const COOKIES = /\b(cookies?|track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs)\b/i;
+const COOKIES = /\b(cookies?|(?<!applica\w+ )track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs)\b/i;
 
 /** The outermost box that says no more than this one: it may bring the colour and the edge. @param {HTMLElement} box */
 function wholeOf(box) {
@@ -727,7 +727,8 @@ function wordsIn(node) {
 function linesOn(page) {
   if (!page.body) return '';
   // Some elements are no boxes themselves, and only show what stands in them.
-  const shows = (/** @type {Element | null} */ part) => part !== null && (rendered(part) || (styleOf(part).display === 'contents' && shows(up(part))));
+  /** @param {Element | null} part @returns {boolean} */
+  const shows = part => part !== null && (rendered(part) || (styleOf(part).display === 'contents' && shows(up(part))));
   const inside = deepAll(page.body, '*')
     .flatMap(element => [...(element.shadowRoot || /** @type {any} */ (element).__qlInside || {children: []}).children])
     .filter(shows);

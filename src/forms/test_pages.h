@@ -28,12 +28,12 @@ struct PermitOffice {
 // a busy machine adds to a wait doesn't count: the page has stood still as well.
 class HastyClock final : public Clock {
  public:
-  explicit HastyClock(int times = 20) : times_(times) {}
+  explicit HastyClock(int times = 12) : times_(times) {}
   Time now() const override { return Clock::now() + skipped_; }
   Result<void> sleep(const Context& context, Duration duration) const override {
-    const Time then = now() + duration;
+    const Time begun = Clock::now(), then = now() + duration;
     auto slept = Clock::sleep(context, duration / times_);
-    if (slept) skipped_ += then - now();
+    skipped_ += slept ? then - now() : (Clock::now() - begun) * (times_ - 1);  // whoever is woken has waited as well
     return slept;
   }
 
