@@ -604,6 +604,12 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
     EXPECT_EQ(filler->Fields.back().Err, "the form says: Select a shift");
   }
 
+  // A page that was made anew by the server.
+  open(steps(R"(step.innerHTML = `<div><p><label>Title <input value=Ms></label></p>
+    <p><label>Shift <input></label> <span class=error>Select a shift</span></p></div>`)"));
+  ASSERT_TRUE(walk({}, true));
+  EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }

@@ -72,7 +72,11 @@
   const unknownAround = message => {
     const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
     let box = message;
-    for (let outer = up(box); outer && outer !== root && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(/** @type {Element} */ (outer), other)); outer = up(box)) box = outer;
+    const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
+    // A page that comes back anew holds no question that was found: the box ends before the next field.
+    const isApart = (/** @type {Element} */ outer) =>
+      !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
+    for (let outer = up(box); outer && outer !== root && isApart(outer); outer = up(box)) box = outer;
     return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(part => shown(part) && !around(message, part)) ? box : null;
   };
   /** @param {string} id @param {string} label @param {Element} message */
