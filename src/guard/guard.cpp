@@ -407,16 +407,24 @@ Verdict GuardedTab::decide(const Paused& paused) {
   return pass(paused, method, *reason, paused.request.postData);
 }
 
-// Some pages ask their site what an answer brings, and get a part of themselves back. They name the control that asks;
-// what stands for no answer is a button, and may hand the form in.
+// Some pages ask their site what an answer brings. Either they tell that choice alone, and get its towns, or they get a
+// part of themselves back, and name the control that asks: what stands for no answer is a button, and may hand the form
+// in.
 bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
   const bool script = paused.resourceType == "XHR" || paused.resourceType == "Fetch";
   if (!submits || open || !script || !url || url->hostName() != page) return false;
   static const Pattern partly(R"(^(?:__ASYNCPOST|(?:javax|jakarta)\.faces\.partial\.ajax)$)"),
       asking(R"(^(?:__EVENTTARGET|(?:javax|jakarta)\.faces\.source)$)");
+  const Content content = ReadContent(typeOf(paused), paused.request.postData);
+  constexpr size_t few = 4;  // tokens go along
+  if (!content.HoldsFile && content.Pieces.size() <= few && expected.Told(paused.request.postData).empty()) {
+    const std::vector<std::string> same = expected.Look(content, true).Same;
+    const auto asks = [&](const Answer& answer) { return answer.Kind == Answer::Choice && answer.ID == same[0]; };
+    if (same.size() == 1 && std::ranges::any_of(expected.Answers(), asks)) return true;
+  }
   bool part = false;
   std::string source;
-  for (const Content::Piece& piece : ReadContent(typeOf(paused), paused.request.postData).Pieces) {
+  for (const Content::Piece& piece : content.Pieces) {
     const std::string name = text::join(piece.Path, ".");
     part = part || partly.matches(name);
     if (asking.matches(name)) source = piece.Value;

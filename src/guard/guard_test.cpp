@@ -271,10 +271,19 @@ TEST(Decisions, WhatAnAnswerBringsAPageMayAsk) {
     page.frameId = "tab";
     (void)guarded->decide(page);
     guard.Expect({.ID = "1", .Label = "Licence", .Names = {"form$licence"}, .Value = "Yes"});
+    guard.Expect({.ID = "2", .Label = "Name", .Value = "Ana Souza"});
+    guard.Expect(
+        {.ID = "3",
+         .Label = "State",
+         .Kind = Answer::Choice,
+         .Value = "Kerala",
+         .Options = {{.Label = "Goa", .Value = "Goa"}, {.Label = "Kerala", .Value = "Kerala", .Chosen = true}}});
     for (const auto& [address, body, may] :
          {std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24licence%240&__ASYNCPOST=true", true),
           std::tuple("https://jobs.acme.test/apply", "javax.faces.partial.ajax=true&javax.faces.source=form%24licence",
                      true),
+          std::tuple("https://jobs.acme.test/towns", "state=Kerala&token=91f", true),
+          std::tuple("https://jobs.acme.test/towns", "state=Kerala&name=Ana+Souza", false),
           std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24send&__ASYNCPOST=true", false),
           std::tuple("https://jobs.acme.test/apply", "__EVENTTARGET=form%24licence", false),
           std::tuple("https://other.test/apply", "__EVENTTARGET=form%24licence&__ASYNCPOST=true", false)}) {
