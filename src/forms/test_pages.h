@@ -31,9 +31,9 @@ class HastyClock final : public Clock {
   explicit HastyClock(int times = 12) : times_(times) {}
   Time now() const override { return Clock::now() + skipped_; }
   Result<void> sleep(const Context& context, Duration duration) const override {
-    const Time begun = Clock::now(), then = now() + duration;
+    const Time then = now() + duration;
     auto slept = Clock::sleep(context, duration / times_);
-    skipped_ += slept ? then - now() : (Clock::now() - begun) * (times_ - 1);  // whoever is woken has waited as well
+    if (slept) skipped_ += then - now();
     return slept;
   }
 

@@ -68,7 +68,12 @@ Result<void> ReviewQueue::queueForReview(const Context& context, std::string_vie
       if (!profile) return fail(profile.error());
       TRY(context.check());
     }
-    TRY(common_.moveStatus(job, store::StatusQueued, ""));
+    auto moved = common_.moveStatus(job, store::StatusQueued, "");
+    if (!moved && job.Status == store::StatusNew) {  // judged just then: his word counts more
+      job = TRY(queueable(id, force));
+      moved = common_.moveStatus(job, store::StatusQueued, "");
+    }
+    TRY(moved);
     if (!preparing) {
       if (job.SubmitClickedAt) TRY(common_.store.ClearSubmitClicked(id));
       preparation = std::make_shared<Preparation>(*this, id, false);
