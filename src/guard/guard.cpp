@@ -402,9 +402,10 @@ Verdict GuardedTab::decide(const Paused& paused) {
   // After the click a site's own request is the application, and a file may still go where sites store them.
   auto reason = open || !keepsFile(paused, url) ? reasonFor(method, address, url) : std::nullopt;
   if (!reason && keepsFile(paused, url)) reason = SentRequest::Reason::Upload;
-  if (!reason && asksWhatItBrings(paused, url)) reason = SentRequest::Reason::Step;
+  const bool asks = asksWhatItBrings(paused, url);
+  if (!reason && asks) reason = SentRequest::Reason::Step;
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
-  return pass(paused, method, *reason, paused.request.postData);
+  return pass(paused, method, *reason, paused.request.postData, asks);
 }
 
 // Some pages ask their site what an answer brings. Either they tell that choice alone, and get its towns, or they get a
@@ -448,14 +449,12 @@ bool GuardedTab::goesAsForm(const Paused& paused, SentRequest::Reason reason) co
 }
 
 Verdict GuardedTab::pass(const Paused& paused, const std::string& method, SentRequest::Reason reason,
-                         std::string_view text) {
+                         std::string_view text, bool asks) {
   using Reason = SentRequest::Reason;
   std::set<std::string> told = reason == Reason::Captcha ? std::set<std::string>() : expected.Told(text);
   if (aside.Send == sent.size()) told = aside.Told;
   const size_t whole = written();
-  const auto url = Url::parse(paused.request.url);
-  const bool untold = text.empty() && paused.request.hasPostData,
-             asForm = goesAsForm(paused, reason) && !asksWhatItBrings(paused, url ? &*url : nullptr);
+  const bool untold = text.empty() && paused.request.hasPostData, asForm = goesAsForm(paused, reason) && !asks;
   byId[paused.requestId] = sent.size();
   sent.push_back({.Method = method,
                   .URL = paused.request.url,

@@ -153,7 +153,9 @@ struct GuardedTab {
  private:
   bool isRead(const Paused& paused) const;
   Verdict refuse(const Paused& paused, std::string_view method);
-  Verdict pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text);
+  // `asks`: only what an answer brings.
+  Verdict pass(const Paused& paused, const std::string& method, SentRequest::Reason reason, std::string_view text,
+               bool asks = false);
   bool tellsWithheld(const Url& address) const;
   bool couldTell(const Paused& paused, const Url& address) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
