@@ -84,6 +84,13 @@ const Course* courseNamed(std::string_view field) {
   return course == named.end() ? nullptr : course->second;
 }
 
+const Course* courseIn(std::string_view text) {
+  const std::string padded = fmt::format(" {} ", Normalize(text));
+  const auto& all = courseNames();
+  const auto found = std::ranges::find_if(all, [&](const auto& name) { return text::contains(padded, name.first); });
+  return found == all.end() ? nullptr : found->second;
+}
+
 uint32_t areasIn(std::string_view normal) {
   static const Phrases areas{
       {area::computers,

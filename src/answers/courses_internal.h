@@ -16,6 +16,7 @@ struct Course {
 // All names, normalised and between blanks, the longest first.
 const std::vector<std::pair<std::string, const Course*>>& courseNames();
 const Course* courseNamed(std::string_view field);  // null when none is called so
+const Course* courseIn(std::string_view text);      // the same of a text that names one beside other things
 
 namespace area {
 inline constexpr uint32_t computers = 1, engineering = 1 << 3, sciences = 1 << 8;

@@ -17,7 +17,7 @@ Value factFor(const Asked& asked, const Setting& setting);
 std::optional<OfHistory> askedOfHistory(const Asked& asked);
 
 // What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
-// subject (education.cpp).
+// subject (wanted_degree.cpp).
 std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
 // Of options such as "Completed; In progress" the one for finished studies (education.cpp).

@@ -62,11 +62,11 @@ const std::vector<Subject>& subjects() {
   static const std::vector<Subject> all = [] {
     std::vector<Subject> rows{{.intent = ""}};  // asks for nothing
     for (auto* const family :
-         {&consentSubjects,   &permissionSubjects, &citizenshipSubjects, &ageSubjects,       &nameSubjects,
-          &contactSubjects,   &identitySubjects,   &documentSubjects,    &employerSubjects,  &paySubjects,
-          &workplaceSubjects, &demandSubjects,     &wantedWorkSubjects,  &workSubjects,      &historySubjects,
-          &noticeSubjects,    &experienceSubjects, &languageSubjects,    &educationSubjects, &skillSubjects,
-          &movingSubjects,    &surveySubjects,     &placeSubjects})
+         {&consentSubjects,   &permissionSubjects, &citizenshipSubjects, &ageSubjects,      &nameSubjects,
+          &contactSubjects,   &identitySubjects,   &documentSubjects,    &employerSubjects, &paySubjects,
+          &workplaceSubjects, &demandSubjects,     &wantedWorkSubjects,  &workSubjects,     &historySubjects,
+          &noticeSubjects,    &experienceSubjects, &languageSubjects,    &schoolSubjects,   &educationSubjects,
+          &skillSubjects,     &movingSubjects,     &surveySubjects,      &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;

@@ -137,7 +137,7 @@ int chooseNotice(std::string_view value, const OptionTexts& options, std::string
     }
     static const Phrases most{"or less",  "or shorter", "enough", "at most", "maximum",    "no more than", "up to",
                               "ou menos", "no maximo",  "ate",    "leave",   "suficiente", "suficientes"};
-    static const Phrases notice{"notice", "aviso", "preaviso"};  // "Is your notice period two weeks?"
+    static const Phrases notice = phrasesOf(words::notice);  // "Is your notice period two weeks?"
     if (notice.in(normal) && !starts.in(normal) && !most.in(normal)) return -1;
     static const Phrases early{"too early", "too soon", "cedo demais", "muito cedo"};
     return chooseSide((wanted->low <= within->high) != bool(early.in(normal)), options);
@@ -196,9 +196,7 @@ Value noticePeriod(const Asked& asked) {
 }  // namespace
 
 bool asksForNotice(std::string_view question) {
-  static const Phrases notice{"notice", "aviso", "preaviso"},
-      start{"start",  "available", "availability", "begin",        "join",
-            "inicio", "comecar",   "incorporarte", "incorporacion"};
+  static const Phrases notice = phrasesOf(words::notice), start = phrasesOf(words::starting);
   const std::string normal = Normalize(question);
   return notice.in(normal) && !start.in(normal);
 }

@@ -1,0 +1,141 @@
+#include <algorithm>
+#include <set>
+
+#include "answers/courses_internal.h"
+#include "answers/degree_levels_internal.h"
+#include "answers/degree_names_internal.h"
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/ranks_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/wording.h"
+#include "answers/words/education_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+
+// Portugal's words for what other countries call otherwise.
+std::set<int> ranksNamed(std::string_view text) {
+  static constexpr std::pair<std::string_view, std::string_view> names[]{
+      {"doutoramento", "doutorado"}, {"secundário", "médio"}, {"licenciada", "licenciado"}, {"graduada", "graduado"}};
+  std::string named = text::lower(text);
+  for (const auto& [name, other] : names) named = text::replaceAll(named, name, other);
+  return profile::EducationRanks(named);
+}
+
+// The degrees that an option stands for: "Less than a bachelor's degree" for those below it, "Master's or
+// higher" for all from there. The British name of a bachelor's degree says how it was passed.
+std::set<int> degreesIn(std::string_view text) {
+  if (courseNamed(text) && !isOneDegree(text)) return {};  // "Engenharia de Produção" says in what, and not how far
+  std::set<int> ranks = ranksNamed(claimed(text));
+  static const Phrases honours{"honours degree", "honors degree", "first degree"};
+  static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
+  const std::string normal = Normalize(text);
+  if (further.matches(text)) ranks = {35};
+  if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
+  static const Phrases trades{"certificate", "diploma", "certificado"};
+  if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)
+    ranks = {15};
+  // A "tecnólogo" is one of Brazil's degrees of higher education.
+  static const Phrases higher{"superior completo", "ensino superior", "graduacao completa", "nivel superior"};
+  if (ranks == std::set{30} && higher.in(normal)) ranks.insert(20);
+  if (HasPhrase(normal, "pos") && !HasPhrase(normal, "pos graduacao"))  // "Pós ou acima", "Pós ou MBA"
+    ranks = profile::EducationRanks(text::replaceAll(fmt::format(" {} ", normal), " pos ", " pos graduacao "));
+  return withBounds(text, ranks, {10, 15, 20, 30, 35, 40, 50});
+}
+
+bool asksForHighest(std::string_view normal) {
+  static const Phrases highest{"highest",      "mais alto", "mais alta", "mais elevado",
+                               "mais elevada", "maior",     "mas alto",  "mas alta"};
+  return highest.in(normal) != 0;
+}
+
+namespace {
+
+// "Do you have a bachelor's degree?" Nothing when the question may mean what he does or plans.
+std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view question) {
+  static const Phrases college = phrasesOf(words::hasStudied),
+                       has{"have",  "hold",   "possess",  "tem",       "tens",     "possui", "possuis",  "tienes",
+                           "posee", "posees", "finished", "completed", "obtained", "earned", "concluiu", "terminou"},
+                       now{"currently", "atualmente", "actualmente", "present", "now", "still", "ainda"},
+                       otherwise = phrasesOf(words::notFinished);
+  const std::string normal = Normalize(question);
+  // "A PhD from a university", "um mestrado em engenharia": where and in what, and not how far.
+  static const Pattern where(
+      R"((?i)\b(?:from|at|by|with|in|em|por|pel[ao]|n[ao]|numa|de) (?:an? |uma? |the )?(?:\p{L}+ )?(?:university|college|ensino superior|engenharia|ingenier[ií]a)\b)");
+  std::set<int> asked = ranksNamed(where.replaceAll(question, " "));
+  if (asked.empty()) asked = ranksNamed(question);
+  if (asked.empty() && college.in(normal)) asked = {30};
+  if (own.empty() || asked.empty() || otherwise.in(normal) || (now.in(normal) && !has.in(normal))) return std::nullopt;
+  const int reached = *own.rbegin();
+  if (boundOf(question) == Bound::Less) return reached < *asked.begin();
+  // A trade is learned beside school or after it, and beside a university.
+  if (asked.contains(15) || (reached == 15 && asked.contains(10)))
+    return std::ranges::find_first_of(own, asked) != own.end() ? std::optional(true) : std::nullopt;
+  // Who has a master's degree has a bachelor's too, but it isn't his highest. A specialisation is something between.
+  if (asksForHighest(normal) && boundOf(question) != Bound::More) {
+    if (reached == 35 && asked.contains(30)) return std::nullopt;
+    return asked.contains(reached);
+  }
+  return reached >= *asked.begin();
+}
+
+// The highest of his levels that a form offers. It may know no specialisation and no trade: then what came before
+// counts. A year at a trade school may be "some college".
+int levelOffered(std::set<int> own, const OptionTexts& options) {
+  const int highest = *own.rbegin();
+  if (own.contains(35)) own.insert(30);
+  static const Phrases begun{"some college"};
+  const bool unsure = std::ranges::any_of(options, [](const auto& one) { return begun.in(Normalize(one)) != 0; });
+  for (auto level = own.rbegin(); level != own.rend(); ++level) {
+    if (std::ranges::any_of(options, [&](const auto& one) { return degreesIn(one).contains(*level); })) return *level;
+    const bool beside = *level == 35 || (*level == 15 && !unsure) || (*level == 20 && own.contains(15));
+    if (!beside) break;
+  }
+  return highest;
+}
+
+}  // namespace
+
+int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
+  std::string question = saidBy(said).asks;
+  if (ranksNamed(question).empty() && !ranksNamed(said).empty()) question = said;
+  for (const int i : {chooseLabel(value, options), chooseDegree(value, options)})
+    if (i >= 0) return i;
+  const std::set<int> ranks = profile::EducationRanks(value);
+  // One yes, and ways to say no: "Yes, completed; In progress; No"
+  const int yes = choosePolarity(Polarity::Yes, options);
+  const auto denied = std::ranges::count_if(
+      options, [](const std::string& option) { return PolarityOf(Normalize(option)) == Polarity::No; });
+  if (yes >= 0 && denied > 0) {
+    const std::optional<bool> has = holdsDegree(ranks, question);
+    if (!has) return -1;
+    if (*has) return yes;
+    return options.size() == 2 ? choosePolarity(Polarity::No, options) : -1;  // he may be at it
+  }
+  if (ranks.empty()) {
+    // Nobody may know how high "Diploma" counts, but it is no "Graduate Diploma".
+    const std::set<int> own = degreesIn(value);
+    OptionTexts alike = options;
+    for (std::string& option : alike)
+      if (const std::set<int> offered = degreesIn(option); !own.empty() && !offered.empty() && offered != own)
+        option = "";
+    return ChooseOption(value, alike);
+  }
+  // A master's degree of its own kind, unless the others stand beside it.
+  static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");
+  OptionTexts offered = options;
+  if (!business.matches(value))
+    for (std::string& option : offered)
+      if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
+  const int level = levelOffered(ranks, offered), chosen = chooseRank(level, degreesIn, offered);
+  // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
+  const auto alike = std::ranges::count_if(
+      offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });
+  return chosen >= 0 && isOneDegree(offered[size_t(chosen)]) && alike > 1 ? -1 : chosen;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,19 @@
+#pragma once
+// What a question about his studies is about: which of his schools and degrees.
+#include "answers/courses_internal.h"
+#include "answers/known_internal.h"
+#include "profile/profile.h"
+
+namespace quillon::answers {
+
+// What ends after this month isn't finished yet, nor what has no end.
+bool isFinished(const Asked& asked, const profile::Education& entry);
+// The finished education that a question is about: one of the level that it names, else the highest. Null without one.
+const profile::Education* educationFor(const Asked& asked);
+// The course that a degree is in, or its field where that has no name of its own: "Business Administration" for one in
+// supply chains. Null without either.
+const Course* courseOf(const profile::Education& entry);
+// "Where did you graduate?", but not "Where are you?"
+bool aboutStudies(const Asked& asked);
+
+}  // namespace quillon::answers

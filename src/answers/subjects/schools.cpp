@@ -1,0 +1,192 @@
+#include <algorithm>
+#include <ranges>
+#include <set>
+
+#include "answers/companies_internal.h"
+#include "answers/courses_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/options_internal.h"
+#include "answers/studies_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
+#include "answers/wording.h"
+#include "answers/words/education_internal.h"
+#include "answers/words/schools_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
+#include "judge/places.h"
+#include "profile/qualifications.h"
+
+// Where, what and until when he studied.
+namespace quillon::answers {
+namespace {
+
+// What he studied, as the form calls it. An area stands for its courses, one course never for another.
+std::string fieldOfStudy(const Asked& asked) {
+  const profile::Education* const entry = educationFor(asked);
+  static const Phrases sole{"discipline", "specialisation", "specialization", "field of study", "area of study"};
+  if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
+    return "";
+  if (typesText(asked.control)) return entry->Field;
+  const Course* const course = courseOf(*entry);
+  if (asked.control.Options.empty()) {
+    const bool told = !courseNamed(entry->Field) && tongueOf(entry->Degree, "") == asked.tongue;
+    if (!course || told) return entry->Field;
+    return std::string(asked.tongue == Tongue::English      ? course->english
+                       : asked.tongue == Tongue::Portuguese ? course->portuguese
+                                                            : course->spanish);
+  }
+  const std::string own = Normalize(entry->Field);
+  const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };
+  if (std::string label = pick([&](const std::string& normal, const std::string&) { return normal == own; });
+      !label.empty())
+    return label;
+  if (course)
+    if (std::string label = pick([&](const std::string&, const std::string& option) {
+          const Course* const offered = courseNamed(option);
+          return offered == course;
+        });
+        !label.empty())
+      return label;
+  uint32_t area = firstOf(areasIn(own));
+  if (!area) area = firstOf(areasIn(Normalize(entry->Degree)));
+  if (!area) return "";
+  if (std::string label = pick([&](const std::string& normal, const std::string& option) {
+        return (areasIn(normal) & area) && !courseNamed(option);
+      });
+      !label.empty())
+    return label;
+  const bool near = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+    const std::string normal = Normalize(option.Label);
+    return !isOther(normal) && (!areasIn(normal) || (areasIn(normal) & area));
+  });
+  return near ? "" : pick([&](const std::string& normal, const std::string&) { return isOther(normal); });
+}
+
+// ---- schools ------------------------------------------------------------------------------------------------------
+
+// Where his school is: its name tells it, else that he has never been anywhere else.
+std::string countryOfSchool(const Asked& asked, const profile::Education& entry) {
+  for (std::string name : {entry.School, text::replaceAll(entry.School, "-", " ")}) {
+    if (std::string country = judge::TextCountry(name); !country.empty()) return country;
+    for (const std::string_view word : text::fields(name))
+      if (word.size() > 4 && judge::NamesPlace(word))
+        if (std::string country = judge::CountryOf(word); !country.empty()) return country;
+  }
+  std::string only = asked.candidate().homeCountry;
+  for (const profile::Experience& role : asked.profile().Experience)
+    if (const std::string country = judge::CountryOf(role.Location); !country.empty() && country != only) return "";
+  return only;
+}
+
+std::string school(const Asked& asked) {
+  const profile::Education* const entry = educationFor(asked);
+  if (!entry || opensWithVerb(asked.question) || !aboutStudies(asked)) return "";
+  // Nobody has a degree of his high school.
+  static const Phrases higher{"university", "college",  "universidade", "faculdade", "universidad",  "graduou",
+                              "graduado",   "graduada", "formou",       "licenciou", "licenciatura", "graduacao"};
+  static const Phrases trade{"school", "escola", "escuela"};
+  if (const std::set<int> ranks = profile::EducationRanks(*entry);
+      higher.in(Normalize(asked.question)) && !higher.in(Normalize(entry->School)) &&
+      (ranks == std::set{10} || (ranks == std::set{15} && !trade.in(Normalize(asked.question)))))
+    return "";
+  if (asked.control.Options.empty()) return entry->School;
+  const std::string own = Normalize(entry->School), initials = initialsOf(entry->School);
+  const auto pick = [&](auto&& fits) { return onlyOption(asked.control, fits); };
+  if (std::string label = pick([&](const std::string& normal, const std::string&) {
+        return normal == own || HasPhrase(normal, own) || (initials.size() > 2 && HasPhrase(normal, initials));
+      });
+      !label.empty())
+    return label;
+  static const Phrases outside{"outside", "abroad", "fora", "exterior", "fuera", "foreign"};
+  const auto stands = [&](const Option& option) {
+    const std::string normal = Normalize(option.Label);
+    return !isOther(normal) && !outside.in(normal) &&
+           (sharesName(entry->School, option.Label) ||
+            (!text::contains(normal, " ") && mayShorten(normal, entry->School)));
+  };
+  // Where areas are offered, the question means the course.
+  const auto area = [](const Option& option) { return areasIn(Normalize(option.Label)) != 0; };
+  if (std::ranges::any_of(asked.control.Options, stands) ||
+      std::ranges::all_of(asked.control.Options | std::views::take(2), area))
+    return "";
+  // "Any other Irish university; A university outside Ireland"
+  std::string named;
+  for (const Option& option : asked.control.Options)
+    if (outside.in(Normalize(option.Label))) named = judge::TextCountry(option.Label);
+  if (named.empty()) return pick([&](const std::string& normal, const std::string&) { return isOther(normal); });
+  const std::string country = countryOfSchool(asked, *entry);
+  if (country.empty()) return "";
+  return pick([&](const std::string& normal, const std::string&) {
+    return country == named ? isOther(normal) && !outside.in(normal) : outside.in(normal) != 0;
+  });
+}
+
+// "Country of your highest qualification"
+std::string degreeCountry(const Asked& asked) {
+  const profile::Education* const entry = educationFor(asked);
+  const std::string country = entry ? countryOfSchool(asked, *entry) : "";
+  if (country.empty() || opensWithVerb(asked.question)) return "";
+  if (asked.control.Options.empty()) return countryIn(country, asked.tongue);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    return judge::CountryNamed(option) == country;
+  });
+}
+
+// ---- the end ------------------------------------------------------------------------------------------------------
+
+std::string graduationYear(const Asked& asked) {
+  static const Phrases year{"year", "ano", "when", "quando", "cuando", "yyyy", "aaaa"};
+  const profile::Education* const entry = educationFor(asked);
+  static const Pattern years(R"(\b(?:19|20)\d\d\b)");
+  const bool offered =
+      std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
+  if (!entry || asked.control.Type == "date" ||
+      !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))
+    return "";
+  // "What year did you start college?"
+  static const Phrases begins{"start",     "started", "starting",  "begin",     "began",    "you enter",
+                              "entered",   "entrou",  "entraste",  "ingressou", "ingresso", "comecou",
+                              "comecaste", "iniciou", "iniciaste", "inicio",    "inicio do"};
+  const std::string found = (begins.in(Normalize(asked.question)) ? entry->Start : entry->End).substr(0, 4);
+  if (asked.control.Options.empty()) return found;
+  OptionTexts options = Labels(asked.control.Options);
+  static const Pattern earlier(R"((?i)\b(?:or earlier|or before|ou antes|o antes)\b)");
+  for (std::string& option : options) option = earlier.replaceAll(option, "or less");
+  return labelAt(Labels(asked.control.Options), ChooseOption(found, options));
+}
+
+}  // namespace
+
+std::vector<Subject> schoolSubjects() {
+  return {
+      {.intent = FactFieldOfStudy,
+       .traits = trait::inProfile,
+       .also = shared::stated,
+       .words = words::fieldOfStudy.more({.own = together({words::degrees, words::finishing}), .other = words::wishes}),
+       .tell = fieldOfStudy},
+      {.intent = FactSchool,
+       .traits = trait::inProfile,
+       .also = shared::stated,
+       .words = words::school.more({.own = together({words::degrees, words::finishing, words::schools}),
+                                    .needs = words::schools,
+                                    .other = words::wishes}),
+       .tell = school},
+      {.intent = FactDegreeCountry,
+       .traits = trait::inProfile,
+       .also = shared::stated,
+       .words = words::degreeCountry.more(
+           {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
+       .tell = degreeCountry},
+      {.intent = FactGraduationYear,
+       .traits = trait::inProfile,
+       .also = shared::stated,
+       .words = words::graduationYear.more(
+           {.own = together({words::degrees, words::finishing, words::schools}), .other = words::wishes}),
+       .tell = graduationYear},
+  };
+}
+
+}  // namespace quillon::answers

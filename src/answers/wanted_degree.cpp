@@ -1,0 +1,139 @@
+#include <set>
+
+#include "answers/companies_internal.h"
+#include "answers/courses_internal.h"
+#include "answers/degree_levels_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/studies_internal.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+// A degree in something: what a question wants, and whether he has it.
+namespace quillon::answers {
+namespace {
+
+// What degree a question wants, and in what.
+struct WantedDegree {
+  std::set<int> ranks;
+  std::set<const Course*> courses;
+  std::set<std::string> fields;  // of his own, where they are no known courses
+  uint32_t areas = 0;
+  uint32_t near = 0;          // some count computers and the sciences in where engineering is named
+  bool related = false;       // the courses about computers are close enough to each other
+  bool orExperience = false;  // who has the degree needs none, of the others nobody knows
+  bool wholeArea = false;     // "in engineering"
+  bool anySubject() const { return courses.empty() && fields.empty() && !wholeArea; }
+};
+
+// "In engineering", "em TI": a whole area.
+bool namesArea(std::string_view normal) {
+  static const Phrases in{"in it",       "em ti",         "in engineering", "em engenharia",
+                          "in business", "in management", "in science",     "in stem",
+                          "em gestao",   "em tecnologia", "em informatica", "en ingenieria"};
+  return in.in(normal) != 0;
+}
+
+// Takes the subjects that the degree may be in out of the question.
+std::string withoutSubjects(std::string rest, const Asked& asked, WantedDegree& wanted) {
+  const auto take = [&](const std::string& name) {
+    if (!text::contains(rest, name)) return false;
+    rest = text::replaceAll(rest, name, "  ");
+    wanted.areas |= areasIn(name);
+    return true;
+  };
+  for (const profile::Education& entry : asked.profile().Education)
+    if (const std::string field = Normalize(entry.Field); !field.empty() && !courseNamed(field))
+      if (take(fmt::format(" {} ", field))) wanted.fields.insert(field);
+  for (const auto& [name, course] : courseNames())
+    if (take(name)) wanted.courses.insert(course);
+  static const Pattern others(
+      R"( (?:engineering|mathematics|maths|math|statistics|physics|economics|finance|business|management|supply chain|logistics|marketing|it|stem|science|sciences|computer engineering|data science|informatics|engenharia(?: da computacao)?|estatistica|fisica|gestao|ti|informatica|tecnologia|exatas|analise e desenvolvimento de sistemas|ingenieria) )");
+  if (saysOr(rest, asked.tongue) || namesArea(rest))
+    for (std::string before; before != rest;) {
+      before = rest;
+      rest = others.replaceAll(rest, [&](const Match& match) {
+        wanted.areas |= areasIn(match[0]);
+        if (areasIn(match[0]) & area::engineering) wanted.near = area::computers | area::sciences;
+        return std::string("  ");
+      });
+    }
+  return rest;
+}
+
+// "Do you have a bachelor's degree in Accounting, Finance or a related field?" What remains without the subjects must
+// ask for nothing else.
+std::optional<WantedDegree> wantedDegree(const Asked& asked) {
+  WantedDegree wanted{.ranks = ranksNamed(asked.question)};
+  std::string rest = fmt::format(" {} ", Normalize(asked.question));
+  // These ask for a degree in it too.
+  for (const std::string_view other :
+       {" is your degree in", " was your degree in", " did you study", " have you studied"})
+    if (rest.starts_with(other)) rest.replace(0, other.size(), " do you have a degree in");
+  static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
+                                "degree",  "graduate", "licenciado", "licenciada"};
+  if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30};
+  if (wanted.ranks.empty()) return std::nullopt;
+
+  // "… or equivalent experience"
+  static const Pattern experience(
+      R"( (?:(?:or|and or) (?:an |the )?(?:equivalent|comparable|relevant|related)(?: (?:combination of )?(?:education and|practical|work|working|professional|industry|relevant))* experience|ou experiencia(?: profissional| pratica)? equivalente) )");
+  const std::string normal = experience.replaceAll(rest, "  ");
+  wanted.orExperience = normal != rest;
+  rest = withoutSubjects(normal, asked, wanted);
+  wanted.wholeArea = wanted.areas && namesArea(normal);
+  if (wanted.anySubject() && !(wanted.orExperience && !wanted.areas)) return std::nullopt;
+  for (const std::string_view kind : {"  field ", "  subject ", "  discipline ", " na area de  ", " na area da  "})
+    rest = text::replaceAll(rest, kind, "  ");
+  static const Pattern close(
+      R"( (?:something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
+  rest = close.replaceAll(rest, "  ");
+  const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
+  static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
+  if (!reading.whole || reading.reversed || still.in(rest)) return std::nullopt;
+
+  // "In Computer Science or a related field"
+  static const Phrases alike{
+      "related",        "similar",          "close",       "the like",     "afins",           "afim",
+      "area correlata", "areas correlatas", "relacionada", "relacionadas", "equivalent",      "in it",
+      "em ti",          "equivalente",      "na area de",  "na area da",   "in the field of", "in the area of"};
+  wanted.related = alike.in(normal) && (wanted.areas & area::computers);
+  return wanted;
+}
+
+// Nothing where what he studied may be close enough.
+std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted) {
+  const bool technical = wanted.ranks == std::set{20};
+  // Whether all that he studied is something else.
+  bool other = !wanted.orExperience && !technical && !asked.profile().Education.empty();
+  for (const profile::Education& entry : asked.profile().Education) {
+    const std::set<int> has = profile::EducationRanks(entry);
+    const uint32_t own = areasIn(Normalize(fmt::format("{} {}", entry.Field, entry.Degree)));
+    // A technical degree is of its own kind, not a lower one.
+    const bool enough = !has.empty() && (technical ? has == wanted.ranks : *has.rbegin() >= *wanted.ranks.begin());
+    const Course* const course = courseOf(entry);
+    const bool fits = wanted.anySubject() || wanted.fields.contains(Normalize(entry.Field)) ||
+                      (course && wanted.courses.contains(course)) ||
+                      (wanted.related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
+    if (enough && fits && isFinished(asked, entry)) return true;
+    other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
+  }
+  return other ? std::optional(false) : std::nullopt;
+}
+
+}  // namespace
+
+std::string degreeIn(const Asked& asked) {
+  if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
+  const std::optional<WantedDegree> wanted = wantedDegree(asked);
+  const std::optional<bool> has = wanted ? hasSuchDegree(asked, *wanted) : std::nullopt;
+  return has ? yesOrNo(asked, IntentEducationLevel, *has) : "";
+}
+
+}  // namespace quillon::answers
