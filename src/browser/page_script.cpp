@@ -10,12 +10,20 @@ namespace {
 
 constexpr std::string_view begin = "function (library, ...given) {";
 
+const std::string& library() {
+  static const std::string all =
+      text::join(std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText,
+                             scripts::libraryWords, scripts::libraryFields, scripts::libraryAnswers},
+                 "\n");
+  return all;
+}
+
 // What the library declares: "idOf, deepAll, …".
 const std::string& names() {
   static const std::string names = [] {
     static const Pattern declared(R"((?m)^(?:function|const) (\w+))");
     std::vector<std::string> all;
-    for (const auto& found : declared.findAll(scripts::pageLibrary)) all.emplace_back(found[1]);
+    for (const auto& found : declared.findAll(library())) all.emplace_back(found[1]);
     return text::join(all, ", ");
   }();
   return names;
@@ -35,7 +43,7 @@ bool isPageScript(std::string_view function) { return function.starts_with(begin
 
 const std::string& libraryFunction() {
   static const std::string function =
-      fmt::format("function () {{\n{}\nreturn {{{}, kept: {{}}}};\n}}", scripts::pageLibrary, names());
+      fmt::format("function () {{\n{}\nreturn {{{}, kept: {{}}}};\n}}", library(), names());
   return function;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Scripts for foreign pages share one small library (page_library.js): element ids, a search through shadow roots and
+// Scripts for foreign pages share one small library (library/*.js): element ids, a search through shadow roots and
 // frames, what a person can see, and the text that he reads.
 //
 //   // forms/find_button.js:  text => { const found = deepAll(document, 'button').find(b => textOf(b) === text); ... }

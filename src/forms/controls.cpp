@@ -1,7 +1,6 @@
 #include "adapters/outcomes.h"
 #include "answers/amounts.h"
 #include "answers/intents.h"
-#include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "answers/statements.h"
@@ -23,71 +22,6 @@ std::string joined(const Control& control, const std::vector<int>& picks) {
 }
 
 }  // namespace
-
-bool isPlace(std::string_view intent) { return intent == answers::IntentLocation || intent == answers::IntentCity; }
-
-namespace {
-
-const Pattern& postal() {
-  static const Pattern pattern(R"((?:^|[ ,]+)(\d{4,5}(-\d{3,4})?)\b)");
-  return pattern;
-}
-std::string codeIn(std::string_view text) {
-  const auto found = postal().find(text);
-  return found ? std::string((*found)[1]) : std::string();
-}
-// What he has told a form as the one of his home.
-std::string toldCode(const Filler& filler) {
-  const Control asks{.Kind = "text", .Type = "text", .Label = "Postal code"};
-  const FieldResult field = filler.Known().Describe(asks);
-  return codeIn(filler.Known().Want(field.Intent, field.Label, asks).Text);
-}
-
-}  // namespace
-
-bool tellsPostcode(const Filler& filler, std::string_view place) {
-  const std::string code = codeIn(place);
-  return !code.empty() && code != codeIn(filler.Known().Profile().Basics.Location) && code == toldCode(filler);
-}
-
-int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options) {
-  const auto plain = [](std::string_view text) {
-    const std::string rest = postal().replaceAll(text, "");
-    return std::string(text::trimLeftOf(rest, " ,"));
-  };
-  const std::string home = filler.Known().Profile().Basics.Location;
-  const std::vector<std::string> given = options;
-  for (std::string& option : options) option = plain(option);
-  const int pick = answers::ChoosePlace(plain(place), plain(home), options);
-  if (pick < 0 || codeIn(given[size_t(pick)]).empty()) return pick;
-  // A town may stand there once for each of its parts, which may have names of their own: "Geelong West, VIC 3218".
-  std::string own = codeIn(codeIn(place).empty() ? std::string_view(home) : place);
-  if (own.empty()) own = toldCode(filler);
-  const std::string town = answers::Normalize(answers::CityOf(plain(place)));
-  std::vector<int> his;
-  bool alike = false, others = false;
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (given[i] == given[size_t(pick)] || !answers::HasPhrase(answers::Normalize(options[i]), town)) continue;
-    others = true, alike |= options[i] == options[size_t(pick)];
-    if (codeIn(given[i]) == own) his.push_back(int(i));
-  }
-  if (own.empty()) return alike ? -1 : pick;
-  if (!others || codeIn(given[size_t(pick)]) == own) return pick;
-  return his.size() == 1 ? his.front() : -1;
-}
-
-int homeAmong(const Filler& filler, std::string_view street, const std::vector<std::string>& addresses) {
-  const std::string town = answers::Normalize(answers::CityOf(filler.Known().Profile().Basics.Location));
-  int found = -1;
-  for (size_t i = 0; i < addresses.size(); ++i) {
-    const std::string address = answers::Normalize(addresses[i]);
-    if (town.empty() || !answers::HasPhrase(address, town) || !answers::HasPhrase(address, answers::Normalize(street)))
-      continue;
-    if (found >= 0) return -1;
-    found = int(i);
-  }
-  return found;
-}
 
 std::optional<Date> Filler::DateIn(std::string_view text) const {
   const std::string home = answers::HomeCountry(Known().Profile());
@@ -209,8 +143,7 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   std::string source = known.Source;
   std::optional<std::vector<int>> picks;
   const std::vector<std::string> labels = answers::Labels(control.Options);
-  if (known && isPlace(field.Intent) &&
-      std::ranges::any_of(labels, [](const auto& one) { return !codeIn(one).empty(); })) {
+  if (known && isPlace(field.Intent) && std::ranges::any_of(labels, hasPostcode)) {
     if (const int place = choosePlace(*this, known.Text, labels); place >= 0) picks = std::vector<int>{place};
   } else if (known) {
     picks = answers::PickOptions(field.Intent, known.Text, control);

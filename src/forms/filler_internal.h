@@ -148,8 +148,9 @@ std::vector<Option> wholeList(Filler& filler, const Control& control, const std:
                               std::vector<Option> options);
 
 bool isPlace(std::string_view intent);
+bool hasPostcode(std::string_view place);
 // The option that means this place, or -1. Where it tells a postal code, that is his.
-int choosePlace(const Filler& filler, std::string_view place, std::vector<std::string> options);
+int choosePlace(const Filler& filler, std::string_view place, const std::vector<std::string>& options);
 // Whether an option for his town tells his postal code, which his profile doesn't name with it.
 bool tellsPostcode(const Filler& filler, std::string_view place);
 // "14 High Street" in a list of addresses: the only one in his town, or -1.

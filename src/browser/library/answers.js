@@ -1,0 +1,110 @@
+// What fields and choices hold now.
+
+/** Whether words ask for a choice instead of being one. @param {string} text */
+function isPromptText(text) {
+  return /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|wybierz)(?! not\b)(?![\p{L}\p{N}])/iu.test(
+    text,
+  );
+}
+
+/** Whether an option of a select does. @param {HTMLOptionElement} option */
+function isPrompt(option) {
+  const text = clean(option.textContent);
+  return !option.value || /^[^\p{L}\p{N}]*$/u.test(text) || isPromptText(text);
+}
+
+/** Whether a box is ticked, or a button pressed. @param {Element} element */
+function isOn(element) {
+  const native = /^(radio|checkbox)$/.test(/** @type {any} */ (element).type);
+  // Drawn boxes may keep one of the browser's for its focus alone, and never tell it anything.
+  const drawn = native && !seen(element) ? nearest(element, '[aria-checked]') : null;
+  return native && !drawn ? /** @type {any} */ (element).checked === true : isMarked(drawn || element);
+}
+
+/**
+ * Whether one of several choices that the page draws itself is on: it says so, or has a class that the others don't have.
+ * @param {Element} option
+ */
+function isMarked(option) {
+  // Elements of the page's own may only say it to scripts.
+  const own_ = option.localName.includes('-') ? option : /** @type {any} */ (option.getRootNode()).host;
+  const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');
+  if (state !== undefined) return state;
+  if (['aria-checked', 'aria-pressed', 'aria-selected', 'data-ql-checked'].some(name => option.getAttribute(name) === 'true')) return true;
+  // What is clicked may lie around the one that says it.
+  const says = '[aria-checked], [aria-pressed], [aria-selected]';
+  const inside = option.matches(says) ? [] : [...option.querySelectorAll(says)];
+  if (inside[0] && inside.length === 1) return isMarked(inside[0]);
+  const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
+  // The tick may stand in a box of its own.
+  const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
+  if (parts.some(part => words.test(part.getAttribute('class') || ''))) return true;
+  if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
+  const beside = [...(up(option)?.children || [])].filter(
+    other =>
+      other !== option &&
+      other.localName === option.localName &&
+      (textOf(other) === '') === (textOf(option) === '') &&
+      (!other.classList.length ||
+        !option.classList.length ||
+        [...other.classList].some(name => option.classList.contains(name)) ||
+        other.localName === 'button'),
+  );
+  const own = (/** @type {Element} */ element, /** @type {Element[]} */ rest) =>
+    [...element.classList].some(name => rest.every(other => !other.classList.contains(name)));
+  return (
+    beside.length > 0 &&
+    own(option, beside) &&
+    !beside.some(other => own(other, [option, ...beside.filter(one => one !== other)]))
+  );
+}
+
+/**
+ * What fields show as chosen where each piece has the role of a choice. Unlike what this field's open list leaves to choose,
+ * it stands with another field, or before the place where one writes.
+ * @param {Element} field of a list
+ */
+function chosenPieces(field) {
+  const outer = drawnAround(field);
+  const place = field.getBoundingClientRect();
+  const isPiece = (/** @type {Element} */ option) => {
+    const boxes = [...drawnAround(option)];
+    const inner = boxes.slice(0, boxes.findIndex(box => outer.has(box)));
+    if (boxes[inner.length] === field || !inner.length) return !inner.length;
+    const hangs = (/** @type {Element} */ box) => /absolute|fixed/.test(styleOf(box).position);
+    const other = inner.findIndex(asksAnything);
+    if (other >= 0) return !inner.slice(other).some(hangs); // an open list may have a search of its own
+    const {right, bottom} = option.getBoundingClientRect();
+    return !inner.some(hangs) && (right <= place.left + 2 || bottom <= place.top + 2);
+  };
+  return deepAll(document, '[role=option]').filter(option => shown(option) && isPiece(option));
+}
+
+/**
+ * What a control of this kind (answers::Control::Kind) shows now. The field of a drawn list often holds only the words
+ * searched for: the choice stands around it.
+ * @param {Element | null} control
+ * @param {string} kind
+ * @returns {string}
+ */
+function shownIn(control, kind) {
+  const element = /** @type {any} */ (control);
+  if (!element) return '';
+  if (kind === 'file') return element.files?.[0]?.name || '';
+  if (element.localName === 'button' && kind === 'text') return textOf(element);
+  if (kind === 'text' || kind === 'textarea') return element.value ?? (element.isContentEditable ? element.innerText : '');
+  if (kind === 'select')
+    return [...element.selectedOptions]
+      .filter(option => !isPrompt(option))
+      .map(option => clean(option.textContent))
+      .join(', ');
+  if (kind !== 'combobox') return '';
+  const pieces = chosenPieces(element);
+  let text = '';
+  for (let level = 0, at = up(element); level < 4 && at && !text; ++level, at = up(at)) {
+    const box = at;
+    // What could be chosen is no choice yet.
+    text = clean([rawText(box, '[role=listbox]', true), ...pieces.filter(piece => around(box, piece)).map(textOf)].join(' '));
+  }
+  return clean(`${element.value || ''} ${text}`);
+}

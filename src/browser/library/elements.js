@@ -1,0 +1,224 @@
+// Names for a page's elements, and the way from one to another. Shadow roots and frames of the page's own site count as
+// part of it, so nothing here asks `instanceof`.
+
+/** The press that is on its way (aim.js): its end tells whether it met something else. */
+const press = {end: () => false};
+
+/** What the page has told during this look, by question and element; nothing between looks. */
+const look = {told: /** @type {Map<string, Map<Node, any>> | null} */ (null)};
+
+/**
+ * Runs what only looks: the page stays as it is meanwhile, so each element is asked each thing once.
+ * @template T
+ * @param {() => T} see
+ * @returns {T}
+ */
+function inOneLook(see) {
+  look.told = new Map();
+  try {
+    return see();
+  } finally {
+    look.told = null;
+  }
+}
+
+/**
+ * @template {Node} N
+ * @template T
+ * @param {string} question
+ * @param {N} node
+ * @param {(node: N) => T} ask
+ * @returns {T}
+ */
+function once(question, node, ask) {
+  if (!look.told) return ask(node);
+  let answers = look.told.get(question);
+  if (!answers) look.told.set(question, (answers = new Map()));
+  if (!answers.has(node)) answers.set(node, ask(node));
+  return answers.get(node);
+}
+
+/** When so much time has passed; the page's own timers tell nothing of it. @param {any} view @param {number} delay */
+function after(view, delay) {
+  return new Promise(done => (view.scheduler ? view.scheduler.postTask(done, {delay}) : view.setTimeout(done, delay)));
+}
+
+/** With the next frame: what listens to scrolling hears of it then. @param {any} view */
+function nextFrame(view) {
+  return Promise.race([new Promise(view.requestAnimationFrame.bind(view)), after(view, 20)]);
+}
+
+/** The next element id. No document gives out those of the one before. @returns {string} */
+function nextId() {
+  const page = /** @type {any} */ (window);
+  page.__qlStart = page.__qlStart || Math.floor(performance.timeOrigin + Math.random() * 1e9).toString(36);
+  return `${page.__qlStart}-${(page.__qlSeq = (Number(page.__qlSeq) || 0) + 1)}`;
+}
+
+/** The name by which scripts speak of an element; it stays for as long as the element does. @param {Element} element */
+function idOf(element) {
+  const known = element.getAttribute('data-ql-id');
+  if (known) return known;
+  const id = nextId();
+  element.setAttribute('data-ql-id', id);
+  return id;
+}
+
+/** What stands inside an element beside its children: a shadow root or the document of a frame. @param {Node} node */
+function insideOf(node) {
+  const element = /** @type {any} */ (node);
+  // What the page keeps closed the browser may have handed out (forms/spoken.cpp).
+  if (element.shadowRoot || element.__qlInside) return /** @type {ShadowRoot} */ (element.shadowRoot || element.__qlInside);
+  if (element.localName !== 'iframe') return null;
+  try {
+    return /** @type {Document | null} */ (element.contentDocument);
+  } catch {
+    return null;
+  }
+}
+
+/** All elements of the page with something inside them beside their children. @returns {Element[]} */
+function hosts() {
+  /** @type {Element[]} */
+  const found = [];
+  /** @param {Document | ShadowRoot} root */
+  const search = root => {
+    for (const element of root.querySelectorAll('*')) {
+      const inside = insideOf(element);
+      if (!inside) continue;
+      found.push(element);
+      search(inside);
+    }
+  };
+  search(document);
+  return found;
+}
+
+/**
+ * All elements below a node that fit the selector, in the page's order. None when the selector isn't one.
+ * @param {Element | Document | ShadowRoot} root
+ * @param {string} selector
+ */
+function deepAll(root, selector) {
+  /** @type {HTMLElement[]} */
+  const found = [];
+  /** @param {Element | Document | ShadowRoot} node */
+  const walk = node => {
+    const inside = insideOf(node);
+    if (inside) walk(inside);
+    // Not `children`: a form's field of that name would hide them.
+    for (let child = node.firstElementChild; child; child = child.nextElementSibling) {
+      if (child.matches(selector)) found.push(/** @type {HTMLElement} */ (child));
+      walk(child);
+    }
+  };
+  try {
+    // Looks search often. The browser itself is quicker, and sees no further than the children.
+    if (look.told && !once('hosts', document, hosts).some(host => Node.prototype.contains.call(root, host)))
+      return /** @type {HTMLElement[]} */ ([...root.querySelectorAll(selector)]);
+    document.createDocumentFragment().querySelector(selector);
+  } catch {
+    return found;
+  }
+  walk(root);
+  return found;
+}
+
+/** The first element of the page for a selector; none for an empty one. @param {string} selector */
+function first(selector) {
+  if (!selector) return null;
+  try {
+    return (
+      /** @type {HTMLElement | null} */ (document.querySelector(selector)) || deepAll(document, selector)[0] || null
+    );
+  } catch {
+    return null;
+  }
+}
+
+/** The element with this id of ours. @param {string} id */
+function byId(id) {
+  return id ? first(`[data-ql-id="${CSS.escape(id)}"]`) : null;
+}
+
+/** A page that copies a row of its form copies our ids too: the copies get numbers of their own. */
+function separateCopies() {
+  const seen = new Set();
+  for (const element of deepAll(document, '[data-ql-id]')) {
+    const id = element.getAttribute('data-ql-id');
+    if (seen.has(id)) element.setAttribute('data-ql-id', nextId());
+    seen.add(element.getAttribute('data-ql-id'));
+  }
+}
+
+/** The element around this one, out of shadow roots and frames too. @param {Element} element */
+function up(element) {
+  if (element.parentElement) return element.parentElement;
+  const root = /** @type {any} */ (element.getRootNode());
+  return /** @type {HTMLElement | null} */ (root.host || (root.defaultView && root.defaultView.frameElement) || null);
+}
+
+/**
+ * What an element is drawn in: a part of the page's own element that it was handed to, or else what stands around it.
+ * @param {Element} element
+ */
+function drawnIn(element) {
+  return /** @type {HTMLElement | null} */ (element.assignedSlot || up(element));
+}
+
+/** An element and all that it is drawn in. @param {Element} element */
+function drawnAround(element) {
+  return once('drawn around', element, () => {
+    /** @type {Set<Element>} */
+    const boxes = new Set();
+    for (let at = /** @type {Element | null} */ (element); at; at = drawnIn(at)) boxes.add(at);
+    return boxes;
+  });
+}
+
+/** Whether `outer` is the element or stands anywhere around it. @param {Element} outer @param {Element | null} element */
+function around(outer, element) {
+  for (let at = element; at; at = up(at)) if (at === outer) return true;
+  return false;
+}
+
+/** Whether one element stands before another on the page, each in whatever shadow root or frame. @param {Element} one @param {Element} other */
+function precedes(one, other) {
+  /** @param {Element} element @returns {[Node, Element][]} what it stands in, root by root */
+  const places = element => {
+    const root = /** @type {any} */ (element.getRootNode()),
+      holder = root.host || root.defaultView?.frameElement;
+    return [[root, element], ...(holder ? places(holder) : [])];
+  };
+  const others = new Map(places(other));
+  const [root, at] = places(one).find(([place]) => others.has(place)) || [];
+  const beside = root && others.get(root);
+  return Boolean(at && beside && at.compareDocumentPosition(beside) & Node.DOCUMENT_POSITION_FOLLOWING);
+}
+
+/** The element itself or the nearest one around it that fits. @param {Element | null} element @param {string} selector */
+function nearest(element, selector) {
+  for (let at = element; at; at = up(at)) if (at.matches(selector)) return /** @type {HTMLElement} */ (at);
+  return null;
+}
+
+/**
+ * The element that an id attribute names, as seen from `element`: in its own shadow root, or in one further out. Of several
+ * with this id the nearest is meant.
+ * @param {Element} element
+ * @param {string} id
+ */
+function named(element, id) {
+  const close = (/** @type {HTMLElement[]} */ all) => {
+    for (let at = up(element); at && all.length > 1; at = up(at)) {
+      const inside = all.find(one => at?.contains(one));
+      if (inside) return inside;
+    }
+    return all[0];
+  };
+  for (let root = /** @type {any} */ (element.getRootNode()); root; root = root.host?.getRootNode()) {
+    const found = root.getElementById?.(id) && close([...root.querySelectorAll(`#${CSS.escape(id)}`)]);
+    if (found) return found;
+  }
+  return document.getElementById(id);
+}

@@ -1,0 +1,198 @@
+// Which fields a person can fill in, and by what the page has drawn in their place.
+
+const FIELDS = 'input:not([type=hidden]), select, textarea';
+
+/** Whether anything in it can be filled in. @param {Element} element */
+function asksAnything(element) {
+  return deepAll(element, FIELDS).some(field => !field.matches('[type=submit], [type=button], [type=image], [type=reset]') && usable(field));
+}
+
+/** What can be filled in where a link leads that stays on its page. @param {Element} link */
+function fieldBehind(link) {
+  const [, id = ''] = /^#(.+)$/.exec(link.getAttribute('href') || '') || [];
+  const found = id ? named(link, id) : null;
+  return found && (found.matches(FIELDS) || asksAnything(found)) ? found : null;
+}
+
+/** The largest box around a button, up to its form, in which nothing can be filled in. @param {HTMLElement} button */
+function plainBox(button) {
+  let box = button;
+  for (let outer = up(box); outer && outer.localName !== 'body' && !asksAnything(outer); outer = up(box)) {
+    box = outer;
+    if (box.matches('form, main, dialog, [role=dialog]')) break;
+  }
+  return box;
+}
+
+/**
+ * The question that an element belongs to, by its id; empty when there is none, or several. Many a drawn field keeps its value
+ * in one that nobody sees.
+ * @param {Element} element
+ */
+function questionOf(element) {
+  for (let at = /** @type {Element | null} */ (element); at && !at.matches('form, main, body'); at = up(at)) {
+    const parts = [at, ...deepAll(at, '[data-ql-of]')].map(part => part.getAttribute('data-ql-of')).filter(Boolean);
+    if (parts.length) return parts.every(part => part === parts[0]) ? String(parts[0]) : '';
+  }
+  return '';
+}
+
+/** The id of the question that a field belongs to, or its own: a date may have three. @param {Element} field */
+function answeredBy(field) {
+  return nearest(field, '[data-ql-of]')?.getAttribute('data-ql-of') || (!seen(field) && questionOf(field)) || idOf(field);
+}
+
+/**
+ * Whether anything is drawn in an element besides this field. Screen readers have the field, and may not be told of that.
+ * @param {Element} element
+ * @param {Element} field
+ */
+function draws(element, field) {
+  return [element, ...deepAll(element, '*')].some(part => {
+    if (around(field, part) || !(part === element ? seen(part) : rendered(part) && inReach(part))) return false;
+    if (part !== element && /^(svg|img|i|button)$/.test(part.localName)) return true;
+    const style = styleOf(part);
+    return (
+      [...part.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '') ||
+      (parseFloat(style.borderTopWidth) > 0 && style.borderTopStyle !== 'none') ||
+      style.backgroundImage !== 'none' ||
+      ['::before', '::after'].some(
+        part_ =>
+          !/^(none|normal)$/.test(part.ownerDocument.defaultView?.getComputedStyle(part, part_).content || 'none'),
+      )
+    );
+  });
+}
+
+/**
+ * Whether a field belongs to a list that the page draws: it says so, has its choices beside it, or is too narrow to write in.
+ * @param {Element} field
+ */
+function isListField(field) {
+  const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
+  const searches = field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '');
+  if (searches) field.setAttribute('data-ql-list', ''); // many say so only while they are blank
+  return (
+    (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
+    field.matches('[role=combobox], [aria-haspopup=listbox], input[data-ql-list]') ||
+    (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
+  );
+}
+
+/** Whether a text field only shows the name of a file: nobody can write in it, or the field for the file lies over it. @param {HTMLInputElement} field */
+function showsFile(field) {
+  if (field.readOnly || field.type !== 'text') return field.readOnly;
+  const {left, top, width, height} = field.getBoundingClientRect();
+  const isOver = (/** @type {Element} */ file) => {
+    const box = file.getBoundingClientRect();
+    return rendered(file) && box.left <= left + width / 2 && box.right >= left + width / 2 && box.top <= top + height / 2 && box.bottom >= top + height / 2;
+  };
+  for (let box = up(field), level = 0; box && level < 6; box = up(box), ++level) {
+    const files = deepAll(box, '[type=file]');
+    if (files.length) return files.some(isOver);
+  }
+  return false;
+}
+
+/** Whether whoever clicks a box meets this field, which lies over most of it. @param {Element} field @param {Element} box */
+function covers(field, box) {
+  const [over, under] = [field, box].map(part => part.getBoundingClientRect());
+  return over !== undefined && under !== undefined && over.width * over.height * 2 > under.width * under.height;
+}
+
+/**
+ * What a person uses in place of a field that doesn't show itself: its label, or what the page has drawn for it. A text
+ * field has nothing of the kind.
+ * @param {Element} field
+ * @returns {HTMLElement | null}
+ */
+function standIn(field) {
+  const type = field.localName === 'input' ? /** @type {HTMLInputElement} */ (field).type : field.localName;
+  const choice = type === 'radio' || type === 'checkbox',
+    file = type === 'file';
+  const list = type === 'select' || isListField(field);
+  if (!choice && !file && !list) return null;
+  if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
+  const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
+  /** @param {Element | null} part */
+  const isList = part =>
+    part !== null &&
+    part !== field &&
+    seen(part) &&
+    (widget.test(part.getAttribute('class') || '') ||
+      part.matches('[role=combobox], [aria-haspopup]') ||
+      part.querySelector('[role=combobox], [aria-haspopup]') !== null);
+  // A box around the select alone holds all that is drawn for it.
+  const own = list ? up(field) : null;
+  if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
+  if (list)
+    for (const beside of [field.nextElementSibling, field.previousElementSibling])
+      if (isList(beside)) return /** @type {HTMLElement} */ (beside);
+  const labels = /** @type {HTMLElement[]} */ ([...(/** @type {any} */ (field).labels || [])]);
+  const label = labels.find(one => seen(one) && draws(one, field));
+  const drawnList = list && type !== 'select'; // its label opens nothing
+  if (label && !drawnList) return label;
+  if (file)
+    for (const beside of [field.nextElementSibling, field.previousElementSibling])
+      if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
+        return /** @type {HTMLElement} */ (beside);
+  // An element of the page's own may have a form of its own within it.
+  const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
+  for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
+    if (list && isList(box)) return box;
+    const shows = (/** @type {any} */ other) => file && showsFile(other);
+    if (deepAll(box, FIELDS).some(other => other !== field && !shows(other))) break;
+    if (!seen(box)) continue;
+    if (
+      !file
+        ? draws(box, field)
+        : UPLOADS.test(textOf(box).slice(0, 400)) || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
+    )
+      return box;
+  }
+  return (drawnList && label) || null;
+}
+
+/**
+ * Whether a person sees the words of a text field in the place where one writes, and the field once he is in it.
+ * @param {Element} field
+ */
+function liesUnderWords(field) {
+  if (!field.matches('input, textarea') || !shown(field) || inReach(field)) return false;
+  const plain = (/** @type {string} */ text) => text.replace(/\s*[*✱]$/, '');
+  const words = plain(clean([...(/** @type {any} */ (field).labels || [])].map(textOf)[0] || field.getAttribute('aria-label')));
+  const place = field.getBoundingClientRect();
+  const isOver = (/** @type {Element} */ part) => {
+    const {left, top, height} = part.getBoundingClientRect();
+    return left >= place.left - 4 && left < place.right && top + height / 2 > place.top && top + height / 2 < place.bottom;
+  };
+  if (!words) return false;
+  for (let box = up(field), level = 0; box && level < 5 && deepAll(box, FIELDS).length < 2; box = up(box), ++level)
+    if (deepAll(box, '*').some(part => plain(clean(part.textContent)) === words && rendered(part) && inReach(part) && isOver(part))) return true;
+  return false;
+}
+
+/** Whether a person can fill it in. @param {Element} field */
+function usable(field) {
+  return seen(field) || once('stand-in', field, standIn) !== null || once('under-words', field, liesUnderWords);
+}
+
+/** Whether a text field belongs to a calendar. @param {Element} field */
+function isCalendar(field) {
+  const words =
+    /(^|[\s_-])((has)?date-?(picker|input|field)?|calend[aá]r\w*|flatpickr\S*|pikaday|\w*-picker(-input)?)([\s_-]|$)/i;
+  const others = /color|time-?picker|file|emoji/i;
+  const hint = field.getAttribute('placeholder') || '';
+  if (
+    /\b(dd|mm|jj|tt|aaaa|yyyy)\b|^\W*(select|pick|choose) (a )?date|(selecion|escolh|seleccion|elij)\w* (a |la |uma )?(data|fecha)/i.test(
+      hint,
+    ) ||
+    '_flatpickr' in field
+  )
+    return true;
+  for (let at = /** @type {Element | null} */ (field), level = 0; at && level < 3; at = up(at), ++level) {
+    const names = at.getAttribute('class') || '';
+    if (words.test(names) && !others.test(names)) return true;
+  }
+  return false;
+}

@@ -1,0 +1,140 @@
+// What of a page a person can see.
+
+/** The style of an element, also in a frame. @param {Element} element */
+function styleOf(element) {
+  return (element.ownerDocument.defaultView || window).getComputedStyle(element);
+}
+
+/**
+ * Whether an element is hidden from screen readers for as long as the list of another field is open. People see it all the
+ * time, unlike what lies behind a dialog.
+ * @param {Element} element
+ */
+function isBehindList(element) {
+  if (!element.firstElementChild) return false;
+  const open = '[role=combobox][aria-expanded=true], [aria-haspopup=listbox][aria-expanded=true], [role=listbox]';
+  for (let beside = element.parentElement?.firstElementChild; beside; beside = beside.nextElementSibling) {
+    if (beside === element || beside.getAttribute('aria-hidden') === 'true') continue;
+    const lists = beside.matches(open) ? [beside] : [...beside.querySelectorAll(open)];
+    const dialogs = '[role=dialog], [aria-modal=true], dialog';
+    if (lists.some(list => list.getClientRects().length && (list.closest(dialogs) || element).contains(element))) return true;
+  }
+  return false;
+}
+
+/** Whether a page draws it, also when it keeps it from screen readers. @param {Element} element */
+function rendered(element) {
+  return once('rendered', element, () => {
+    const style = styleOf(element);
+    return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+  });
+}
+
+/** Whether a person can see it. @param {Element | null | undefined} element */
+function shown(element) {
+  if (!element || element.nodeType !== 1) return false;
+  return once('shown', element, () => {
+    for (let at = /** @type {Element | null} */ (element); at; at = up(at))
+      if (at.getAttribute('aria-hidden') === 'true' && !isBehindList(at)) return false;
+    return rendered(element);
+  });
+}
+
+/**
+ * Whether a person can come to see the element itself: big enough, not transparent, not cut off, not off the page. What
+ * lies further down a list that can be scrolled is seen where the list stands.
+ * @param {Element | null | undefined} element
+ */
+function seen(element) {
+  return shown(element) && once('in reach', /** @type {Element} */ (element), inReach);
+}
+
+/** What an element does to all that is drawn in it. @param {Element} element */
+function frameOf(element) {
+  const style = styleOf(element),
+    box = element.getBoundingClientRect();
+  return {
+    box,
+    opacity: Number(style.opacity) * Number(/opacity\(([\d.]+)\)/.exec(style.filter)?.[1] ?? 1),
+    hides: isCutAway(style, box),
+    position: style.position,
+    transforms: style.transform !== 'none',
+    overflowX: style.overflowX,
+    overflowY: style.overflowY,
+    outer: drawnIn(element),
+  };
+}
+
+/** The same of an element that is drawn, by its place and looks alone. @param {Element} element */
+function inReach(element) {
+  /** @typedef {[number, number]} Span from and to */
+  const cut = (/** @type {Span} */ [from, to], /** @type {Span} */ [start, end], /** @type {string} */ overflow) =>
+    /** @type {Span} */ (
+      overflow === 'visible'
+        ? [from, to]
+        : /auto|scroll/.test(overflow)
+          ? [start, end]
+          : [Math.max(from, start), Math.min(to, end)]
+    );
+  const {box} = once('frame', element, frameOf);
+  let across = /** @type {Span} */ ([box.left, box.right]),
+    down = /** @type {Span} */ ([box.top, box.bottom]);
+  let opacity = 1;
+  let loose = ''; // "absolute" or "fixed": what doesn't place it doesn't cut it off either
+  for (let at = /** @type {Element | null} */ (element), frame; at; at = frame.outer) {
+    frame = once('frame', at, frameOf);
+    opacity *= frame.opacity;
+    if (opacity < 0.1 || frame.hides) return false;
+    const places = frame.transforms || (loose === 'absolute' && frame.position !== 'static');
+    if (at === element || !loose || places) {
+      loose = /absolute|fixed/.test(frame.position) ? frame.position : '';
+      if (at !== element && !/^(html|body)$/.test(at.localName)) {
+        across = cut(across, [frame.box.left, frame.box.right], frame.overflowX);
+        down = cut(down, [frame.box.top, frame.box.bottom], frame.overflowY);
+      }
+    }
+    if (across[1] - across[0] < 4 || down[1] - down[0] < 4) return false;
+    if (at.localName !== 'html') continue;
+    const page = at.ownerDocument.defaultView || window,
+      fixed = loose === 'fixed';
+    const x = fixed ? 0 : page.scrollX,
+      y = fixed ? 0 : page.scrollY;
+    if (across[1] + x <= 0 || down[1] + y <= 0) return false;
+    if (across[0] + x >= page.innerWidth * (fixed ? 1 : 3) || (fixed && down[0] >= page.innerHeight)) return false;
+    const holder = up(at)?.getBoundingClientRect(); // seen where its frame stands
+    if (holder) [across, down, loose] = [[holder.left, holder.right], [holder.top, holder.bottom], ''];
+  }
+  return true;
+}
+
+/** Whether a style's clipping leaves nothing of a box. @param {CSSStyleDeclaration} style @param {DOMRect} box */
+function isCutAway(style, box) {
+  const old = style.clipPath === 'none';
+  if (old && (style.clip === 'auto' || !/absolute|fixed/.test(style.position))) return false;
+  const sides = /^(?:rect|inset)\(([^)]*)\)/.exec(old ? style.clip : style.clipPath)?.[1];
+  if (sides === undefined) return /^(circle|ellipse)\(0(px|%)?[ )]/.test(style.clipPath);
+  const [top = '0', right = top, bottom = top, left = right] = (sides.split('round')[0] || '').trim().split(/[\s,]+/);
+  const down = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.height / 100 : 1);
+  const across = (/** @type {string} */ text) => (parseFloat(text) || 0) * (text.endsWith('%') ? box.width / 100 : 1);
+  // The old property names edges as seen from the corner, and "auto" is the box's own.
+  if (old)
+    return right !== 'auto' && bottom !== 'auto' && (across(right) - across(left) < 4 || down(bottom) - down(top) < 4);
+  return box.width - across(left) - across(right) < 4 || box.height - down(top) - down(bottom) < 4;
+}
+
+/**
+ * Whether an element is there for screen readers alone: too small to be read, cut away or off the page.
+ * @param {Element} element
+ * @param {CSSStyleDeclaration} style
+ */
+function isUnread(element, style) {
+  if (style.opacity === '0' || element.localName === 'title') return true;
+  const placed = /absolute|fixed/.test(style.position);
+  if (!placed && style.overflowX === 'visible' && style.clipPath === 'none') return false;
+  const box = element.getBoundingClientRect();
+  return (
+    isCutAway(style, box) ||
+    (style.overflowX !== 'visible' && (box.width < 4 || box.height < 4)) ||
+    (placed && box.right + (element.ownerDocument.defaultView || window).scrollX <= 0)
+  );
+}

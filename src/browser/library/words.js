@@ -1,0 +1,84 @@
+// What buttons say, in the languages of most forms, and the parts of a page that are known by it.
+
+/** What buttons say by which one agrees to something. */
+const AGREES =
+  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i;
+
+/** What buttons say that change or take away something. */
+const CHANGES =
+  /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier)(?![\p{L}])/iu;
+
+/** What buttons say that add something: a part of a pattern. */
+const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter';
+
+/** What buttons say that take one back from a question. */
+const GOES_BACK =
+  /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour)\W*$/i;
+
+/** What a résumé is called, in the languages of most forms. */
+const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
+
+/** What upload boxes say of themselves, in the languages of most forms. */
+const UPLOADS =
+  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen)\b/i;
+
+/**
+ * Where a form is a list of parts with the state of each beside it ("Not yet started"), what leads to the first one that isn't
+ * complete; null when all are, and on any other page.
+ */
+function openPart() {
+  const open =
+    /^\W*(not (yet )?(started|completed?)|(to|still to) (do|complete)|incomplete|started|in progress|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar)|pendiente|por (hacer|completar)|en (curso|progreso)|offen|(noch )?nicht (begonnen|ausgef[üu]llt)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|non commenc[ée]e?|en cours)\W*$/i;
+  const complete =
+    /^\W*(completed?|done|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?)\W*$/i;
+  const parts = deepAll(document, 'li, tr, [role=row], [role=listitem], dl > div').flatMap(row => {
+    const [way, other] = deepAll(row, 'a[href], button, [role=button], [role=link]').filter(shown);
+    if (!way || other || CHANGES.test(wordsOn(way))) return [];
+    const said = [clean(textOf(row).replace(wordsOn(way), ' ')), ...deepAll(row, '*').filter(one => !around(one, way)).map(textOf)];
+    const isOpen = said.some(text => open.test(text));
+    return isOpen || said.some(text => complete.test(text)) ? [{way, isOpen}] : [];
+  });
+  return parts.length > 1 ? parts.find(part => part.isOpen)?.way || null : null;
+}
+
+const ANSWERS_COOKIES =
+  /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
+
+const COOKIES = /\b(cookies?|(?<!applica\w+ )track(ing|ers)|rastreamento|rastread?ores|rastreo|traceurs)\b/i;
+
+/** The outermost box that says no more than this one: it may bring the colour and the edge. @param {HTMLElement} box */
+function wholeOf(box) {
+  const text = textOf(box);
+  for (let at = up(box); at && !/^(html|body|main|form)$/.test(at.localName) && textOf(at) === text; at = up(at)) box = at;
+  return box;
+}
+
+/**
+ * The notice about cookies that an element stands in: it speaks of them, has buttons to answer it, and asks nothing about a
+ * person. What it is called says nothing.
+ * @param {Element} element
+ */
+function cookieNotice(element) {
+  const asks = 'textarea, select, input:not([type=checkbox], [type=radio], [type=hidden], [type=button], [type=submit])';
+  for (let at = /** @type {HTMLElement | null} */ (element); at && !/^(html|body|main|form)$/.test(at.localName); at = up(at)) {
+    const text = textOf(at);
+    if (text.length > 5000 || deepAll(at, asks).length) return null;
+    if (COOKIES.test(text) && deepAll(at, 'button, [role=button], a').some(one => ANSWERS_COOKIES.test(textOf(one))))
+      return wholeOf(at);
+  }
+  return null;
+}
+
+/** The notices about cookies that show, and what the page has laid over itself for them. */
+function cookieNotices() {
+  /** @type {Set<HTMLElement>} */
+  const found = new Set();
+  for (const button of deepAll(document, 'button, [role=button], a')) {
+    const text = textOf(button);
+    const notice = text.length < 60 && ANSWERS_COOKIES.test(text) && shown(button) ? cookieNotice(button) : null;
+    if (notice) found.add(nearest(notice, 'dialog, [role=dialog]') || notice);
+  }
+  const covers = (/** @type {HTMLElement} */ part) =>
+    styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
+  return found.size ? [...found, ...deepAll(document, 'div').filter(covers)] : [];
+}
