@@ -89,6 +89,7 @@ std::function<bool()> Activity::AskAhead(const Context& context, Duration within
 
 void Activity::listen() {
   static const std::string question = fmt::format("({})()", scripts::nextChange);
+  if (!tab_.Session().Open()) return;  // it would be answered at once, again and again
   if (!std::exchange(listening_, true)) ask(events_, tab_.Session(), question, change);
 }
 

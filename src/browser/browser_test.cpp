@@ -499,6 +499,8 @@ TEST_F(Client, HearsWhatAPageChanges) {
   while (hears()) {}
   ASSERT_TRUE(tab.Call(context, "() => { document.body.append('more') }"));
   EXPECT_TRUE(hears(60s)) << "the next page too";
+  ASSERT_TRUE(tab.Close(context));
+  EXPECT_FALSE(hears()) << "nothing any more";
 }
 
 // As when the user looks at another tab while a form is being filled.
@@ -706,6 +708,18 @@ TEST_F(Client, EndsEveryWaitWithTheBrowser) {
   EXPECT_TRUE(browser->NewTab(context).error().is(ErrBrowserGone));
   browser->Close();
   EXPECT_EQ(*tab.Call<int>(context, "() => 1"), 1) << "the other browser goes on";
+}
+
+// Nobody would end a wait without a limit, and whoever needs the browser next gets a new one.
+TEST_F(Client, GivesUpABrowserThatHangs) {
+  auto launcher = browser::Setup({.Headless = true});
+  launcher.Patience = 2s;
+  const auto hanging = Launch(context, launcher);
+  ASSERT_TRUE(hanging);
+  ::kill((*hanging)->ProcessID(), SIGSTOP);
+  EXPECT_TRUE((*hanging)->NewTab(Context()).error().is(ErrBrowserGone));
+  EXPECT_FALSE((*hanging)->Alive());
+  (*hanging)->Close();
 }
 
 // A display of its own; DISPLAY names it until the end. Not tools/with-display: in a desktop session without a keyring

@@ -54,8 +54,9 @@ void unblock(int descriptor) { ::fcntl(descriptor, F_SETFL, ::fcntl(descriptor, 
 
 }  // namespace
 
-Connection::Connection(Ends ends, bool headless)
+Connection::Connection(Ends ends, bool headless, Duration patience)
     : headless_(headless),
+      patience_(patience),
       ends_(std::move(ends)),
       wake_(::eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)),
       root_(std::make_shared<SessionState>(SessionState{"", "", "browser", ""})) {
@@ -134,7 +135,16 @@ Result<json::Raw> Connection::replyTo(const Context& context, const Sent& sent) 
 
 Result<json::Raw> Connection::send(const Context& context, const SessionState& session, std::string_view method,
                                    const json::Raw& parameters) {
-  return replyTo(context, TRY(begin(context, session, {{method, parameters}})));
+  const Sent sent = TRY(begin(context, session, {{method, parameters}}));
+  // A page may be at work for as long as the caller likes, and before its first answer the browser is only starting.
+  const bool soon = session.id.empty() && answers_;
+  auto reply = replyTo(soon ? context.withTimeout(patience_) : context, sent);
+  if (reply) answers_ = true;
+  if (reply || !soon || !reply.error().is(ErrDeadline) || context.ended()) return reply;
+  log::error("the browser hangs: no answer to {}", method);
+  close();
+  (void)life_.sleep(patience_);  // until everybody who waits for it was told
+  return fail(ErrBrowserGone);
 }
 
 Result<void> Connection::sendTogether(const Context& context, const SessionState& session,

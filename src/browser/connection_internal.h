@@ -48,7 +48,8 @@ class Connection {
     Descriptor errors;    // its standard error: read to the end, or a full pipe would stop the browser
   };
   // When nobody sees the window, questions of the page are answered with "no" instead of being left open.
-  Connection(Ends ends, bool headless);
+  // One that doesn't answer for itself within the patience hangs: the connection ends.
+  Connection(Ends ends, bool headless, Duration patience);
   ~Connection();
 
   Result<json::Raw> send(const Context& context, const SessionState& session, std::string_view method,
@@ -104,6 +105,7 @@ class Connection {
                              const json::Raw& parameters);
 
   const bool headless_;
+  const Duration patience_;
   Ends ends_;
   Descriptor wake_;
   Context life_;
@@ -120,6 +122,7 @@ class Connection {
   std::string outgoing_;  // what the pipe had no room for
   bool broken_ = false;
 
+  std::atomic<bool> answers_ = false;
   std::atomic<bool> closing_ = false;
   std::thread thread_;
 };

@@ -87,7 +87,8 @@ Result<std::shared_ptr<Browser>> start(const Context& context, const Launcher& l
   messages.write.close();
   errors.write.close();
   const auto connection = std::make_shared<Connection>(
-      Connection::Ends{std::move(commands.write), std::move(messages.read), std::move(errors.read)}, launcher.Headless);
+      Connection::Ends{std::move(commands.write), std::move(messages.read), std::move(errors.read)}, launcher.Headless,
+      launcher.Patience);
 
   const Session root(connection, connection->root());
   const auto answer = root.Send(context.withTimeout(launcher.Limit), "Browser.getVersion");

@@ -18,6 +18,7 @@ struct Launcher {
   std::vector<std::string> Switches;  // further ones
   std::vector<std::string> Without;   // features that are turned off, beside those that no page may have
   Duration Limit = 120s;              // for its first answer
+  Duration Patience = 60s;            // for any later one of its own; one that takes longer hangs, and is given up
 };
 
 using Lookup = std::function<std::string(std::string_view variable)>;

@@ -19,8 +19,10 @@ Result<std::vector<browser::Target>> pagesOf(const Context& context, const brows
   return targets;
 }
 
-// Stays open beside the forms, which come and go: without it each one would bring a window of its own.
+// Stays open beside the forms, which come and go: without it each one would bring a window of its own. Empty where
+// there is one already.
 Result<std::string> openWindow(const Context& context, browser::Browser& browser, Opened where) {
+  if (!TRY(pagesOf(context.withTimeout(answerLimit), browser)).empty()) return "";
   const bool behind = where == Opened::Behind;
   return browser::Member<std::string>(
       TRY(browser.Root().Send(context, "Target.createTarget",
@@ -70,14 +72,14 @@ Result<ApplyBrowser::Visit> ApplyBrowser::enter(const Context& context, Opened w
   visit.ending = life_.onCancel([own = visit.context] { own.cancel(); });
   const auto turn = TRY(turn_.take(visit.context));
   auto running = TRY(start(visit.context));
-  auto pages = pagesOf(visit.context.withTimeout(answerLimit), *running->Browser);
-  if (!pages) {
+  auto opened = openWindow(visit.context, *running->Browser, where);
+  if (!opened) {
     TRY(visit.context.check());
     running->Browser->Kill();  // it hangs, or the user has just closed it
     running = TRY(start(visit.context));
-    pages = pagesOf(visit.context.withTimeout(answerLimit), *running->Browser);
+    opened = openWindow(visit.context, *running->Browser, where);
   }
-  if (TRY(std::move(pages)).empty()) blankInFront_ = TRY(openWindow(visit.context, *running->Browser, where));
+  if (const std::string blank = TRY(std::move(opened)); !blank.empty()) blankInFront_ = blank;
   std::lock_guard lock(mutex_);
   ++inside_;
   visit.owner = this;
@@ -100,8 +102,16 @@ ApplyBrowser::Visit::~Visit() {
 // window no longer stands in front of the program, whose results he wants to see. And a filled form that was kept for
 // him is what he finds in the window, though it was opened behind a blank page.
 void ApplyBrowser::tidy() {
-  const auto turn = turn_.tryTake();
-  if (!turn) return;  // somebody needs it, and looks again when he is done
+  untidy_ = true;
+  while (untidy_) {
+    const auto turn = turn_.tryTake();
+    if (!turn) return;  // somebody needs it, and looks again when he is done
+    untidy_ = false;
+    look();
+  }
+}
+
+void ApplyBrowser::look() {
   std::shared_ptr<Running> running;
   {
     std::lock_guard lock(mutex_);

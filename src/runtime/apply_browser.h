@@ -62,6 +62,7 @@ class ApplyBrowser {
   Result<std::shared_ptr<Running>> start(const Context& context);  // needs the turn, like forget()
   std::shared_ptr<Running> forget();
   void tidy();
+  void look();  // needs the turn
 
   const files::fs::path profile_;
   const BrowserOptions options_;
@@ -69,7 +70,8 @@ class ApplyBrowser {
   const Context life_;
   Turn turn_;                 // of whoever starts or closes the browser, or sees to its window
   std::string blankInFront_;  // the blank tab that the window shows; under the turn
-  std::mutex mutex_;          // guards the fields below
+  std::atomic<bool> untidy_ = false;
+  std::mutex mutex_;  // guards the fields below
   std::shared_ptr<Running> running_;
   int inside_ = 0;
   std::map<std::string, browser::Tab> shown_;  // by address

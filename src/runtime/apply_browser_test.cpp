@@ -44,8 +44,7 @@ struct ApplyBrowserTest : testing::Test {
 
   std::vector<std::string> pages(browser::Browser& browser) const {
     std::vector<std::string> found;
-    const auto targets = browser.Targets(run);
-    for (const auto& target : *targets)
+    for (const auto& target : browser.Targets(run).value_or(std::vector<browser::Target>()))
       if (target.Type == "page") found.push_back(target.ID);
     return found;
   }
