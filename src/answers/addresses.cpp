@@ -46,16 +46,23 @@ std::optional<House> houseIn(std::string_view line) {
   return std::nullopt;
 }
 
-std::string streetAsked(std::string text, const StreetField& field) {
+std::string withFloor(std::string text, const AddressField& field) {
+  const bool told = field.floor.empty() || HasPhrase(Normalize(text), Normalize(field.floor));
+  return told || field.floorApart ? text : fmt::format("{}, {}", text, field.floor);
+}
+
+std::string streetAsked(std::string text, const AddressField& field) {
   static const Phrases whole{"home",     "full",     "complete", "whole",    "residential", "mailing",
                              "completa", "completo", "postal",   "postcode", "city",        "cidade"};
   if (!whole.in(Normalize(field.question)))
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
   if (field.numberApart) return house ? house->street : text;
+  if (field.floorApart && house && !house->within.empty())
+    text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
   const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
-  return numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number);
+  return withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);
 }
 
 }  // namespace quillon::answers

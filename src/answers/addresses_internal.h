@@ -19,14 +19,16 @@ struct House {
 };
 std::optional<House> houseIn(std::string_view line);
 
-// A field for the street among the others of an address.
-struct StreetField {
+// A field for his street, or for the number of his house, among the others of an address.
+struct AddressField {
   std::string_view question, town;
-  std::string_view number;   // of his house, where he told it by itself
-  std::string_view country;  // where he lives
-  bool numberApart = false;  // it has a field of its own
+  std::string_view number, floor;                // where he told them by themselves
+  std::string_view country;                      // where he lives
+  bool numberApart = false, floorApart = false;  // they have fields of their own
 };
+// With his floor or flat behind it, where that has no field of its own.
+std::string withFloor(std::string text, const AddressField& field);
 // What goes into it: the town and its code have their own. "Home address" wants all of it.
-std::string streetAsked(std::string text, const StreetField& field);
+std::string streetAsked(std::string text, const AddressField& field);
 
 }  // namespace quillon::answers

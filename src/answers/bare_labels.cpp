@@ -62,10 +62,14 @@ bool asksForSignature(std::string_view label) {
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   constexpr size_t mostWords = 6;
   static const Phrases prefix{"name prefix"};
-  bool numberApart = false, prefixApart = false;
+  bool numberApart = false, floorApart = false, prefixApart = false;
+  std::optional<size_t> degree;
   std::vector<std::string> labels;
   for (size_t i = 0; i < controls.size(); ++i) {
-    const Control& control = controls[i];
+    Control& control = controls[i];
+    control.Degree = degree;
+    if (const auto told = known.DegreeTold(control)) degree = told;
+    floorApart |= subjectOf(known, control) == FactFloor;
     labels.push_back(control.Label);
     const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
     const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
@@ -81,6 +85,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;
+    controls[i].FloorApart = floorApart;
     controls[i].PrefixApart = prefixApart;
   }
 }

@@ -46,6 +46,7 @@ inline constexpr std::string_view FactFather = "fact:father";
 inline constexpr std::string_view FactOfficeDays = "fact:office days";
 inline constexpr std::string_view FactOldEnough = "fact:old enough";
 inline constexpr std::string_view FactHouseNumber = "fact:house number";
+inline constexpr std::string_view FactFloor = "fact:floor";
 inline constexpr std::string_view FactTaxNumber = "fact:tax number";
 inline constexpr std::string_view FactHours = "fact:hours";
 inline constexpr std::string_view FactLicenceCategory = "fact:licence category";

@@ -26,6 +26,11 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
   return std::pair(fmt::format("{}{}?", (*found)[1], (*found)[2]), fmt::format("{}{}?", (*found)[1], (*found)[3]));
 }
 
+std::vector<std::string_view> namesOf(std::string_view question) {
+  static const Pattern between(R"((?i)\s*/\s*|\s+(?:or|ou|o|oder)\s+)");
+  return between.split(question);
+}
+
 Added addedBy(std::string_view option, std::string_view question) {
   static const Pattern opening(having),
       more(R"((?i)^[^\p{L}]*(?:yes|sim|s[íi])(?:[^\p{L}]+|$)(?:(?:and|but|with|e|mas|com|y|pero|con)\s+)?)"

@@ -4,11 +4,15 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace quillon::answers {
 
 // "Do you have a licence and your own car?" as two questions.
 std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view question);
+
+// "Suburb / Town": the names by which a question asks for one thing, or for several.
+std::vector<std::string_view> namesOf(std::string_view question);
 
 // What an option adds to its yes, as a question of its own: "¿Tienes vehículo propio?" for "Sí, pero sin vehículo
 // propio" to "¿Tienes carnet?" Empty where it adds nothing, or where the question doesn't say what it would be.

@@ -4,6 +4,7 @@
 
 #include <functional>
 
+#include "answers/bare_labels.h"
 #include "answers/form_answers.h"
 #include "answers/intents.h"
 #include "answers/options.h"
@@ -613,13 +614,19 @@ TEST(Questions, HisAddressInTheWordsOfHisCountry) {
                           jobIn("Singapore"));
   for (const auto& [label, text] :
        {std::pair{"Unit Number", "#08-117"}, {"Address Line 1", "Blk 214 Bishan Street 23"}}) {
-    const Control asked = control("text", label);
+    Control asked = control("text", label);
+    asked.FloorApart = true;
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
   }
 }
 
-// A question with two names for one thing is answered by what he said under either.
+// A question with two names for one thing is answered by what he said under either, and the other way round.
 TEST(Questions, OneThingMayHaveTwoNames) {
+  const Resolver both(Prepare(candidate({{"q_1", "Suburb / Town", "Belmont"}})), jobIn("Geelong, VIC"));
+  for (const auto& [label, text] : {std::pair{"Suburb", "Belmont"}, {"Town", "Belmont"}, {"City", "São Paulo"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(both.Want(both.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
   const Resolver resolver(Prepare(candidate({{"q_1", "Suburb", "Ballarat Central"}, {"q_2", "Municipio", "Tlalpan"}})),
                           jobIn("São Paulo, Brazil"));
   for (const auto& [label, text] : {std::pair{"Suburb / Town", "Ballarat Central"},
@@ -746,6 +753,65 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
     Control asked = control("text", label);
     asked.NumberApart = numberApart;
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, wanted) << label;
+  }
+}
+
+// What a form asks beside an answer is about the same home, and the same degree.
+TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
+  profile::Profile nurse =
+      candidate({{"q_1", "Calle", "Calle de Lagasca"}, {"q_2", "Número", "18"}, {"q_3", "Piso y puerta", "3º B"}});
+  nurse.Basics.Location = "Zaragoza, España";
+  nurse.Education = {{.School = "Universidad de Lleida",
+                      .Degree = "Máster",
+                      .Field = "Enfermería quirúrgica",
+                      .Start = "2018",
+                      .End = "2019"},
+                     {.School = "Universidad de Zaragoza",
+                      .Degree = "Grado en Enfermería",
+                      .Field = "Enfermería",
+                      .Start = "2011",
+                      .End = "2015"}};
+  profile::Profile inOneLine = nurse;
+  inOneLine.Answers = {{"q_1", "Domicilio", "Calle Arragueta 22, 3.º B"}};
+  struct Field {
+    Control control;
+    const char* answer;
+  };
+  const auto text = [](const char* label, const char* answer) { return Field{control("text", label), answer}; };
+  const auto list = [](const char* label, std::vector<std::string> options, const char* answer) {
+    return Field{control("select", label, std::move(options)), answer};
+  };
+  const std::pair<const profile::Profile&, std::vector<Field>> forms[]{
+      {nurse, {text("Dirección (calle, número y piso)", "Calle de Lagasca 18, 3º B")}},
+      {nurse, {text("Calle", "Calle de Lagasca"), text("Número", "18"), text("Piso", "3º B")}},
+      {nurse, {text("Calle", "Calle de Lagasca"), text("Número", "18, 3º B")}},
+      {nurse, {text("Address line 1", "Calle de Lagasca 18"), text("Address line 2", "3º B")}},
+      {inOneLine, {text("Calle y número", "Calle Arragueta 22"), text("Piso y puerta", "3.º B")}},
+      {inOneLine, {text("Dirección", "Calle Arragueta 22, 3.º B")}},
+      {nurse,
+       {list("Titulación", {"Grado o Diplomatura en Enfermería", "Grado o Diplomatura en Fisioterapia"},
+             "Grado o Diplomatura en Enfermería"),
+        text("Universidad o centro de estudios", "Universidad de Zaragoza"), text("Año de titulación", "2015")}},
+      {nurse,
+       {list("Nivel de estudios", {"Bachillerato", "Grado", "Máster"}, "Máster"),
+        text("Universidad o centro de estudios", "Universidad de Lleida"), text("Año de titulación", "2019")}},
+      {nurse,
+       {list("Do you have a bachelor's degree?", yesNo, "Yes"),
+        text("Which university did you attend?", "Universidad de Zaragoza")}},
+  };
+  for (const auto& [who, fields] : forms) {
+    const Resolver resolver(Prepare(who), jobIn("Zaragoza, España"));
+    std::vector<Control> controls;
+    for (const Field& field : fields) controls.push_back(field.control);
+    ReadTogether(resolver, controls);
+    for (size_t i = 0; i < fields.size(); ++i) {
+      const store::FieldResult field = resolver.Describe(controls[i]);
+      const Value value = resolver.Want(field.Intent, field.Label, controls[i]);
+      const auto picks =
+          controls[i].Options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, controls[i]);
+      EXPECT_EQ(picks ? controls[i].Options[size_t(picks->front())].Label : value.Text, fields[i].answer)
+          << controls[i].Label << ", field " << i;
+    }
   }
 }
 

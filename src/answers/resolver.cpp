@@ -19,6 +19,7 @@
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/statements.h"
+#include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
@@ -138,8 +139,7 @@ Reading Resolver::readingOf(std::string_view intent, std::string_view label, con
 }
 
 Value Resolver::saidUnderOneName(std::string_view intent, std::string_view label) const {
-  static const Pattern between(R"((?i)\s*/\s*|\s+(?:or|ou|o|oder)\s+)");
-  const std::vector<std::string_view> names = between.split(label);
+  const std::vector<std::string_view> names = namesOf(label);
   Value found;
   for (const std::string_view name : names) {
     const std::string_view subject = soleSubject(name, job_.Company, tongueOf(label, country_)).intent;
@@ -291,18 +291,33 @@ std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const 
   return askedOfHistory(asked("", said, control));
 }
 
+std::optional<size_t> Resolver::DegreeTold(const Control& control) const {
+  const store::FieldResult field = Describe(control);
+  const Value value = field.Intent == IntentEducationLevel ? Want(field.Intent, field.Label, control) : Value();
+  if (!value || control.Options.empty()) return degreeTold(*candidate_, value.Text);
+  const auto picks = PickOptions(field.Intent, value.Text, control);
+  if (!picks || picks->size() != 1) return std::nullopt;
+  const std::string& label = control.Options[size_t(picks->front())].Label;
+  return degreeTold(*candidate_, PolarityOf(Normalize(label)) == Polarity::Yes ? field.Label : label);
+}
+
 Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& written) const {
   const Control control = inEnglish(written);
   const Said said = saidOf(label, written, job_);
   const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
   const auto inForm = [&](Value value) {
     if (!typesText(control)) return value;
+    const AddressField home{.question = said.asks,
+                            .town = CityOf(Profile().Basics.Location),
+                            .number = known().told(FactHouseNumber).Text,
+                            .floor = known().told(FactFloor).Text,
+                            .country = candidate_->homeCountry,
+                            .numberApart = control.NumberApart,
+                            .floorApart = control.FloorApart};
     if (value && read(FactAddress, said, job_.Company, tongue).whole)
-      value.Text = streetAsked(std::move(value.Text), {.question = said.asks,
-                                                       .town = CityOf(Profile().Basics.Location),
-                                                       .number = known().told(FactHouseNumber).Text,
-                                                       .country = candidate_->homeCountry,
-                                                       .numberApart = control.NumberApart});
+      value.Text = streetAsked(std::move(value.Text), home);
+    else if (value && control.Type != "number" && read(FactHouseNumber, said, job_.Company, tongue).whole)
+      value.Text = withFloor(std::move(value.Text), home);
     const std::string own = candidate_->inOwnWords(value.Text, written.Label);
     value.Text = withSignsAsked(withoutUnit(own == value.Text ? inTongue(own, tongue) : own, said.all),
                                 fmt::format("{} {}", said.all, written.Placeholder));

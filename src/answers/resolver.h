@@ -45,6 +45,9 @@ class Resolver {
   // What a question asks of one job or school, where the heading over it names such.
   std::optional<OfHistory> AskedOfHistory(const Control& control) const;
 
+  // Which of his educations a form is told by this control, where it asks for his degree.
+  std::optional<size_t> DegreeTold(const Control& control) const;
+
   // Whether an answer of the service says something else than the candidate did. It isn't used then.
   bool Contradicts(std::string_view intent, std::string_view label, const Control& control,
                    std::string_view said) const;

@@ -249,6 +249,14 @@ void SavedAnswers::readQuestion(const profile::Answer& answer, const std::string
   else
     byQuestion_.try_emplace(question, text);
   offer(answer.Question, text);
+  // "Suburb / Town" has told both.
+  const auto names = namesOf(answer.Question);
+  const auto subjectOf = [&](std::string_view name) {
+    return soleSubject(name, "", tongueOf(answer.Question, homeCountry_)).intent;
+  };
+  const std::string_view sole = names.size() > 1 ? subjectOf(names[0]) : std::string_view();
+  if (!sole.empty() && std::ranges::all_of(names, [&](std::string_view name) { return subjectOf(name) == sole; }))
+    for (const std::string_view name : names) byQuestion_.try_emplace(Normalize(name), text);
 }
 
 void SavedAnswers::tellSubject(const profile::Answer& answer) {

@@ -14,8 +14,8 @@
 
 namespace quillon::answers {
 
-bool isFinished(const Asked& asked, const profile::Education& entry) {
-  return !entry.End.empty() && entry.End <= asked.candidate().now.utc().rfc3339().substr(0, 7);
+bool isFinished(const Candidate& candidate, const profile::Education& entry) {
+  return !entry.End.empty() && entry.End <= candidate.now.utc().rfc3339().substr(0, 7);
 }
 
 const profile::Education* educationFor(const Asked& asked) {
@@ -25,8 +25,9 @@ const profile::Education* educationFor(const Asked& asked) {
   const bool any = asksForHighest(Normalize(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
   const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
   for (const profile::Education& entry : asked.profile().Education) {
-    if (!isFinished(asked, entry)) continue;
+    if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
     // Who is asked for his degree doesn't name the course that he took after it.
     const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
@@ -34,6 +35,23 @@ const profile::Education* educationFor(const Asked& asked) {
     if (own <= rank || (!named.empty() && !named.contains(own))) continue;
     rank = own;
     found = &entry;
+  }
+  return found;
+}
+
+std::optional<size_t> degreeTold(const Candidate& candidate, std::string_view answer) {
+  const std::set<int> levels = degreesIn(answer);
+  const Course* const course = courseIn(answer);
+  std::optional<size_t> found;
+  int highest = -1;
+  for (size_t i = 0; i < candidate.profile.Education.size(); ++i) {
+    const profile::Education& entry = candidate.profile.Education[i];
+    const std::set<int> own = profile::EducationRanks(entry);
+    const int rank = own.empty() ? -1 : *own.rbegin();
+    if (rank <= highest || !levels.contains(rank) || !isFinished(candidate, entry)) continue;
+    if (course && courseOf(entry) != course) continue;
+    highest = rank;
+    found = i;
   }
   return found;
 }

@@ -121,7 +121,7 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     const bool fits = wanted.anySubject() || wanted.fields.contains(Normalize(entry.Field)) ||
                       (course && wanted.courses.contains(course)) ||
                       (wanted.related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
-    if (enough && fits && isFinished(asked, entry)) return true;
+    if (enough && fits && isFinished(asked.candidate(), entry)) return true;
     other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
   }
   return other ? std::optional(false) : std::nullopt;

@@ -45,7 +45,7 @@ std::string begunLevel(const Asked& asked) {
   int begun = 0;
   for (const profile::Education& entry : asked.profile().Education)
     if (const std::set<int> ranks = profile::EducationRanks(entry);
-        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && !isFinished(asked, entry))
+        !ranks.empty() && !entry.Start.empty() && entry.Start <= today && !isFinished(asked.candidate(), entry))
       begun = std::max(begun, *ranks.rbegin());
   if (begun == 0 || (!finished.empty() && begun <= *finished.rbegin())) return "";
   static const Pattern going(R"((?i)\b(?:cursando|em andamento|em curso|en curso|in progress|ongoing)\b)");
@@ -68,7 +68,7 @@ std::string degreeInCourse(const Asked& asked) {
     if (!course) return !all.empty() && levels.contains(*all.rbegin());
     return std::ranges::any_of(asked.profile().Education, [&](const profile::Education& entry) {
       const std::set<int> own = profile::EducationRanks(entry);
-      return isFinished(asked, entry) && courseOf(entry) == course &&
+      return isFinished(asked.candidate(), entry) && courseOf(entry) == course &&
              std::ranges::any_of(own, [&](int level) { return levels.contains(level); });
     });
   });
@@ -154,7 +154,7 @@ std::string grades(const Asked& asked) {
 Value student(const Asked& asked) {
   const auto& all = asked.profile().Education;
   const bool studies = std::ranges::any_of(
-      all, [&](const profile::Education& one) { return !one.Start.empty() && !isFinished(asked, one); });
+      all, [&](const profile::Education& one) { return !one.Start.empty() && !isFinished(asked.candidate(), one); });
   if (all.empty() || asked.control.Options.empty()) return {};
   return answer(yesOrNo(asked, FactStudent, studies), studies ? fromProfile : fromDefaults);
 }
@@ -168,8 +168,8 @@ std::optional<std::string_view> learnEducation(Given& given) {
 // "Completed; In progress; Left before finishing": where he is with his studies. Whether he studies something
 // beside his work isn't asked here, and the profile doesn't tell it.
 std::string degreeStatus(const Asked& asked) {
-  const bool done = std::ranges::all_of(asked.profile().Education,
-                                        [&](const profile::Education& one) { return isFinished(asked, one); });
+  const bool done = std::ranges::all_of(
+      asked.profile().Education, [&](const profile::Education& one) { return isFinished(asked.candidate(), one); });
   return aboutStudies(asked) && educationFor(asked) && done ? finishedStudies(asked.control) : "";
 }
 

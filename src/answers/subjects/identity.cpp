@@ -301,13 +301,23 @@ std::string quarter(const Asked& asked) {
   return address && typesText(asked.control) ? address->quarter : "";
 }
 
-// "Nº", where he told his street with it.
+// His house, where he told his street with it.
+std::optional<House> toldHouse(const Asked& asked) {
+  const auto address = toldAddress(asked);
+  return typesText(asked.control) ? houseIn(address ? address->street : asked.known.told(FactAddress).Text)
+                                  : std::nullopt;
+}
+
+std::string floor(const Asked& asked) {
+  const auto house = toldHouse(asked);
+  return house ? house->within : "";
+}
+
+// "Nº"
 std::string houseNumber(const Asked& asked) {
-  const std::string told = asked.known.told(FactAddress).Text;
-  const auto address = addressIn(told, CityOf(asked.profile().Basics.Location));
-  const auto house = houseIn(address ? address->street : told);
-  if (!house || !typesText(asked.control)) return "";
-  const bool digits = asked.control.Type == "number" || house->within.empty();
+  const auto house = toldHouse(asked);
+  if (!house) return "";
+  const bool digits = asked.control.Type == "number" || asked.control.FloorApart || house->within.empty();
   return digits ? house->number : fmt::format("{}, {}", house->number, house->within);
 }
 
@@ -562,6 +572,11 @@ std::vector<Subject> identitySubjects() {
        .also = shared::self | shared::now,
        .words = words::houseNumber.more({.own = hisOwn({words::atHome})}),
        .tell = houseNumber},
+      {.intent = FactFloor,
+       .traits = trait::identifies,
+       .also = shared::self,
+       .words = words::floor.more({.own = hisOwn({words::atHome})}),
+       .tell = floor},
       {.intent = FactTaxNumber,
        .traits = trait::identifies,
        .also = shared::self,
