@@ -191,6 +191,10 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "N.º de contribuinte"
   static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
   text = numbered.replaceAll(text, "número ");
+  if (subject.intent == IntentPhone) {
+    static const Pattern dial(R"(\s*\(?\+\d{1,4}\)?)");
+    text = dial.replaceAll(text, " ");
+  }
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));

@@ -59,13 +59,26 @@ bool isOneDegree(std::string_view option) {
       namesIn(option), [](std::string_view name) { return letters.matches(lettersOf(name)) || words.matches(name); });
 }
 
+// "GCSEs" and "NVQ Level 2" are called by such names in all lists.
+static bool isKnownAs(std::string_view name, std::string_view degree) {
+  static const Pattern letters(R"(^(?:\p{Lu}{3,}|(?:A|AS|O) Level)s?$)"), several(R"(s\b)");
+  const auto one = [&](std::string_view text) { return several.replaceAll(Normalize(text), ""); };
+  return letters.matches(text::trim(name)) && fmt::format("{} ", one(degree)).starts_with(one(name) + " ");
+}
+
 int chooseDegree(std::string_view degree, const OptionTexts& options) {
   for (size_t i = 0; i < options.size(); ++i) {
     if (!isOneDegree(options[i])) continue;
     for (const std::string_view name : namesIn(options[i]))
       if (isSame(name, degree)) return int(i);
   }
-  return -1;
+  int known = -1;
+  for (size_t i = 0; i < options.size(); ++i)
+    if (std::ranges::any_of(namesIn(options[i]), [&](std::string_view name) { return isKnownAs(name, degree); })) {
+      if (known >= 0) return -1;
+      known = int(i);
+    }
+  return known;
 }
 
 }  // namespace quillon::answers

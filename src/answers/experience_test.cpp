@@ -68,5 +68,24 @@ TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
   EXPECT_EQ(answer({"Menos de 5 años", "Más de 5 años"}), std::vector<int>{1});
 }
 
+// A practical nurse is no registered one, and a technician no nurse: their years don't count, but are no others'
+// either.
+TEST(Experience, YearsAsWhatTheQuestionNames) {
+  for (const auto& [now, before, question, low, high] :
+       {std::tuple("Registered Nurse, Surgical", "Licensed Practical Nurse",
+                   "How many years of experience do you have as a Registered Nurse?", "6-10 years", "Over 10 years"),
+        std::tuple("Enfermeira", "Técnica de enfermagem", "Quantos anos de experiência você tem como enfermeira?",
+                   "De 6 a 10 anos", "Mais de 10 anos")}) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Title = now, .Start = "2018-06", .Current = true},
+                          {.Title = before, .Start = "2012-03", .End = "2018-05"}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Cleveland"));
+    const Control asked = control("select", question, {low, high});
+    const std::string intent = resolver.Describe(asked).Intent;
+    EXPECT_NE(PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked), std::vector<int>{1})
+        << question;
+  }
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -162,9 +162,10 @@ class Walker {
     std::set<std::string> said;
     for (size_t i = stepStart; i < filler.Fields.size(); ++i)
       if (const store::FieldResult& field = filler.Fields[i]; field.FieldType != "note" && !text::isBlank(field.Value))
-        said.insert(field.Label + "\n" + field.Value);
+        said.insert(toldBy(field));
     return said;
   }
+  static std::string toldBy(const store::FieldResult& field) { return field.Label + "\n" + field.Value; }
   // Whether it is the step that was left last, or handed in. Its site may have kept it, whatever the page objects to.
   bool saysTheSame() const {
     const std::set<std::string> now = says();
@@ -172,9 +173,17 @@ class Walker {
     const auto same = size_t(std::ranges::count_if(now, [&](const auto& one) { return handedIn.contains(one); }));
     return same > 1 && 2 * same > std::max(now.size(), handedIn.size());
   }
+  // Whether the site has named nothing but questions that it only asks since then, and that are answered now.
+  bool hasWhatWasMissing(const StepErrors& said) {
+    return !said.Fields.empty() && std::ranges::all_of(said.Fields, [&](const StepErrors::Field& one) {
+      const store::FieldResult* const field = filler.FieldOf(one.ID);
+      return field && !text::isBlank(field->Value) && !field->HasTrouble() && !handedIn.contains(toldBy(*field));
+    });
+  }
   // Only a field that the site has named is written in another way, and once.
   Result<bool> corrects() {
     const StepErrors said = errors();
+    if (hasWhatWasMissing(said)) return true;
     MarkInvalid(filler, said, result.Step);
     if (!said.Any()) AskForMissing(filler, stepStart);
     if (said.Fields.empty() || !filler.WritesOtherwise()) return false;

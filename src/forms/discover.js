@@ -54,7 +54,8 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const help = questions.helpOf(at, told.label, fields);
-    const affix = told.affix && !told.label.includes(told.affix) ? told.affix : '';
+    const tells = told.affix && !/^\+\d/.test(told.affix) && !told.label.includes(told.affix); // a dialling code asks for nothing
+    const affix = tells ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`);

@@ -1,5 +1,6 @@
 // What a filler remembers of its form.
 #include "answers/intents.h"
+#include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/filler_internal.h"
 
@@ -44,7 +45,12 @@ const Kept& Records::At(size_t place) const {
 bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
   if (!control.About) return false;
   const auto asked = known.AskedOfHistory(control).value_or(answers::OfHistory());
-  return asked.OfEach || (control.About->Place > 0 && !asked.Told);
+  // What the profile tells may be none of the choices.
+  const auto isOffered = [&] {
+    return control.Options.empty() ||
+           answers::PickOptions(known.Describe(control).Intent, asked.Told.Text, control).has_value();
+  };
+  return asked.OfEach || (control.About->Place > 0 && !(asked.Told && isOffered()));
 }
 
 // The company or school of an entry.

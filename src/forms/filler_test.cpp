@@ -206,6 +206,10 @@ TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
     <input name=cod_area placeholder="Cód. área"><input name=phone placeholder="Número sin 15"></div></div></form>)");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["cod_area"] + " " + held()["phone"], "341 5552748");
+  open(R"(<form><label>Email <input name=email></label><div><label for=cell>Celular *</label><div><span>+54</span>
+    <input id=cell name=cell inputmode=numeric maxlength=11></div></div></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["cell"], "93415552748");
 }
 
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
@@ -1024,6 +1028,18 @@ TEST_F(Fills, AListThatUnfoldsWhereItStands) {
     };</script>)");
   EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Country").Value, "Brazil");
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.innerText.trim()"), "Brazil");
+}
+
+TEST_F(Fills, AnAddressThatShowsItsFieldsOnceHeTypesIt) {
+  for (const std::string_view way :
+       {"<a href='#'>Enter address manually</a>", "<button type=button>I can't find my address</button>"}) {
+    open(fmt::format(R"js(<form><label>Email <input type=email></label><fieldset><legend>Address</legend>
+      <label>Find your address by postcode <input></label> <button type=button>Find</button> <p id=way>{}</p></fieldset>
+      <p id=line hidden><label>Address line 1 * <input name=line></label></p></form><script>
+        way.firstChild.onclick = () => {{ line.hidden = !line.hidden; return false; }};</script>)js",
+                     way));
+    EXPECT_TRUE(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Address line 1").Required) << way;
+  }
 }
 
 TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {

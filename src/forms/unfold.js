@@ -1,5 +1,6 @@
 /**
- * Unfolds the next part of the form that is folded and asks something. Each is unfolded once: some pages show one at a time.
+ * Unfolds the next part of the form that is folded and asks something, also the fields of an address that is looked up by its
+ * postal code. Each is unfolded once: some pages show one at a time.
  * @param {string} rootSelector
  * @returns {boolean} whether there was one
  */
@@ -21,6 +22,21 @@ rootSelector => {
     if (!folded || !shut || !opens || !textOf(head) || deepAll(head, fields).length || !asks(folded, told)) continue;
     head.setAttribute('data-ql-unfolded', '');
     head.click();
+    return true;
+  }
+  const byHand =
+    /(^|[^\p{L}])(manually|by hand|manualmente|a mano|[àa] m[ãa]o|manuell|von hand|manuellement|(can.?t|cannot) find|not (listed|found)|n[ãa]o encontr\p{L}+|no encuentr\p{L}+)(?!\p{L})/iu;
+  const address = /address|post ?code|zip|endere[çc]o|\bcep\b|direcci[óo]n|domicilio|c[óo]digo postal|adresse|anschrift/i;
+  const street = /street|address.{0,6}1\b|logradouro|\brua\b|\bcalle\b|stra(ss|ß)e|\brue\b/i;
+  const asksStreet = deepAll(root, fields).some(field => usable(field) && street.test(`${field.id} ${field.getAttribute('name')} ${textOf(/** @type {any} */ (field).labels?.[0])}`));
+  for (const link of asksStreet ? [] : deepAll(root, 'a, button, [role=button]')) {
+    const stays = link.matches('a') ? /^(#|javascript:|$)/.test(link.getAttribute('href') || '') : !link.matches('[type=submit]');
+    if (!stays || link.hasAttribute('data-ql-unfolded') || !rendered(link) || !byHand.test(textOf(link))) continue;
+    let box = up(link);
+    while (box && box !== root && !deepAll(box, fields).some(usable)) box = up(box);
+    if (!address.test(textOf(link)) && !(box && box !== root && address.test(textOf(box)))) continue;
+    link.setAttribute('data-ql-unfolded', '');
+    link.click();
     return true;
   }
   return false;

@@ -23,20 +23,32 @@
 namespace quillon::answers {
 namespace {
 
+// Whether a position is one in this trade. "As a registered nurse" leaves out who was a practical one, or a technician.
+bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view question = "") {
+  constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
+  static const Phrases as{"as", "como"}, ranks{{registered, {"registered"}},
+                                               {practical, {"practical", "vocational", "enrolled"}},
+                                               {technician, {"technician", "tecnico", "tecnica"}}};
+  const std::set<std::string> title = titleWords(role.Title);
+  const std::string asks = Normalize(question);
+  if ((tradesIn(Normalize(role.Title)) & trade) != trade || title.contains("assistant") || title.contains("intern"))
+    return false;
+  const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
+  const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
+  return !as.in(asks) || (!other && (own & technician) == (asked & technician));
+}
+
 // Whether every position of the candidate is one in this trade.
-bool alwaysWorkedAs(const profile::Profile& profile, uint32_t trade) {
-  return trade && !profile.Experience.empty() && std::ranges::all_of(profile.Experience, [&](const auto& role) {
-           const std::set<std::string> title = titleWords(role.Title);
-           return (tradesIn(Normalize(role.Title)) & trade) == trade && !title.contains("assistant") &&
-                  !title.contains("intern");
-         });
+bool alwaysWorkedIn(const profile::Profile& profile, uint32_t trade, std::string_view question = "") {
+  return trade && !profile.Experience.empty() &&
+         std::ranges::all_of(profile.Experience, [&](const auto& role) { return workedIn(role, trade, question); });
 }
 
 // "In this field": the years of all positions are an answer only for somebody who always did the same.
 bool sameTrade(const profile::Profile& profile, std::string_view title) {
   const auto shares = [&](const profile::Experience& role) { return shareTrade(role.Title, title); };
   return titleWords(title).empty() || std::ranges::all_of(profile.Experience, shares) ||
-         alwaysWorkedAs(profile, tradesIn(Normalize(title)));
+         alwaysWorkedIn(profile, tradesIn(Normalize(title)));
 }
 
 // The years of the positions that a question is about.
@@ -88,15 +100,16 @@ Value yearsOfExperience(const Asked& asked) {
             known.job.Company, asked.tongue)
            .whole)
     return {};
-  if (const uint32_t trade = tradesIn(Normalize(question)); trade && !alwaysWorkedAs(known.profile(), trade)) {
+  if (const uint32_t trade = tradesIn(Normalize(question));
+      trade && !alwaysWorkedIn(known.profile(), trade, question)) {
     // Who has worked for ten years in all hasn't sold anything for fifteen.
     const Value all = known.general(IntentYearsExperience);
     const auto years = text::integer(all.Text);
     const auto least = rangeOf(question);
     const OptionTexts options = Labels(asked.control.Options);
     if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
-    const std::string some = yearsIn(
-        asked, [&](const profile::Experience& role) { return (tradesIn(Normalize(role.Title)) & trade) == trade; });
+    const std::string some =
+        yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
     return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, asked, question), fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",

@@ -223,7 +223,9 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
 std::vector<Subject> historySubjects() {
   const auto row = [](std::string_view fact, std::string_view where, const Vocabulary& words,
                       std::string (*tell)(const Asked&)) {
-    return Subject{.intent = fact, .also = shared::now, .words = standing(where, words), .tell = tell};
+    const bool names = fact == FactJobCompany || fact == FactJobTitle;  // "position" asks for something there
+    const uint32_t also = shared::now | (where == underWork && !names ? shared::job : 0);
+    return Subject{.intent = fact, .also = also, .words = standing(where, words), .tell = tell};
   };
   Vocabulary endOfStudies = words::entryEnd;
   endOfStudies.needs = together({endOfStudies.needs, words::yearAlone});
