@@ -273,6 +273,21 @@ TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, InADialogThatAsksForThePreviousOneByThatName) {
+  open(
+      R"js(<form><label>Email<input type=email></label><fieldset><legend>Present employer</legend><label>Employer's name<input></label>
+      <label>Job title<input></label><label>Date started<input></label></fieldset><fieldset><legend>Previous employment</legend>
+      <p id=none>No previous employment added.</p><button type=button onclick="box.style.display = 'block'">+ Add previous employment</button></fieldset></form>
+    <div id=box role=dialog style="display:none"><form onsubmit="return save()"><h3>Previous employment</h3><div><label>* Previous employer<input id=who required></label>
+      <label>* Position held<input id=what required></label><label>* From<input required></label><label>* To<input required></label><button type=button aria-label="Open calendar">📅</button>
+      <label>Reason for leaving<input></label></div><button type=button>Cancel</button><button>Save</button></form></div><script>
+      const jobs = [], told = () => jobs.join(', ');
+      const save = () => { jobs.push(`${what.value} at ${who.value}`); who.value = what.value = box.style.display = ''; box.style.display = 'none'; return false; }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Cook at Initech") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhichAButtonTakesThatThePageExplains) {
   open(
       R"js(<form><label>Email<input type=email></label><fieldset><legend>Employment</legend>

@@ -9,8 +9,12 @@
   const beside = deepAll(document, FIELDS).filter(field => !(root && around(root, field)) && usable(field));
   const added = known ? beside.filter(field => !known.includes(idOf(field))) : [];
   const buttons = 'button, [role=button], input[type=button], input[type=submit]';
-  let box = added[0] ? up(added[0]) : null;
-  while (box && !(added.every(field => around(/** @type {Element} */ (box), field)) && deepAll(box, buttons).some(shown))) box = up(box);
+  const holdsAll = (/** @type {Element} */ box) => added.every(field => around(box, field));
+  // What stands among the fields belongs to one of them: a calendar, a search.
+  const ends = (/** @type {Element} */ box) => deepAll(box, buttons).some(button => shown(button) && !added.some(field => precedes(button, field)));
+  const dialog = added[0] ? nearest(added[0], 'dialog, [role=dialog], [aria-modal=true]') : null;
+  let box = dialog && holdsAll(dialog) ? dialog : added[0] ? up(added[0]) : null;
+  while (box && box !== dialog && !(holdsAll(box) && ends(box))) box = up(box);
   const isApart = box && !(root && around(box, root)) && !box.matches('body, main');
   return {fields: beside.map(idOf), root: box && isApart ? `[data-ql-id="${idOf(box)}"]` : ''};
 };

@@ -147,6 +147,13 @@ std::string withoutPlace(std::string_view text) {
   return place.replaceAll(text, " ");
 }
 
+// "Previous employer", where only one is asked about: the heading says as much.
+std::string withoutWhich(std::string_view text) {
+  static const Pattern which(
+      R"((?i)\b(?:current|present|last|latest|most recent|previous|former|prior|past|[úu]ltim[oa]|anterior|previ[oa]|atual|actual)\b)");
+  return which.replaceAll(withoutPlace(text), " ");
+}
+
 // "To (leave blank if this is your current job)", "Level (Add your main course at least.)": when it may stay blank, and
 // how it is filled in, says nothing of what it asks for.
 std::string withoutAdvice(std::string_view text) {
@@ -206,8 +213,9 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
   }
-  if (Said shorter = said; found.Part.empty() && (shorter.asks = withoutPlace(said.asks)) != said.asks) {
-    shorter.all = withoutPlace(said.all);
+  const auto shorten = asked.control.About ? withoutWhich : withoutPlace;
+  if (Said shorter = said; found.Part.empty() && (shorter.asks = shorten(said.asks)) != said.asks) {
+    shorter.all = shorten(said.all);
     findPart(asked, shorter, found);
   }
   found.IsPlace = found.Part == FactJobPlace;
