@@ -258,13 +258,14 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
   static const Pattern date(
       R"((?i)\b(?:(\d\d)/|(?:(\d\d?) (?:de )?)?(\p{L}+) (?:(\d\d?), |de |del )?)?((?:19|20)\d\d)\b)");
-  static const Pattern asksDay(R"((?i)\b(?:dd|tt|jj)\b)");
+  static const Pattern asksDay(R"((?i)\b(?:dd|tt|jj)\b)"), driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
   const Control& control = asked.control;
   const bool day = control.Type == "date" || asksDay.matches(control.Label + " " + control.Placeholder);
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {
     const std::string own = Normalize(entry);
     const auto words = text::fields(own);
+    if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
     const bool all = named.empty()
                          ? (wantedBy(own) & wantedBy(normal) & permit) != 0
                          : std::ranges::all_of(named, [&](std::string_view word) {

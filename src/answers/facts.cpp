@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/amounts.h"
+#include "answers/another_entry_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
@@ -15,6 +16,7 @@ namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
   if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
+  if (Value known = answer(hasAnother(asked), fromProfile)) return known;
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     for (const auto tells : {refusedByWishes, yearsOfListed, listedKnowledge, toldByWishes})
       if (Value known = answer(tells(asked), fromProfile)) return known;

@@ -4,6 +4,7 @@
 #include "answers/referee_entries.h"
 #include "answers/resolver.h"
 #include "answers/school_kinds.h"
+#include "answers/test_candidate.h"
 
 // Questions about one job or one school, below a heading that names such.
 namespace quillon::answers {
@@ -401,6 +402,32 @@ TEST(Referees, EachByItsPlace) {
            std::pair("Phone", "Referee 2: Phone"),
        })
     EXPECT_EQ(AskedOfReferee(label, 2), asked) << label;
+}
+
+// "You have added 1 job. Do you want to add another job?"
+TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
+  profile::Profile person = candidate({{"q_1", "Referee 1: name", "Joanne Whitfield"},
+                                       {"q_2", "Referee 1: job title and company", "Care Manager, Corio Bay"},
+                                       {"q_3", "Referee 2: name", "Peter Galanis"}});
+  const Resolver resolver(Prepare(person), jobIn("Geelong, VIC"));
+  struct Case {
+    const char *heading, *question, *answer;
+  };
+  for (const auto& [heading, question, answer] :
+       {Case{"You have added 1 job", "Do you want to add another job?", "Yes"},
+        {"You have added 2 jobs", "Do you want to add another job?", "No"},
+        {"You have added one referee", "Would you like to add another referee?", "Yes"},
+        {"You have added 2 referees", "Do you want to add another referee?", "No"},
+        {"Você adicionou 1 experiência", "Deseja adicionar outra experiência?", "Yes"},
+        {"Your jobs", "Do you want to add another job?", ""},
+        {"You have added 1 document", "Do you want to add another document?", ""}}) {
+    Control asked = control("radio", question, {"Yes", "No"});
+    asked.Heading = heading;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << heading << ": " << question;
+  }
+  Control place = control("text", "Referee 1 position and organisation");
+  EXPECT_EQ(resolver.Want("", place.Label, place).Text, "Care Manager, Corio Bay");
 }
 
 }  // namespace

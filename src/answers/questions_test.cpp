@@ -815,6 +815,34 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   }
 }
 
+// "Number", and below it "White Card": what he said to the bare label was about something else.
+TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
+  profile::Profile driver = candidate({{"q_1", "Número", "742"},
+                                       {"q_2", "Licence number", "A58213"},
+                                       {"q_3", "Gender", "Man"},
+                                       {"q_4", "Are you an Indigenous person?", "No"}});
+  driver.Certs = {"Driver CPC card (valid until 9 September 2029)"};
+  const Resolver resolver(Prepare(driver), jobIn("Geelong, VIC"));
+  struct Case {
+    const char *kind, *label, *help, *answer;
+  };
+  for (const auto& [kind, label, help, answer] :
+       {Case{"text", "Número", "", "742"},
+        {"text", "Número", "CNH", ""},
+        {"text", "Licence number", "", "A58213"},
+        {"text", "Licence number", "White Card", ""},
+        {"text", "Expiration date", "Driver's license", ""},
+        {"text", "Expiration date", "Driver CPC card", "9 September 2029"},
+        {"radio", "Do you identify as an Indigenous person?", "", "No"},
+        {"radio", "Do you identify as transgender?", "", "Prefer not to say"}}) {
+    Control asked = control(kind, label);
+    if (asked.Kind == "radio") asked.Options = {{.Label = "Yes"}, {.Label = "No"}, {.Label = "Prefer not to say"}};
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label << " " << help;
+  }
+}
+
 // Who has a licence and a car has either, and a form may ask for both.
 TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const auto said = [](const char* question, const char* text) {
@@ -994,6 +1022,7 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Phone", {}, "", "São Paulo", "Emergency contact"},
       {"text", "Phone", {}, "11 99999-0000", "São Paulo", "Without the country code"},
       {"text", "Celular (11 dígitos)", {}, "11999990000"},
+      {"text", "Phone", {}, "+55 11 99999-0000", "São Paulo", "+353 ▾"},
       {"text", "Address (including postcode)", {}, ""},
       {"text", "Daytime telephone no. (Numbers only, no spaces)", {}, "11999990000"},
       {"text", "Primary Phone , numeric only,", {}, "11999990000"},

@@ -163,7 +163,7 @@ std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
       for (size_t i = 1; i < each.size(); ++i) tellAll(all[i - 1], each[i]);
     else if (const uint32_t part = told & parts; part == 0)
       tellAll(one, text);
-    else if (part == title)
+    else if ((part & ~company) == title)  // "Job title and company"
       tellPlace(one, text);
     else if (std::has_single_bit(part))
       one.insert_or_assign(part, std::string(text));
@@ -172,6 +172,10 @@ std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
 }
 
 }  // namespace
+
+size_t refereesTold(const profile::Profile& profile) {
+  return size_t(std::ranges::count_if(toldReferees(profile), [](const Referee& one) { return one.contains(name); }));
+}
 
 std::string toldOfReferee(const Asked& asked) {
   if (!typesText(asked.control)) return "";

@@ -8,5 +8,7 @@ namespace quillon::answers {
 
 // "Referee 2: Email" or "Email" below "Second referee"; empty when nothing he told says it.
 std::string toldOfReferee(const Asked& asked);
+// How many he has named.
+size_t refereesTold(const profile::Profile& profile);
 
 }  // namespace quillon::answers

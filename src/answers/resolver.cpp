@@ -71,7 +71,7 @@ bool turnedByHelp(std::string_view label, const Said& said, std::string_view com
   if (!said.defined) return false;
   const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
   if (alone == IntentCoverLetterText || alone == FactOwnStatement) return false;  // it tells what to write there
-  return !alone.empty() && !read(alone, said, company, tongueOf(said.asks, country)).whole;
+  return alone.empty() || !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
 
 }  // namespace
@@ -180,9 +180,10 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
   Value value = kept({});
   if (!value) value = answer(candidate_->saved.forQuestion(normal));
-  static const Pattern acronym(R"(\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
+  static const Pattern acronym(R"((\s\S+)\s*\(\p{Lu}{2,}\)\s*$)");  // "Número de Seguridad Social (IMSS)"
   if (!value && acronym.matches(label))
-    value = answer(candidate_->saved.forQuestion(Normalize(acronym.replaceAll(label, ""))));
+    value = answer(candidate_->saved.forQuestion(
+        Normalize(acronym.replaceAll(label, [](const Match& found) { return std::string(found[1]); }))));
   if (!value) value = saidUnderOneName(intent, label);
   // He may have been shown it with what stands below it.
   if (!value && !SaidBeside(control).empty())

@@ -76,6 +76,7 @@ bool defines(std::string_view sentence) {
                          filling = wordList(words::filling), doers = wordList(words::doers),
                          unbound = wordList(words::unbound);
   static const PhraseLists meaning({phraseList(words::meaning)});
+  if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
   static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
                                "include", "includes", "count as", "counts as", "counts"};

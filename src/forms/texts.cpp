@@ -163,7 +163,9 @@ class TextField {
     return known;
   }
   std::optional<Error> unfit() const {
-    if (date && !day()) return NotDate(value.Text);
+    // Of a year alone nobody knows the month that "MM/YYYY" wants.
+    if (const auto known = day(); date && (!known || (!shape.empty() && known->Written(shape).empty())))
+      return NotDate(value.Text);
     if (numeric && std::ranges::none_of(value.Text, [](char c) { return c >= '0' && c <= '9'; }))
       return NotNumber(value.Text);
     return {};

@@ -114,6 +114,12 @@ Value disability(const Asked& asked) {
   return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
 }
 
+// "Do you identify as an Indigenous person?" As he has said to such a question; else he needn't.
+Value identifiesAs(const Asked& asked) {
+  const Value told = answer(asked.candidate().saved.inOtherWords(asked.question, false));
+  return told ? told : answer("Prefer not to say", fromDefaults);
+}
+
 // "Please check one of the boxes below": only the options tell what is asked.
 Value byOptions(const Asked& asked) {
   const OptionTexts labels = Labels(asked.control.Options);
@@ -143,6 +149,11 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::reworded,  // what he said to one such question says nothing of the next
        .words = words::ofOptions,
        .value = byOptions},
+      {.intent = FactIdentifiesAs,
+       .traits = trait::reworded,
+       .also = shared::open | shared::plain | shared::survey | shared::numbers,
+       .words = words::identifiesAs,
+       .value = identifiesAs},
       {.intent = FactSalutation,
        .traits = trait::inProfile,
        .also = shared::self,

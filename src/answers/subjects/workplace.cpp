@@ -323,7 +323,8 @@ std::string wantedPlaces(const Asked& asked) {
   const std::vector<std::string>& all = asked.candidate().places;  // his home comes first
   const std::vector<std::string> places(all.begin() + 1, all.end());
   if (places.empty()) return "";
-  if (asked.control.Options.empty()) return text::join(places, ", ");
+  static const Phrases branches = phrasesOf(words::branches);  // which of them in his town is for him to say
+  if (asked.control.Options.empty()) return branches.in(Normalize(asked.question)) ? "" : text::join(places, ", ");
   if (!asked.control.Multiple)
     return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
       return whereIs(label, places) == Where::Inside;
