@@ -408,7 +408,9 @@ TEST(Referees, EachByItsPlace) {
 TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
   profile::Profile person = candidate({{"q_1", "Referee 1: name", "Joanne Whitfield"},
                                        {"q_2", "Referee 1: job title and company", "Care Manager, Corio Bay"},
-                                       {"q_3", "Referee 2: name", "Peter Galanis"}});
+                                       {"q_3", "Referee 2: name", "Peter Galanis"},
+                                       {"q_4", "Referee 2: organisation", "Denby Joinery"},
+                                       {"q_5", "Referee 2: relationship to you", "Former manager"}});
   const Resolver resolver(Prepare(person), jobIn("Geelong, VIC"));
   struct Case {
     const char *heading, *question, *answer;
@@ -426,8 +428,12 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
     const store::FieldResult field = resolver.Describe(asked);
     EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << heading << ": " << question;
   }
-  Control place = control("text", "Referee 1 position and organisation");
-  EXPECT_EQ(resolver.Want("", place.Label, place).Text, "Care Manager, Corio Bay");
+  for (const auto& [label, answer] : {std::pair{"Referee 1 position and organisation", "Care Manager, Corio Bay"},
+                                      {"Referee 2: company or organisation", "Denby Joinery"},
+                                      {"In what capacity does your second referee know you?", "Former manager"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, answer) << label;
+  }
 }
 
 }  // namespace

@@ -392,5 +392,20 @@ TEST(CommonQuestions, CoverCountriesCurrenciesAndLanguages) {
                   "recruitment_data_consent: Tick recruitment data-consent boxes? []"));
 }
 
+// "Section 5: Referees" stands over the question, and not in the words under which he was asked.
+TEST(Learning, WhatHeSaidToThisFormHoldsUnderItsHeading) {
+  Control asked = control("text", "How do you know this person?");
+  const jobs::Job job = jobIn("Leeds, United Kingdom");
+  const LearnedAnswer said{.Label = asked.Label,
+                           .FieldType = "text",
+                           .Value = "We sing together",
+                           .Company = job.Company,
+                           .JobID = job.ID,
+                           .Job = job};
+  asked.Heading = "Section 5: Referees";
+  const Resolver resolver(Prepare(Learn(candidate(), {said}).Profile), job);
+  EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "We sing together");
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -870,6 +870,18 @@ TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   EXPECT_EQ(answer({licence}, "¿Tienes carnet de conducir?", kinds), "Sí");  // which fits no option by itself
 }
 
+TEST(Questions, HisLicenceIsThatOfHisCountry) {
+  profile::Profile driver = candidate({{"q_1", "Do you have a valid driver's licence?", "Yes"}});
+  driver.Basics.Location = "Geelong, Victoria, Australia";
+  const Resolver resolver(Prepare(driver), jobIn("Geelong, Victoria, Australia"));
+  for (const auto& [label, text] : {std::pair{"Do you hold a current Australian driver's licence?", "Yes"},
+                                    {"Do you hold a New Zealand driver's licence?", ""},
+                                    {"Do you have a British driving licence?", ""}}) {
+    const Control asked = control("radio", label, yesNo);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
+}
+
 TEST(Questions, WhoNeedsNoVisaMayWorkThere) {
   for (const char* const status :
        {"British citizen, can work in the UK without a visa", "British citizen, no visa needed"}) {

@@ -137,6 +137,7 @@ bool saysNothing(std::string_view sentence) {
       R"((?i)^\W*(?:(?:this is |it's |it is )?)"
       R"((?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|)"
       R"(nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|)"
+      R"((?:required|needed) (?:by|for|because|under|due to) [^?]*|)"
       R"((?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|)"
       R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
       R"((?:please )?(?:do not|don't) (?:include|disclose|enter|add|provide|mention|share) [^?]*|)"

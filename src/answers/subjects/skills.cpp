@@ -7,6 +7,7 @@
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -59,8 +60,10 @@ Value licence(const Asked& asked) {
       clean{"no points", "0 points", "clean", "sem pontos", "sin puntos"};
   if (points.in(Normalize(asked.question)) && !clean.in(Normalize(has.Text))) return {};
   // A licence of another country is another one.
-  if (const std::string there = judge::TextCountry(asked.question);
-      !there.empty() && there != asked.candidate().homeCountry && polarityOf(has) != Polarity::No)
+  std::vector<std::string> from = peoplesIn(Normalize(asked.question));
+  if (std::string there = judge::TextCountry(asked.question); !there.empty()) from.push_back(std::move(there));
+  if (polarityOf(has) != Polarity::No &&
+      std::ranges::any_of(from, [&](const auto& country) { return country != asked.candidate().homeCountry; }))
     return {};
   // A "CNH" is Brazil's.
   static const Phrases brazilian{"cnh", "carteira nacional"};
@@ -266,7 +269,7 @@ std::vector<Subject> skillSubjects() {
        .traits = trait::onlyHis,
        .guesses = {{kind::anyButFile, words::driversLicense}},
        .also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
-       .words = words::driversLicense,
+       .words = words::driversLicense.more({.own = allPeoples()}),
        .value = licence,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
