@@ -10,6 +10,7 @@
 #include "answers/options.h"
 #include "answers/sentences_internal.h"
 #include "answers/test_candidate.h"
+#include "answers/wording.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -868,6 +869,28 @@ TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const std::vector<std::string> kinds{"Sí, y vehículo propio", "Sí, pero sin vehículo propio", "No"};
   EXPECT_EQ(answer({licence, noCar}, "¿Tienes carnet de conducir?", kinds), kinds[1]);
   EXPECT_EQ(answer({licence}, "¿Tienes carnet de conducir?", kinds), "Sí");  // which fits no option by itself
+}
+
+// A yes would end many an application, and nobody has said it.
+TEST(Questions, WhatWouldSpeakAgainstHimIsNeverTakenForARight) {
+  profile::Profile person = candidate({{"q_1", "Are you willing to work on holidays?", "Yes"}});
+  person.Basics.Location = "Columbus, OH, United States";
+  person.Preferences.WorkAuthorization = "US citizen";
+  const Resolver resolver(Prepare(person), jobIn("Columbus, OH, United States"));
+  for (const auto& [label, text] :
+       {std::pair{
+            "Are you prevented from lawfully becoming employed in this country because of visa or immigration status?",
+            "No"},
+        {"Are you precluded from being legally employed in the U.S.?", "No"},
+        {"Would your immigration status prohibit you from working here?", "No"},
+        {"Do you have any pre-existing injuries that may affect your work?", ""},
+        {"Do you have any holidays booked?", ""},
+        {"Do you now hold any public office?", ""},
+        {"Are you a serving member of the armed forces reserve?", ""}}) {
+    const Control asked = control("radio", label, yesNo);
+    const Value value = resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked);
+    EXPECT_EQ(PolarityOf(Normalize(value.Text)) == Polarity::No ? "No" : value.Text, text) << label;
+  }
 }
 
 TEST(Questions, HisLicenceIsThatOfHisCountry) {

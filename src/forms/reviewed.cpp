@@ -80,15 +80,15 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
   const std::string label = answers::CleanLabel(control.Label);
-  const bool his = !state_->History.OfReferees.contains(control.ID) && !state_->Neighbours.Others.contains(label) &&
-                   !answers::NamesReferees(label);
+  const bool referee = state_->History.OfReferees.contains(control.ID) || answers::NamesReferees(label);
+  const bool his = !referee && !state_->Neighbours.Others.contains(label);
   if (his && Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && isPlainFact(field, control, known))
     return std::nullopt;
   FieldResult asked = field;
   // Few forms go without his consent and his word, and many don't mark them.
   asked.Required = asked.Required || asked.Intent == answers::IntentRecruitmentDataConsent || vouches(control);
-  // Without his jobs and schools no application is complete, whether a site insists on them or not.
-  if (!asked.Required && !(control.About && known)) return Skipped(field);
+  // Without his jobs, schools and referees no application is complete, whether a site insists on them or not.
+  if (!asked.Required && !((control.About || referee) && known)) return Skipped(field);
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
                     : Skipped(std::move(asked)));
 }
