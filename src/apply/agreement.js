@@ -15,7 +15,7 @@
       const text = () => rawText(document.body, 'button, [role=button], [type=submit], nav, footer');
       return /^\W*aceptar\W*$/i.test(words) && deepAll(document, '[data-ql-of]').some(shown) && !consent.test(text());
     };
-    if (onlyConfirms() || (!AGREES.test(words) && !costs.test(words))) {
+    if (onlyConfirms() || (!agrees(words) && !costs.test(words))) {
       const clicking =
         /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
       const binding = new RegExp(`${said.charges}|${said.pays}|${said.binds}`, 'i');

@@ -43,15 +43,18 @@
     }
     return false;
   };
+  const entersAccount = /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter)\b/i;
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
-   * "Apply and save". Infinite for one that doesn't fit at all.
+   * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
    * @param {RegExp} fits
    * @param {string} text
    */
   const extras = (fits, text) => {
     if (fits.test(text)) return 1;
     const [, way = '', joins = ''] = /^(.+?)\s*(\b(?:without|only|just|sem|s[óo]|sin|ohne|nur|sans)\b|&|\+|,|\b(?:and|e|y|und|et)\b)/i.exec(text) || [];
+    const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et)\b)\s*(.+)$/i.exec(text) || [];
+    if (fits.test(end) && !LEADS_TO.test(first) && !entersAccount.test(first)) return 2;
     if (!way || !fits.test(way)) return Infinity;
     return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans)$/i.test(joins) ? 0 : 2;
   };
@@ -95,7 +98,7 @@
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
-        (root !== null || (AGREES.test(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that
+        (root !== null || (agrees(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that
     );
     // What ends a form stands behind its questions; what stands among them belongs to one of them.
     const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);
@@ -105,7 +108,12 @@
     return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
-  const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText);
+  /** "Proceed to Certify & Submit": whatever it leads to comes next. */
+  const leading = () =>
+    deepAll(root || document, `${BUTTONS}, [role=button]`).find(
+      button => shown(button) && LEADS_TO.test(wordsOn(button)) && !entersAccount.test(wordsOn(button)) && !isElsewhere(button),
+    );
+  const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && leading()) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.

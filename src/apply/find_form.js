@@ -95,7 +95,7 @@
   };
   const nothing = () => {
     // Some applications begin with a page that only wants his agreement.
-    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => AGREES.test(wordsOn(button)) && !nearest(button, beside) && !cookieNotice(button));
+    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => agrees(wordsOn(button)) && !nearest(button, beside) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
     return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: applies.test(textOf(document.body).slice(0, 4000))};
   };

@@ -87,7 +87,7 @@
     const content = controls.filter(
       element =>
         !offers.includes(element) &&
-        !sends(element) && !AGREES.test(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
+        !sends(element) && !agrees(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
     );
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
     const drawn = (/** @type {Element} */ element) => !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');

@@ -38,7 +38,8 @@ class Departure {
       const bool late = run.Clock->now() >= until;
       if (auto held = isBlocked()) return *std::move(held);
       if (auto refused = objects(late)) return *std::move(refused);
-      if (late) return Change{.kind = shown == first ? Change::Kind::unchanged : Change::Kind::moved};
+      if (late && shown != first) return Change{.kind = Change::Kind::moved};
+      if (late) return Change{.kind = errors().Page == before.Page ? Change::Kind::unchanged : Change::Kind::again};
     }
   }
 

@@ -5,7 +5,8 @@
 namespace quillon::apply {
 
 struct Change {
-  enum class Kind { unchanged, moved, invalid, blocked } kind = Kind::unchanged;
+  // Again: the site has sent a step that looks the same.
+  enum class Kind { unchanged, again, moved, invalid, blocked } kind = Kind::unchanged;
   StepErrors errors;                                        // of an invalid one
   forms::Filler::Asks asks = forms::Filler::Asks::TheSame;  // the same
   std::vector<std::string> blocked;                         // none: the browser would have sent the form itself

@@ -34,6 +34,21 @@ bool isNew(const forms::Filler& filler, const store::FieldResult& field) {
   return std::ranges::find(reviewed, field.Label, &store::FieldResult::Label) == reviewed.end();
 }
 
+// A record may add whose it is, or what stands over it.
+bool isCalled(const store::FieldResult& field, const std::string& label) {
+  return field.Label == label || field.Label.ends_with(": " + label) || field.Label.starts_with(label + " (");
+}
+
+// The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell.
+store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said) {
+  if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
+  const std::string label = answers::CleanLabel(said.Label);
+  store::FieldResult* found = nullptr;
+  for (store::FieldResult& field : filler.OfStep())
+    if (!label.empty() && isCalled(field, label) && (!found || text::isBlank(field.Value))) found = &field;
+  return found;
+}
+
 }  // namespace
 
 StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
@@ -79,16 +94,16 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
                                                    forms::Refused(message)));
   };
-  for (const auto& [id, shown, message] : errors.Fields) {
-    if (store::FieldResult* field = filler.FieldOf(id)) {
+  for (const StepErrors::Field& said : errors.Fields) {
+    if (store::FieldResult* field = fieldOf(filler, said)) {
       field->Required = field->NeedsReview = true;
       // What he hasn't seen yet was left out: the form misses nothing else.
-      field->Fail(isNew(filler, *field) ? forms::AskedOnlyNow() : forms::Refused(message));
+      field->Fail(isNew(filler, *field) ? forms::AskedOnlyNow() : forms::Refused(said.Message));
       continue;
     }
-    std::string label = answers::CleanLabel(shown);
+    std::string label = answers::CleanLabel(said.Label);
     if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
-    add(std::move(label), message);
+    add(std::move(label), said.Message);
   }
   if (!errors.Fields.empty()) return;
   // "Mobile telephone must contain digits only" speaks of that question, and a list of all that is wrong of several: of
@@ -117,21 +132,18 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       R"(ausf[üu]ll|fehlen|rempli|compl[ée]te))",
       judge::WordsOfForms().Required));
   const std::string said = text::join(others, "; ");
-  if (!ofBlanks.matches(said) || !AskForMissing(filler, size_t(filler.OfStep().data() - filler.Fields.data())))
-    add(said, said);
+  if (!ofBlanks.matches(said) || !AskForMissing(filler)) add(said, said);
 }
 
-bool AskForMissing(forms::Filler& filler, size_t from) {
+bool AskForMissing(forms::Filler& filler) {
   const auto waitsFor = [&](std::string_view kind) {
-    return std::any_of(filler.Fields.begin() + ptrdiff_t(from), filler.Fields.end(),
-                       [&](const store::FieldResult& field) { return field.ErrKind == kind; });
+    return std::ranges::find(filler.OfStep(), kind, &store::FieldResult::ErrKind) != filler.OfStep().end();
   };
   if (waitsFor(adapters::FieldKind("upload_held_back"))) return false;  // the page still waits for its file
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
   std::vector<store::FieldResult*> consents, blank;
-  for (size_t i = from; i < filler.Fields.size(); ++i) {
-    store::FieldResult& field = filler.Fields[i];
+  for (store::FieldResult& field : filler.OfStep()) {
     if (!text::isBlank(field.Value)) continue;
     if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;

@@ -36,8 +36,8 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 
-// For a button that stays off: asks for the blank answers that it may wait for, among the records from this one on.
-// Where required ones are blank, they are the reason. Whether there are any.
-bool AskForMissing(forms::Filler& filler, size_t from);
+// For a button that stays off: asks for the blank answers of this step that it may wait for. Where required ones are
+// blank, they are the reason. Whether there are any.
+bool AskForMissing(forms::Filler& filler);
 
 }  // namespace quillon::apply

@@ -675,6 +675,27 @@ TEST_F(Steps, ThatComeBackTheSameSayWhy) {
   EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
 }
 
+// A step that tells nothing comes back, too, and may have twins behind it.
+TEST_F(Steps, ThatLeadNowhereEnd) {
+  run.Clock = &Clock::system();
+  guard(&permitted);
+  for (const auto& [says, most] :
+       {std::pair("<span class=field-validation-error>Please answer this</span>", 2), std::pair("", 5)}) {
+    SCOPED_TRACE(says);
+    const std::string_view page =
+        "<!doctype html><h1>More about you</h1><form id=form method=post action=/step><div><label for=a>Hobby</label>"
+        "<input id=a name=a>{}</div><input type=submit value='Save and continue'></form>";
+    world->Server->forget();
+    world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
+    world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", says)), 9);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(world->Server->count("/step"), most);
+    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Hobby")));
+  }
+}
+
 TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
   const std::string form = "<h1>Apply</h1><form id=form><label>Full name* <input name=name required></label>{}</form>";
   for (const auto& [buttons, wanted] :
@@ -682,6 +703,7 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
                   "Apply without saving"),
         std::pair("<button>Submit application</button><button>Submit & join our network</button>",
                   "Submit application"),
+        std::pair("<button>Save draft</button><button>Accept & Submit</button>", "Accept & Submit"),
         std::pair(
             "<button>Guardar borrador / Save draft</button><button>Enviar candidatura / Send application</button>",
             "Enviar candidatura / Send application")}) {
@@ -693,12 +715,42 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
   }
 }
 
+TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
+  open(
+      R"(<ol><li class="done">Person</li><li class="active">Attachments</li><li>Certify & Submit</li></ol><h1>Attachments</h1>
+    <form id=form onsubmit="return false"><p id=asks><label>Resume <input type=file></label></p>
+    <button id=on>Proceed to Certify & Submit</button></form><script>
+    on.onclick = () => { asks.innerHTML = '<label>Email* <input></label>'; on.textContent = 'Accept & Submit'; };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 2);
+}
+
+TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
+  guard(&permitted);
+  open(
+      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Types of work you will accept <input></label>
+    <button id=on>Next</button></form></main><script>
+    const left = ['<h1>Attachments</h1><p>None</p><button id=on>Next</button>',
+      '<h1>Review</h1><p>Types of work you will accept</p><button>Back</button> <button id=on>Proceed to Certify & Submit</button>',
+      `<h1>Certify & Submit</h1><p>By clicking Accept & Submit, I certify that all statements made in this application are true
+       and complete.</p><button>Back</button> <button id=on>Accept & Submit</button>`];
+    const go = () => { if (left.length) page.innerHTML = left.shift(); on.onclick = go; };
+    on.onclick = go;</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Thanks);
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 4) << json::write(filler->Fields);
+}
+
 TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
   open(
       "<form id=form><label>Full name <input></label><label>Shoe size <input></label><label>Hat size (optional) "
       "<input></label><button disabled>Send</button></form>");
   ASSERT_TRUE(walk());
-  AskForMissing(*filler, 0);
+  AskForMissing(*filler);
   EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
 }
 
@@ -734,7 +786,8 @@ TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
 
 TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {
   open(steps(""));
-  EXPECT_EQ(walk().error().text(), "apply: step 1 did not go on after clicking \"Next\"");
+  EXPECT_THAT(walk().error().text(),
+              testing::EndsWith("the form doesn't go on after \"Full name\", though \"Next\" was clicked"));
   EXPECT_THAT(broken, ElementsAre("step change: none"));
   open(steps(""));
   const auto done = walk({});

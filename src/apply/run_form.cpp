@@ -60,7 +60,7 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   const auto control = finalControl(run, submit);
   if (!control) return;
   // Whatever the steps before left blank, the page let them go.
-  if (StaysOff(run, *control)) AskForMissing(filler, size_t(filler.OfStep().data() - filler.Fields.data()));
+  if (StaysOff(run, *control)) AskForMissing(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
@@ -181,9 +181,8 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
       return SubmitForm(run, *run.Permit, outcome, submit);
     }
     TRY(CheckAnswers(outcome));
-    return i18n::Errorf("{}: the form's last step was not reached",
-                        "{}: a última etapa do formulário não foi alcançada", adapters::ErrRequiredFieldsUnfilled);
   }
+  if (!walk.Final && CheckAnswers(outcome)) return fail(LeadsNowhere(filler));  // a submit would end the same
   if (const auto control = finalControl(run, submit)) {
     TRY(ReceiverOf(run, *control, outcome.Fields));
     if (auto note = submit.Generic ? ButtonNote(run, *control) : std::nullopt)

@@ -4,28 +4,12 @@
 #include "apply/objections.h"
 #include "apply/proof.h"
 #include "apply/submit.h"
-#include "forms/filler.h"
+#include "apply/way_on.h"
 
 namespace quillon::apply {
 
-// How the steps follow one another. What is empty or zero goes by general rules.
-struct WizardSpec {
-  std::vector<std::string> Next;     // selectors of the control that leads on, tried in order
-  std::string NextText, ReviewText;  // patterns of its text, in the page's syntax
-  int MaxSteps = 0;                  // 12
-  Duration StepTimeout{};            // for one change; 10 s
-};
-
-// Refuses a control that would send the application, or stands in or around one that does, when a flow is about to
-// click it as its next step. The texts are patterns for any letter case.
-Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,
-                               const std::vector<std::string>& finalSelectors,
-                               const std::vector<std::string>& finalTexts);
-
-// The record of steps that a dry run couldn't see, after the last one that it saw whole: a submit tells them who the
-// candidate is and where he is reached, and shows him anything else first (Filler::AskedLate).
-store::FieldResult UnseenSteps(std::string why, int last);
-std::string ShownOnceSent();  // why: they wait for this step
+// How a run ends where a form doesn't lead on, though nothing is missing: after which question, and what was clicked.
+Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked = "");
 
 // The walk. `submit` is kept up to date with the form's root, and in the end names the control that sends. `first` is
 // the control that leads on from the first step, where that is known.

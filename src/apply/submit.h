@@ -2,12 +2,15 @@
 // The one click that sends an application, up to the proof that the site received it (proof.h). A click without proof
 // is a failure, and nobody clicks a second time.
 #include "apply/submit_spec.h"
+#include "i18n/i18n.h"
 
 namespace quillon::apply {
 
 struct PageBefore;
 
-inline const Error ErrNoButton = adapters::EndsAs(adapters::Kind("no_form"), "apply: submit button not found");
+inline const Error ErrNoButton = adapters::EndsAs(
+    adapters::Kind("needs_you"), i18n::E("apply: no button was found that sends this form",
+                                         "apply: nenhum botão que envie este formulário foi encontrado"));
 
 // Sends the filled form and waits until the site has confirmed it. Writes Clicked, Submitted and Confirmation of the
 // outcome; an e-mailed code gives the user ten minutes.

@@ -58,7 +58,7 @@
     const affix = tells ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
-    const free = questions.isFree(`${told.label} ${all}`);
+    const free = questions.isFree(`${told.label} ${all}`, at);
     const over = questions.over(at);
     controls.push({at, named, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
   };
@@ -306,7 +306,10 @@
     // A flag says its country to those who hear the page: "Country: Ireland".
     const asked_ = textOf(element) && !/[\p{L}\d]/u.test(textOf(element)) ? label.text.split(': ')[0] : label.text;
     const asksDay = /^\W*((pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (a |la |uma )?(date|data|fecha)\b|(month and year|m[êe]s e ano|mes y año|mm\/(yyyy|aaaa))\W*$)/i;
-    const opensDays = element.hasAttribute('data-ql-days') || (!select && asksDay.test(textOf(element)));
+    const asksMonth = /^\W*(pick|select|choose|selecion\w*|escolh\w*|seleccion\w*|elij\w*|elige) (an? |la |uma? |o |el |un )?(month|m[êe]s)\W*$/i;
+    const dated = /\b(date|data|fecha)\b/i.test(label.text) && !element.matches('[role=combobox], [aria-haspopup=listbox]');
+    const wantsDay = asksDay.test(textOf(element)) || (dated && asksMonth.test(textOf(element)));
+    const opensDays = element.hasAttribute('data-ql-days') || (!select && wantsDay);
     if (opensDays) element.setAttribute('data-ql-days', ''); // also once it shows one
     add(element, {
       id: idOf(element),
@@ -319,7 +322,7 @@
       required: isRequired(native ? [element, native] : [element], label),
       maxLength: 0,
       multiple: select ? select.multiple : isMultiple(element),
-      value: opensDays && (isPromptText(textOf(element)) || asksDay.test(textOf(element))) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
+      value: opensDays && (isPromptText(textOf(element)) || wantsDay) ? '' : clean(textOf(element).replace(/[\u200b-\u200d\ufeff\u00a0]/g, ' ')),
       options: [],
     });
   }
@@ -446,7 +449,7 @@
     const sentence = own.text.split(' ').length > 6;
     const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
     const beside = own.text && !answers && (paragraph || sentence) ? label : none;
-    const free = questions.isFree(own.text) || visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
+    const free = questions.isFree(own.text, visible[0]) || visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
     if (beside.text) label = none;
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 

@@ -169,6 +169,11 @@ TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
           {.Root = "form", .ByLooks = true}),
       ElementsAre("text: First name *", "text: Middle name (optional)", "checkbox: Send me news [Send me news]",
                   "select: Gender [F!, M]"));
+  EXPECT_THAT(
+      read("<form><p><label for=a>Town</label><input id=a></p><p><label for=b>County</label> <span>(optional)</span>"
+           "<input id=b></p></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Town *", "text: County"));
 }
 
 TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
@@ -337,6 +342,7 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "<div><div>Name</div><input></div>",
        "checkbox: I accept the policy [I accept the policy]; text: Name"},
       {"<label id=l>Start</label> <button type=button aria-labelledby=l>Pick a date</button>", "text: Start"},
+      {"<label id=l>Start date</label> <button type=button aria-labelledby=l>Pick month</button>", "text: Start date"},
       {"<div><div><label>Level</label><div tabindex=0 aria-haspopup=listbox>Choose one</div></div></div><div><input "
        "aria-label=Pay></div>",
        "combobox: Level; text: Pay"},
@@ -558,6 +564,12 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
       {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},
       {"<label for=a>Name</label><input id=a class='textbox validate[required, custom]'>", "text: Name *"},
+      {"<label for=a>Name</label><input id=a data-val=true data-val-required='Please answer this'>", "text: Name *"},
+      {"<label for=a>Name</label><input id=a data-validation='length required' data-rule-required=false>",
+       "text: Name *"},
+      {"<label for=a>Name</label><input id=a data-parsley-required=false data-rules='required_if:b'>", "text: Name"},
+      {"<label><input type=checkbox data-val=true data-val-required='The News field is required.'>News</label>",
+       "checkbox: News [News]"},
       {"<label><div class=field-label>Name</div><small>As in your passport</small><input></label>", "text: Name"},
       {"<div>City</div><div><div><input></div></div>", "text: City"},
       {"<fieldset><legend>Salary</legend><input></fieldset>", "text: Salary"},

@@ -432,8 +432,13 @@ function questionsBelow(root, marked) {
     'i',
   );
   const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
-  /** Whether a question says itself that nobody has to answer it. @param {string} words */
-  const isFree = words => free.test(words);
+  const freeMark = new RegExp(`(^|\\()\\W*(${marked.optional})\\W*($|\\))`, 'i');
+  /** Whether a question says that nobody has to answer it, itself or by a mark beside it. @param {string} words @param {Element} field */
+  const isFree = (words, field) => {
+    let box = field;
+    for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
+    return free.test(words) || (box !== field && [box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(read(part))));
+  };
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
   /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} words */
@@ -470,6 +475,14 @@ function questionsBelow(root, marked) {
       }
     return label;
   };
+  // Libraries that check a form read in its fields what must be answered. One of them writes so in every box to tick.
+  const isChecked = (/** @type {Element} */ element) =>
+    [...element.attributes].some(
+      ({name, value}) =>
+        (/^data-((is|rule|parsley|validation|fv|bv)-)?(required|not-?empty)$/.test(name) && !/^(false|0|no)$/i.test(value)) ||
+        (name === 'data-val-required' && !element.matches('[type=checkbox]')) ||
+        (/^data-(validat\w*|rules?|vv-rules)$/.test(name) && /(^|[\s|,;[{'"])required($|[\s|,;\]}'":])/.test(value)),
+    );
   /** @param {any[]} elements @param {Words} label @returns {boolean} */
   const isRequired = (elements, label) => {
     const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
@@ -483,7 +496,7 @@ function questionsBelow(root, marked) {
       elements.some(
         element => element.getAttribute('aria-required') === 'true' || sharedNames(element).some(name => /[*✱]/.test(read(name))),
       )) ||
-    elements.some(element => element.required === true) ||
+    elements.some(element => element.required === true || isChecked(element)) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
     /[*✱]/.test(label.text) ||

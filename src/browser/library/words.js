@@ -1,8 +1,15 @@
 // What buttons say, in the languages of most forms, and the parts of a page that are known by it.
 
-/** What buttons say by which one agrees to something. */
-const AGREES =
-  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i;
+/** What buttons say that only lead on, whatever they name behind it: "Proceed to Certify & Submit". */
+const LEADS_TO =
+  /^\W*(proceed|continue|go on|move on|next|prosseguir|continuar|avan[cç]ar|seguir|weiter|continuer|passer)\s*(to|:|para|ao?|al|zu[rm]?|vers|[àa])\s+\p{L}/iu;
+
+/** Whether one agrees to something by a button with these words. @param {string} words */
+const agrees = words =>
+  !LEADS_TO.test(words) &&
+  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i.test(
+    words,
+  );
 
 /** What buttons say that change or take away something. */
 const CHANGES =

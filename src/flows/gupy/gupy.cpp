@@ -3,6 +3,7 @@
 #include "adapters/application_sites.h"
 #include "apply/proof.h"
 #include "apply/run_form.h"
+#include "apply/unseen_steps.h"
 #include "base/text.h"
 #include "flows/gupy/gupy_internal.h"
 #include "flows/old_address.h"

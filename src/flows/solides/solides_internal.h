@@ -1,6 +1,6 @@
 #pragma once
 // Sólides' pages: what they show, and the controls that they draw in a way of their own.
-#include "apply/steps.h"
+#include "apply/way_on.h"
 #include "flows/site_flow.h"
 
 namespace quillon::flows {
