@@ -821,6 +821,7 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
   profile::Profile driver = candidate({{"q_1", "Número", "742"},
                                        {"q_2", "Licence number", "A58213"},
                                        {"q_3", "Gender", "Man"},
+                                       {"q_5", "Do you have a valid Working with Children Check?", "Yes"},
                                        {"q_4", "Are you an Indigenous person?", "No"}});
   driver.Certs = {"Driver CPC card (valid until 9 September 2029)"};
   const Resolver resolver(Prepare(driver), jobIn("Geelong, VIC"));
@@ -832,6 +833,7 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
         {"text", "Número", "CNH", ""},
         {"text", "Licence number", "", "A58213"},
         {"text", "Licence number", "White Card", ""},
+        {"text", "Working with Children Check number", "", ""},
         {"text", "Expiration date", "Driver's license", ""},
         {"text", "Expiration date", "Driver CPC card", "9 September 2029"},
         {"radio", "Do you identify as an Indigenous person?", "", "No"},

@@ -25,6 +25,7 @@
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -365,8 +366,11 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
-  // "How often?" wants no yes.
-  if (takesWords(control) && polarityOf(alike) != Polarity::None && asks(said.asks) && !typesYesOrNo(said.asks))
+  // "How often?" wants no yes, and so does "Certificate number".
+  static const Phrases datum{"number",   "surname", "phone",    "telephone", "date", "numero", "sobrenome",
+                             "apellido", "apelido", "telefone", "telefono",  "data", "fecha"};
+  if (takesWords(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks) &&
+      (asks(said.asks) || datum.in(Normalize(said.asks))))
     return {};
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   if (typesText(control)) alike.Text = numberAsked(said.asks, std::move(alike.Text));

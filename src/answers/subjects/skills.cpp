@@ -116,7 +116,8 @@ std::string licenceCategory(const Asked& asked) {
     const std::set<char> one = categories(option.Label);
     return !one.empty() && std::ranges::find_first_of(one, own) != one.end();
   });
-  return any ? "" : onlyOption(asked.control, none);
+  // Elsewhere "A" is a lorry's, and no form for cars lists it.
+  return any || !own.contains('B') ? "" : onlyOption(asked.control, none);
 }
 
 // "Yes, category B" is "Only B", and a yes to any licence for a car.
