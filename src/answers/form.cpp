@@ -16,9 +16,11 @@ std::string_view BriefHelp(const Control& control) {
 }
 
 std::string SaidBeside(const Control& control) {
-  static const Phrases others = phrasesOf(words::overOthers);
+  static const Phrases others = phrasesOf(words::overOthers), parts = phrasesOf(words::bareParts);
+  const bool bare = !control.About && parts.of(Normalize(control.Label));
   std::string beside(BriefHelp(control));
-  if (others.in(Normalize(control.Heading))) beside += (beside.empty() ? "" : ". ") + control.Heading;
+  if (bare ? !text::isBlank(control.Heading) : others.in(Normalize(control.Heading)) != 0)
+    beside += (beside.empty() ? "" : ". ") + control.Heading;
   return beside;
 }
 

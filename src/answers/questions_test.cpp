@@ -846,6 +846,29 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
   }
 }
 
+// "Details" below "Disciplinary record" is another question than below "Disability", and a referee knows him as
+// somebody else does than his wife.
+TEST(Questions, WhatNamesNothingItselfBelongsToItsHeading) {
+  for (const auto& [label, first, second] :
+       {std::tuple("Relationship", "Reference 1", "Emergency contact"),
+        std::tuple("Expiry date", "Forklift licence", "Driving licence"),
+        std::tuple("Please give details", "Disciplinary record", "Gaps in employment"),
+        std::tuple("Motivo", "Períodos sin empleo", "Sanciones")}) {
+    Control asked = control("text", label);
+    asked.Heading = first;
+    const jobs::Job job = jobIn("London, United Kingdom");
+    const std::string shown = Resolver(Prepare(candidate()), job).Describe(asked).Label;
+    const Resolver resolver(Prepare(candidate({{"q_1", shown, "Said before"}})), job);
+    const auto told = [&](const char* heading) {
+      asked.Heading = heading;
+      const store::FieldResult field = resolver.Describe(asked);
+      return resolver.Want(field.Intent, field.Label, asked).Text;
+    };
+    EXPECT_EQ(told(first), "Said before") << label;
+    EXPECT_EQ(told(second), "") << label;
+  }
+}
+
 // Who has a licence and a car has either, and a form may ask for both.
 TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
   const auto said = [](const char* question, const char* text) {

@@ -68,13 +68,11 @@ Reading consentIn(const std::string& statement, std::string_view company) {
 }
 
 // "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
-bool turnedByHelp(std::string_view label, const Control& control, const Said& said, std::string_view company,
-                  std::string_view country) {
+bool turnedByHelp(std::string_view label, const Said& said, std::string_view company, std::string_view country) {
   if (!said.defined) return false;
   const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
   if (alone == IntentCoverLetterText || alone == FactOwnStatement) return false;  // it tells what to write there
-  if (alone.empty()) return !text::isBlank(control.Help);  // a heading stands over other questions, too
-  return !read(alone, said, company, tongueOf(said.asks, country)).whole;
+  return alone.empty() || !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
 
 }  // namespace
@@ -177,7 +175,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
       for (const Held& here : {Held{.company = job_.Company}, Held{.to = job_.Company}})
         if (Value value = kept(here)) return value;
   }
-  if (withoutHelp(label, control) == label && turnedByHelp(label, control, said, job_.Company, country_)) return {};
+  if (withoutHelp(label, control) == label && turnedByHelp(label, said, job_.Company, country_)) return {};
   // Where another country or company may hide behind the same words, only an answer that was given for this one.
   const Subject* const subject = subjectNamed(intent);
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
@@ -361,8 +359,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
 
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || control.LoneCheckbox() ||
-      turnedByHelp(withoutHelp(label, control), control, said, job_.Company, country_))
+  if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
@@ -482,7 +479,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
 
   const Said said = saidOf(field.Label, control, job_);
   // "Salary", and below it "What your employer pays you": his answer is kept for both together.
-  if (turnedByHelp(field.Label, control, said, job_.Company, country_)) field.Label = withHelp(field.Label, control);
+  if (turnedByHelp(field.Label, said, job_.Company, country_)) field.Label = withHelp(field.Label, control);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
   field.Intent = subject.intent;

@@ -198,7 +198,10 @@ Said saidBy(std::string_view label, const Control& control) {
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
     said.all = said.asks += ". " + inEnglish(control.Options[0].Label);
-  const std::string beside = SaidBeside({.Help = inEnglish(control.Help), .Heading = inEnglish(control.Heading)});
+  const std::string beside = SaidBeside({.Label = control.Label,
+                                         .Help = inEnglish(control.Help),
+                                         .Heading = inEnglish(control.Heading),
+                                         .About = control.About});
   if (!beside.empty()) said.all += ". " + beside;
 
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
