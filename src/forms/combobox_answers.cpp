@@ -126,6 +126,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   answers::Value known = filler.Want(field, control);
   if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
   box.open();
+  if (known && box.options.empty() && !box.searchField() && optionsCome(filler)) {
+    box.clearAndClose();
+    return planned(std::move(field), known.Text, known.Source);
+  }
   field.Options = answers::OptionLabels(box.options);
   const int seen = box.knownNow(field, known);
   if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};

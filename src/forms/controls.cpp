@@ -165,12 +165,10 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     field.Required = true;  // what the page has chosen would be sent
   }
   if (!picks) {
-    // It may hold nothing before an answer that only a submit tells.
-    const auto isPlanned = [](const FieldResult& other) {
-      return other.ErrKind == adapters::FieldKind("typed_when_sent");
-    };
-    if (!Run.Permit && control.Kind == "select" && control.Options.empty() && std::ranges::any_of(Fields, isPlanned))
+    if (control.Kind == "select" && control.Options.empty() && optionsCome(*this)) {
+      if (known) return planned(std::move(field), known.Text, source);
       field.Required = false;
+    }
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
     // said yet whether he gives it is asked.
     if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control))) field.Required = true;

@@ -250,7 +250,7 @@ bool Filler::ConfirmCombo(const Control& control) {
   static const std::string script = browser::PageScript(scripts::confirmList);
   const auto options = WaitOptions(control.ID, "", 0s);
   if (options.empty()) return false;
-  const auto button = Run.Tab.CallElement(Run.Life, script, options.front().ID).value_or(std::nullopt);
+  const auto button = Run.Tab.CallElement(Run.Life, script, options.front().ID, control.ID).value_or(std::nullopt);
   return button && forms::Click(Run.Life, *button) &&
          ComesTrue(Run, ChoiceShows, [&] { return WaitOptions(control.ID, "", 0s).empty(); });
 }
@@ -258,9 +258,13 @@ bool Filler::ConfirmCombo(const Control& control) {
 void Filler::CloseCombo(const browser::Element& element, const Control& control) {
   static const std::string close = browser::PageScript(scripts::closeList);
   static const std::string inDialog = browser::PageScript(scripts::inDialog);
-  if (WaitOptions(control.ID, "", 0s).empty() || ConfirmCombo(control)) return;
+  static const std::string covered = browser::PageScript(scripts::isCovered);
+  const auto isClosed = [&] {
+    return WaitOptions(control.ID, "", 0s).empty() && !element.Call<bool>(Run.Life, covered).value_or(false);
+  };
+  if (isClosed() || ConfirmCombo(control)) return;
   (void)element.Call(Run.Life, close);
-  if (ComesOfIt(Run, 300ms, [&] { return WaitOptions(control.ID, "", 0s).empty(); })) return;
+  if (ComesOfIt(Run, 300ms, isClosed)) return;
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
 

@@ -40,18 +40,7 @@ Result<void> awaitUpload(const Run& run, const SentBefore& before, bool expected
   return {};
 }
 
-// Whether the page tried to send something to its own site since then, and wasn't let.
-bool triedToSend(const Run& run, size_t since) {
-  const std::string host = PageHost(run);
-  const auto isOwn = [&](const std::string& send) {
-    const auto address = Url::parse(text::cut(send, " ").after);
-    return address && guard::KeepsFilesOf(address->hostName(), host);
-  };
-  const auto blocked = run.Guard->Blocked();
-  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
-}
-
-// The same, given time: a dry run held the file back.
+// Whether it tried to, given time: a dry run held the file back.
 bool heldBack(const Run& run, size_t since) {
   constexpr Duration limit = 2s, reading = 500ms;  // the page reads the file first, and nobody sees that
   return ComesOfIt(

@@ -164,6 +164,10 @@ bool isStrangers(const Run& run);
 // him: what stands in a page can leave it in ways that nobody has thought of. The record says what a submit types.
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value);
 FieldResult planned(FieldResult field, std::string_view value, std::string_view source);
+// Whether the page tried to send something to its own site since then, and wasn't let.
+bool triedToSend(const Run& run, size_t since);
+// Whether a blank list may get its options only in a submit, when its site hears what they depend on.
+bool optionsCome(const Filler& filler);
 
 // Whether a question is asked for each of his jobs or schools and only he knows what to say of an earlier one: "Reason
 // for leaving". Its record names the one.

@@ -1154,6 +1154,29 @@ TEST_F(Fills, AListThatOpensByItsArrowAndWantsAnOK) {
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
+// What it would offer depends on an answer that only a submit tells.
+TEST_F(Fills, AListThatHasNothingToOfferYetAndCoversTheRest) {
+  run.Applicant.Profile.Answers = {{.Key = "cpf", .Text = "123.456.789-09"},
+                                   {.Key = "q_1", .Question = "Team", .Text = "Design"},
+                                   {.Key = "q_2", .Question = "Office", .Text = "Porto"}};
+  open(
+      R"js(<body style="position:fixed;inset:0"><form><label>CPF<input></label><p id=team-l>Team *</p><div id=team role=combobox aria-labelledby=team-l tabindex=0>Choose</div>
+    <label>Desk *<select required></select></label><p id=office-l>Office *</p><div id=office role=combobox aria-labelledby=office-l tabindex=0>Choose</div></form>
+    <button onclick="document.title = 'saved'">Save</button>
+    <div id=over hidden style="position:fixed;inset:0"><div role=listbox id=list style="position:absolute;top:200px;background:#fff"></div></div><script>
+      const places = {team: [], office: ['Lisbon', 'Porto']};
+      for (const field of [team, office]) field.onclick = () => {
+        over.hidden = false;
+        list.innerHTML = places[field.id].map(place => `<div role=option>${place}</div>`).join('');
+        list.onclick = ({target}) => { field.textContent = target.textContent; setTimeout(() => { over.hidden = true; }, 150); };
+      };
+      onkeydown = ({key}) => { if (key === 'Escape') over.hidden = true; }</script></body>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Team").ErrKind, "typed_when_sent") << json::write(outcome.Fields);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => `${office.textContent} ${over.hidden} ${document.title}`"),
+            "Porto true ");
+}
+
 TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Tools that you know", .Text = "Linux, Docker; Excel"}};
   open(R"js(<form onsubmit="document.title = 'sent'; return false"><label>Tools that you know*

@@ -63,6 +63,23 @@ bool isStrangers(const Run& run) {
   return std::ranges::none_of(site->Hosts, [&](const std::string& own) { return sites::IsHostOf(host, own); });
 }
 
+bool triedToSend(const Run& run, size_t since) {
+  const std::string host = PageHost(run);
+  const auto isOwn = [&](const std::string& send) {
+    const auto address = Url::parse(text::cut(send, " ").after);
+    return address && guard::KeepsFilesOf(address->hostName(), host);
+  };
+  const auto blocked = run.Guard ? run.Guard->Blocked() : std::vector<std::string>();
+  return std::any_of(blocked.begin() + ptrdiff_t(std::min(since, blocked.size())), blocked.end(), isOwn);
+}
+
+bool optionsCome(const Filler& filler) {
+  const auto isPlanned = [](const FieldResult& other) {
+    return other.ErrKind == adapters::FieldKind("typed_when_sent");
+  };
+  return !filler.Run.Permit && (std::ranges::any_of(filler.Fields, isPlanned) || triedToSend(filler.Run, 0));
+}
+
 bool keepsToItself(const Filler& filler, const FieldResult& field, std::string_view value) {
   if (filler.Run.Permit || !filler.Spec.ByLooks || text::isBlank(value)) return false;
   return answers::IsDelicate(field.Intent, field.Label) || tellsWithheld(filler, value) ||

@@ -145,6 +145,7 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
   named.Hear(R"(<a href="/jobs/1/step2?lang=en">Next</a><script src="https://cdn.acme.test/app.js"></script>)");
   named.Hear(
       R"(load("chunks/" + {7: "8f3a2b1c"}[id] + ".js"); fetch("/api/towns?" + new URLSearchParams({limit: 20, q})))");
+  named.Hear(R"(["Castell\xF3n/Castell\u00f3", "A Coru&#241;a"])");
   named.Type("São Paulo");
   named.Type("01310-100");
   const std::pair<std::string, bool> cases[] = {
@@ -153,6 +154,9 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
       {"https://cdn.acme.test/chunks/8f3a2b1c.js", true},
       {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Pau", true},
       {"https://jobs.acme.test/api/towns?limit=20&q=S%C3%A3o+Paulo", true},
+      {"https://jobs.acme.test/api/towns?q=Castell%C3%B3n%2FCastell%C3%B3", true},
+      {"https://jobs.acme.test/api/towns?q=A+Coru%C3%B1a", true},
+      {"https://jobs.acme.test/api/towns?q=Castell%C3%B3n/Castell%C3%B3&q=Castell%C3%B3n%2FCastell%C3%B3", false},
       {"https://jobs.acme.test/api/towns?limit=20&q=Lisbon", false},
       {"https://jobs.acme.test/api/towns/01310100", true},
       {fmt::format("https://jobs.acme.test/api/towns?_={}", Time::now().unixSeconds()), true},

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cstring>
 #include <map>
 
@@ -46,7 +47,7 @@ std::string rawOf(const Url& address) { return address.RawPath + (address.HasQue
 
 // Each letter can be written in two ways, and which one is chosen can tell something. So letters and digits stand there
 // as they are, and any other sign is written in one way only.
-bool isWrittenPlainly(std::string_view raw) {
+bool isOfOneWriting(std::string_view raw) {
   std::map<char, std::string_view> written;
   for (size_t at = 0; at < raw.size();) {
     const std::string_view piece = raw.substr(at, raw[at] == '%' ? 3 : 1);
@@ -59,6 +60,26 @@ bool isWrittenPlainly(std::string_view raw) {
     at += piece.size();
   }
   return true;
+}
+
+// A slash in an answer has a writing of its own: "/towns?province=Castell%C3%B3n%2FCastell%C3%B3".
+bool isWrittenPlainly(const Url& address) {
+  static const Pattern between("[&=]");
+  return isOfOneWriting(address.RawPath) && isOfOneWriting(between.replaceAll(address.RawQuery, ""));
+}
+
+// Scripts, data and pages may write a letter by its number: "Castell\xF3n", "Castell\u00f3n", "Castell&#243;n".
+std::string withLetters(std::string_view text) {
+  static const Pattern numbered(R"((?i)\\(?:u([0-9a-f]{4})|x([0-9a-f]{2}))|&#(?:x([0-9a-f]{2,5})|(\d{2,6}));)");
+  return numbered.replaceAll(text, [](const Match& match) {
+    uint32_t letter = 0;
+    for (const int part : {1, 2, 3, 4})
+      if (match.has(part))
+        std::from_chars(match[part].data(), match[part].data() + match[part].size(), letter, part == 4 ? 10 : 16);
+    std::string written;
+    text::append(written, char32_t(letter));
+    return written;
+  });
 }
 
 }  // namespace
@@ -78,7 +99,7 @@ std::string Named::Timeless(const Url& address) {
 }
 
 void Named::Hear(std::string_view text) {
-  if (heard_.size() + text.size() < MostHeard) heard_.append(text).append("\n");
+  if (heard_.size() + text.size() < MostHeard) heard_.append(withLetters(text)).append("\n");
 }
 
 void Named::Type(std::string_view text) {
@@ -159,7 +180,8 @@ bool Named::Says(const Url& address) {
   const std::string raw = rawOf(address);
   if (!address.HasUser && asked_.contains(address.Host + raw)) return true;
   const auto said = pathUnescaped(text::replaceAll(raw, "+", " "));
-  return SaysHost(address) && said && (isWrittenPlainly(raw) || holds(heard_, raw)) && pays(*said, address.Host + " ");
+  return SaysHost(address) && said && (isWrittenPlainly(address) || holds(heard_, raw)) &&
+         pays(*said, address.Host + " ");
 }
 
 bool Named::LooksUp(const Url& address) {
