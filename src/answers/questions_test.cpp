@@ -1094,6 +1094,7 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
       {"text", "Country", {}, "", "São Paulo", "Where your current employer is registered"},
       {"text", "Cidade", {}, "", "São Paulo", "Cidade onde você gostaria de trabalhar no futuro"},
       {"text", "Company", {}, "Globex Ltda", "São Paulo", "Current or most recent position"},
+      {"text", "Última empresa en la que has trabajado", {}, "Globex Ltda"},
       {"text", "Position", {}, "", "São Paulo", "You are applying for"},
       {"number", "Minimum compensation", {}, "", "Remote", "$ per year"},  // he named reais
       {"radio", "Are you willing to relocate?", yesNo, "", "São Paulo", "Answer Yes only if you'd move to Singapore."},
