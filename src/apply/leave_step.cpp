@@ -35,11 +35,13 @@ class Departure {
         if (auto change = another()) return *std::move(change);
         shown = now;  // only its complaints are new
       }
-      const bool late = run.Clock->now() >= until;
+      // What the site has sent anew says by then what it has against the step.
+      const Time time = run.Clock->now();
+      const bool late = time >= until || (anewSince && time - *anewSince > 3 * sure);
       if (auto held = isBlocked()) return *std::move(held);
       if (auto refused = objects(late)) return *std::move(refused);
       if (late && shown != first) return Change{.kind = Change::Kind::moved};
-      if (late) return Change{.kind = errors().Page == before.Page ? Change::Kind::unchanged : Change::Kind::again};
+      if (late) return Change{.kind = anewSince ? Change::Kind::again : Change::Kind::unchanged};
     }
   }
 
@@ -82,6 +84,7 @@ class Departure {
   // Whether the page says something against the step, and still does after a moment.
   std::optional<Change> objects(bool late) {
     StepErrors said = errors();
+    if (!anewSince && said.Page != before.Page && said.Page > 0) anewSince = run.Clock->now();
     // A notice that stood there before is no answer, unless nothing else comes.
     if (auto news = said.Since(before, late); !late || news.Any()) said = std::move(news);
     if (!said.Any()) {
@@ -105,7 +108,7 @@ class Departure {
   const int formsHeld = forms::FormsHeldBack(run);
   std::string shown = first;
   forms::Stillness still{run, 300ms};
-  std::optional<Time> objectedSince, blockedFrom;
+  std::optional<Time> objectedSince, blockedFrom, anewSince;  // anewSince: the page was loaded again
 };
 
 }  // namespace
