@@ -16,6 +16,9 @@ Value factFor(const Asked& asked, const Setting& setting);
 // What a question asks of one job or school, where the heading over it names such (subjects/history.cpp).
 std::optional<OfHistory> askedOfHistory(const Asked& asked);
 
+// What a form asks of one of his languages where it takes them one by one (languages.cpp).
+Value toldOfLanguage(const Asked& asked);
+
 // What the question says beside the tools and certificates that the profile lists (skills.cpp), or beside a degree's
 // subject (wanted_degree.cpp).
 std::string listedKnowledge(const Asked& asked);

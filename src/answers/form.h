@@ -50,6 +50,7 @@ struct Control {
   std::string Value;  // what it shows now
   std::vector<Option> Options;
   std::optional<HistoryEntry> About;  // the job or school that this part of the form is about
+  std::optional<size_t> Language;     // or which of his languages
   std::optional<size_t> Degree;       // which of his educations the form is told where it asks for his degree
   bool NumberApart = false;           // the form asks for the number of his house by itself
   bool FloorApart = false;            // the same of what tells his flat within it

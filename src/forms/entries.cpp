@@ -1,6 +1,7 @@
 // The buttons by which a page takes his jobs and schools one by one.
 #include <ranges>
 
+#include "answers/language_entries.h"
 #include "answers/referee_entries.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
@@ -43,7 +44,10 @@ struct OpenEntry {
     field("kind", self.Kind);
     field("apart", self.Apart);
   }
-  bool IsOne() const { return Kind.empty() ? Apart : answers::NamesHistory(Kind) || answers::NamesReferees(Kind); }
+  bool IsOne() const {
+    return Kind.empty() ? Apart
+                        : answers::NamesHistory(Kind) || answers::NamesReferees(Kind) || answers::NamesLanguages(Kind);
+  }
 };
 struct EntryButtons {
   std::vector<OpenEntry> Open;
@@ -168,36 +172,64 @@ bool isRefused(const Filler& filler, const OpenEntry& entry) {
                     [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
 }
 
-// The entry that is being written. False when the page doesn't let it go, or he looks at it first.
-bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
-  History& history = state.History;
-  HistoryEntry about{.Place = std::string::npos};
-  const auto asksOfReferee = [&](const std::string& id) { return history.OfReferees.contains(id); };
-  const bool referee = std::ranges::any_of(entry.Fields, asksOfReferee);
-  bool blank = false;
+// What stands in a box with an entry that is being written.
+struct WrittenEntry {
+  HistoryEntry About{.Place = std::string::npos};
+  bool Referee = false, Language = false;
+  bool Blank = false;  // something required
+  bool Unseen = false;
+};
+WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const OpenEntry& entry) {
+  WrittenEntry written;
+  const History& history = state.History;
   for (const std::string& id : entry.Fields) {
-    if (const auto of = history.Of.find(id); of != history.Of.end()) about = of->second;
+    if (const auto of = history.Of.find(id); of != history.Of.end()) written.About = of->second;
+    written.Referee = written.Referee || history.OfReferees.contains(id);
+    written.Language = written.Language || history.OfLanguages.contains(id);
     const auto place = state.Records.InStep(id);
     if (!place) continue;
     const FieldResult& field = filler.Fields[*place];
-    if (field.ErrKind == adapters::FieldKind("asked_late")) return false;
-    blank = blank || (field.Required && text::isBlank(field.Value));
+    written.Unseen = written.Unseen || field.ErrKind == adapters::FieldKind("asked_late");
+    written.Blank = written.Blank || (field.Required && text::isBlank(field.Value));
   }
-  if (referee && blank) return false;
-  const size_t place = referee ? history.Referees : about.Place;
+  return written;
+}
+
+// The next one may be asked for in the same fields.
+void release(FillerState& state, const OpenEntry& entry) {
+  for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});
+}
+
+// The entry that is being written. False when the page doesn't let it go, or he looks at it first.
+bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
+  History& history = state.History;
+  const auto [about, referee, language, blank, unseen] = writtenIn(filler, state, entry);
+  if (unseen || (referee && blank)) return false;
+  const size_t place = referee ? history.Referees : language ? history.Languages : about.Place;
   if (!history.Tried.insert(fmt::format("{} {} {} {}", entry.Kind, referee, about.Job, place)).second) return false;
-  // An earlier one isn't worth a question to him. Without the latest his application would tell of none.
-  if (blank && about.Place != std::string::npos && about.Place > 0) {
-    history.Enough.insert(about.Job);
+  if (language) history.LanguagesBeside = 0;
+  // An earlier one isn't worth a question to him, and lists don't have every language. Without the latest his
+  // application would tell of none.
+  if (blank && place != std::string::npos && place > 0) {
+    if (language) {
+      ++history.Languages;
+      release(state, entry);
+    } else {
+      history.Enough.insert(about.Job);
+    }
     return press(filler, state, entry.Cancel) != Pressed::Nothing;
   }
-  if (press(filler, state, entry.Save) == Pressed::Nothing || (blank && isRefused(filler, entry))) return false;
+  if (press(filler, state, entry.Save) == Pressed::Nothing) return false;
+  const bool listed = about.Place == std::string::npos || toldOn(filler).contains(about);
+  if ((blank || !listed) && isRefused(filler, entry)) return false;
   if (referee)
     ++history.Referees;
+  else if (language)
+    ++history.Languages;
   else if (about.Place != std::string::npos)
     history.Saved.insert(about);
   history.Written.reset();
-  for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});  // the next one may be asked there
+  release(state, entry);
   return true;
 }
 
@@ -289,6 +321,18 @@ bool beginReferee(Filler& filler, FillerState& state, const EntryButton& more) {
   return open(filler, state, more.ID);
 }
 
+// One place for each of his languages.
+bool beginLanguage(Filler& filler, FillerState& state, const EntryButton& more) {
+  History& history = state.History;
+  if (!history.LanguagesBeside) history.Languages = std::max(history.Languages, more.There);
+  const size_t there = std::max(history.Languages + history.LanguagesBeside, more.There);
+  if (there >= filler.Known().Profile().Languages.size()) return false;
+  if (!history.Tried.insert(fmt::format("{} language {}", more.Kind, there)).second) return false;
+  history.Written.reset();
+  history.Language = true;
+  return open(filler, state, more.ID);
+}
+
 }  // namespace
 
 bool nextEntry(Filler& filler, FillerState& state) {
@@ -296,7 +340,7 @@ bool nextEntry(Filler& filler, FillerState& state) {
   const Run& run = filler.Run;
   History& history = state.History;
   const profile::Profile& profile = filler.Known().Profile();
-  const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + 1);
+  const size_t most = 4 * (profile.Experience.size() + profile.Education.size() + profile.Languages.size() + 1);
   if (!filler.Spec.ByLooks || history.HeldBack || run.Life.ended() || history.Tried.size() > most) return false;
   const auto look = [&] {
     return run.Tab.Call<EntryButtons>(run.Life, script, filler.Spec.Root, history.Form.has_value(),
@@ -309,7 +353,9 @@ bool nextEntry(Filler& filler, FillerState& state) {
     if (page && page->Open.empty()) page = look();
   }
   if (!page) return false;
-  const auto tells = [&](const std::string& id) { return history.Of.contains(id) || history.OfReferees.contains(id); };
+  const auto tells = [&](const std::string& id) {
+    return history.Of.contains(id) || history.OfReferees.contains(id) || history.OfLanguages.contains(id);
+  };
   const auto holdsOne = [&](const OpenEntry& entry) {
     const bool told = dialog || !entry.Cancel.empty() || std::ranges::any_of(entry.Fields, tells);
     return told && (entry.IsOne() || (entry.Kind.empty() && history.Written)) &&
@@ -328,7 +374,9 @@ bool nextEntry(Filler& filler, FillerState& state) {
         job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
       return true;
   for (const EntryButton& more : page->More)
-    if (answers::NamesReferees(more.Kind) && beginReferee(filler, state, more)) return true;
+    if ((answers::NamesReferees(more.Kind) && beginReferee(filler, state, more)) ||
+        (answers::NamesLanguages(more.Kind) && beginLanguage(filler, state, more)))
+      return true;
   return false;
 }
 

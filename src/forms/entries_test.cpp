@@ -531,5 +531,47 @@ TEST_F(Entries, WhoseMonthsStandInAPanel) {
   EXPECT_EQ(filler.Fields.back().Value, "2019-05");
 }
 
+TEST_F(Entries, HisLanguagesOneByOne) {
+  run.Applicant.Profile.Languages = {
+      {"English", "Fluent"}, {"Welsh", "Basic"}, {"Klingon", "Basic"}, {"Polish", "Native"}};
+  const std::string_view fields =
+      R"(<label>Language *<select class=name><option value="">Select<option>English<option>French
+      <option>Polish<option>Welsh</select></label><label>Speaking level *<select class=level><option value="">Select
+      <option>Beginner<option>Intermediate<option>Fluent<option>Native</select></label>)";
+  // Written beside the form and saved, in a dialog with a calendar of its own, and as many blocks as there are
+  // languages.
+  const std::string_view pages[]{
+      R"js(<form><label>Email<input type=email></label><section><h3>Languages</h3><ul id=all></ul><div id=box hidden>FIELDS
+        <button type=button onclick="save()">Save</button><button type=button onclick="box.hidden = true">Cancel</button></div>
+        <button type=button onclick="box.hidden = false">Add language</button></section></form>)js",
+      R"js(<form><label>Email<input type=email></label><h3>Languages</h3><ul id=all></ul><button type=button onclick="box.hidden = false">Add language</button></form>
+        <div id=box role=dialog hidden><div>FIELDS<button type=button aria-label="Choose date">▾</button></div>
+        <footer><button type=button onclick="box.hidden = true">Cancel</button><button type=button onclick="save()">Save</button></footer></div>)js"};
+  for (const std::string_view page : pages) {
+    open(text::replaceAll(page, "FIELDS", fields) + R"js(<script>
+      const jobs = [], told = () => jobs.join(', ');
+      const save = () => {
+        const [name, level] = box.querySelectorAll('select');
+        if (!name.value || !level.value) return;
+        jobs.push(name.value + ' ' + level.value);
+        all.insertAdjacentHTML('beforeend', `<li>${name.value} <button type=button>Remove</button></li>`);
+        name.value = level.value = '';
+        box.hidden = true;
+      };</script>)js");
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "English Fluent, Welsh Beginner, Polish Native") << json::write(filler.Fields);
+  }
+  open(text::replaceAll(
+      R"js(<form><label>Email<input type=email></label><section><h3>Languages</h3><div id=rows><div class=one>FIELDS</div></div>
+      <button type=button onclick="rows.append(rows.firstElementChild.cloneNode(true))">Add another language</button></section></form>
+      <script>const told = () => [...document.querySelectorAll('.one')].map(one => [...one.querySelectorAll('select')].map(list => list.value).join(' ')).join(', ');</script>)js",
+      "FIELDS", fields));
+  run.Applicant.Profile.Languages.erase(run.Applicant.Profile.Languages.begin() + 2);
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "English Fluent, Welsh Beginner, Polish Native") << json::write(filler.Fields);
+}
+
 }  // namespace
 }  // namespace quillon::forms

@@ -88,6 +88,9 @@ struct History {
   std::set<std::string> OfReferees;                 // controls that ask about one
   size_t Referees = 0, Beside = 0;                  // that the page has saved, and that it asks about side by side
   bool Referee = false;                             // one was begun
+  std::set<std::string> OfLanguages;                // controls that ask about one of his languages
+  size_t Languages = 0, LanguagesBeside = 0;        // the same of them
+  bool Language = false;                            // one was begun
   bool HeldBack = false;                            // the site wants to be told of each, which only a submit does
 };
 

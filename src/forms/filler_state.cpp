@@ -1,5 +1,6 @@
 // What a filler remembers of its form.
 #include "answers/intents.h"
+#include "answers/language_entries.h"
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/filler_internal.h"
@@ -94,6 +95,12 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
       field.Intent.clear();
       field.Key = answers::OwnKey(field.Label);
     }
+  }
+  if (control.Language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
+    field.Intent = answers::IntentLanguageLevel;
+    const auto& spoken = Answers.Known().Profile().Languages;
+    if (*control.Language < spoken.size() && text::isBlank(spoken[*control.Language].Level))
+      field.Label = fmt::format("{}: {}", spoken[*control.Language].Name, field.Label);
   }
   if (hasAnswerOfItsOwn(Answers.Known(), control))
     if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {

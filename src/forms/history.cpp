@@ -2,6 +2,7 @@
 #include <numeric>
 #include <span>
 
+#include "answers/language_entries.h"
 #include "answers/referee_entries.h"
 #include "answers/school_kinds.h"
 #include "answers/wording.h"
@@ -237,6 +238,29 @@ void tellReferees(FillerState& state, std::vector<Control>& controls) {
   }
 }
 
+// Each of his languages has a place of its own, once the page takes more than one.
+void tellLanguages(History& history, const profile::Profile& profile, std::vector<Control>& controls) {
+  std::vector<std::pair<Control*, size_t>> all;
+  size_t beside = 0;
+  std::string_view heading;
+  for (Control& control : controls) {
+    const auto asks = control.About ? answers::OfLanguage::Nothing : answers::AskedOfLanguage(control);
+    if (asks == answers::OfLanguage::Name) {
+      ++beside;
+      heading = control.Heading;
+    }
+    if (asks != answers::OfLanguage::Nothing && beside > 0 && heading == control.Heading)
+      all.emplace_back(&control, beside - 1);
+  }
+  history.LanguagesBeside = beside;
+  if (!history.Language && all.size() < 2) return;  // "Language" alone may ask in which one he is written to
+  for (const auto& [control, place] : all) {
+    control->Language = history.Languages + place;
+    if (*control->Language >= std::max(profile.Languages.size(), size_t(1))) control->Required = false;
+    history.OfLanguages.insert(control->ID);
+  }
+}
+
 // Which of his jobs and schools each block is about: what it names, or the first that is told nowhere yet.
 void placeBlocks(const History& history, const profile::Profile& profile, std::span<Block> blocks) {
   std::set<HistoryEntry> taken;
@@ -291,6 +315,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     from = to;
   }
   for (const Block& block : blocks) tellBlock(filler, history, block);
+  tellLanguages(history, profile, controls);
   if (!history.Form || blocks.size() != 1) return;
   // A dialog asks of one alone, also what stands before the first question that says so.
   for (Control& control : controls)

@@ -6,6 +6,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/language_entries.h"
 #include "answers/learn_internal.h"
 #include "answers/levels_internal.h"
 #include "answers/manner_internal.h"
@@ -472,6 +473,20 @@ std::optional<std::string_view> learnLanguage(Given& given) {
 }
 
 }  // namespace
+
+Value toldOfLanguage(const Asked& asked) {
+  const auto& all = asked.profile().Languages;
+  const profile::Language* const own = *asked.control.Language < all.size() ? &all[*asked.control.Language] : nullptr;
+  const OptionTexts options = Labels(asked.control.Options);
+  const OfLanguage wants = AskedOfLanguage(asked.control);
+  if (!own || wants == OfLanguage::Nothing) return {};
+  if (options.empty()) return answer(wants == OfLanguage::Name ? own->Name : own->Level, fromProfile);
+  if (wants == OfLanguage::Level)
+    return answer(labelAt(options, chooseLanguageLevel(own->Level, options, "")), fromProfile);
+  const auto named = std::ranges::find_if(
+      options, [&](const std::string& option) { return languageNamed(option, asked.profile()) == own; });
+  return named == options.end() ? Value() : answer(*named, fromProfile);
+}
 
 std::vector<Subject> languageSubjects() {
   // "Are you English?" asks for his nationality, "Are you English speaking?" doesn't.
