@@ -206,7 +206,8 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   const auto [about, referee, language, blank, unseen] = writtenIn(filler, state, entry);
   if (unseen || (referee && blank)) return false;
   const size_t place = referee ? history.Referees : language ? history.Languages : about.Place;
-  if (!history.Tried.insert(fmt::format("{} {} {} {}", entry.Kind, referee, about.Job, place)).second) return false;
+  const std::string_view kind = referee ? "referee" : language ? "language" : about.Job ? "job" : "school";
+  if (!history.Tried.insert(fmt::format("{} saved {} {}", entry.Kind, kind, place)).second) return false;
   if (language) history.LanguagesBeside = 0;
   // An earlier one isn't worth a question to him, and lists don't have every language. Without the latest his
   // application would tell of none.
