@@ -92,13 +92,15 @@
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
       /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
+    // What a page says yes to that asks nothing any more: a file was its only question.
+    const done = /^\W*(ok(ay)?|done|got it|pronto|feito|listo|hecho|entendi(do)?|fertig|d.accord)\W*$/i;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
-        (root !== null || (agrees(wordsOn(button)) && !cookieNotice(button))), // a page that asks nothing but that
+        (root !== null || ((agrees(wordsOn(button)) || done.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
     );
     // What ends a form stands behind its questions; what stands among them belongs to one of them.
     const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);

@@ -658,6 +658,18 @@ TEST_F(Steps, ThatWentOnByThemselvesAreFilledIn) {
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
+TEST_F(Steps, WhoseAnsweredQuestionLeavesItsButtonAlone) {
+  open(R"(<div id=stage><section><label>Full name* <input id=who></label></section></div><script>
+    who.onblur = () => {
+      stage.innerHTML = `<section><b>${who.value}</b> <button type=button title="Remove">×</button> <button id=on>OK</button></section>`;
+      on.onclick = () => { stage.innerHTML = '<form><label>Email* <input></label><button>Submit application</button></form>'; };
+    };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 2u);
+}
+
 // An old form comes back with its complaints on top, marked by nothing.
 TEST_F(Steps, ThatComeBackTheSameSayWhy) {
   run.Clock = &Clock::system();  // the answers take their own time
