@@ -573,5 +573,21 @@ TEST_F(Entries, HisLanguagesOneByOne) {
   EXPECT_EQ(list(), "English Fluent, Welsh Beginner, Polish Native") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, InDialogsThatSayNotWhatTheySave) {
+  run.Applicant.Profile.Experience.resize(1);
+  run.Applicant.Profile.Languages = {{"English", "Fluent"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Employment</h3><button type=button onclick="job.hidden = false">Add job</button>
+      <h3>Languages</h3><button type=button onclick="tongue.hidden = false">Add language</button></form>
+    <div id=job role=dialog hidden><label>Employer *<input></label><label>Job title *<input></label><button>Cancel</button><button>Save</button></div>
+    <div id=tongue role=dialog hidden><label>Language *<input></label><label>Level *<input></label><button>Cancel</button><button>Save</button></div><script>
+      const all = [], told = () => all.join(', ');
+      for (const box of [job, tongue])
+        box.lastChild.onclick = () => { all.push(box.querySelector('input').value); box.hidden = true; };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, English") << json::write(filler.Fields);
+}
+
 }  // namespace
 }  // namespace quillon::forms
