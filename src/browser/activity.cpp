@@ -74,12 +74,12 @@ static void ask(Events& events, const Session& page, const std::string& question
               std::string(name));
 }
 
-std::function<bool()> Activity::AskAhead(const Context& context, Duration within) {
+std::function<bool()> Activity::AskAhead(const Context& context, Duration within, bool drawn) {
   catchUp();
   if (!open_.empty()) return [] { return true; };
   const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(within).count();
   Events reply(tab_.Session(), {});
-  ask(reply, tab_.Session(), fmt::format("({})({})", scripts::hasPlans, milliseconds), "told");
+  ask(reply, tab_.Session(), fmt::format("({})({}, {})", scripts::hasPlans, milliseconds, drawn), "told");
   return [reply, limit = context.withTimeout(AnswerLimit)]() mutable {
     const auto told = reply.Next(limit);
     if (!told || told->Err) return true;

@@ -19,8 +19,9 @@ class Activity {
 
   // Whether the page itself may change within this time. Also when it can't be asked.
   bool Ahead(const Context& context, Duration within) { return AskAhead(context, within)(); }
-  // The same for whoever has something else to do until the answer comes: it waits for the page's next frame.
-  std::function<bool()> AskAhead(const Context& context, Duration within);
+  // The same for whoever has something else to do until the answer comes: it waits for the page's next frame, unless he
+  // knows that the page was drawn since it has changed.
+  std::function<bool()> AskAhead(const Context& context, Duration within, bool drawn = false);
   // Until the page shows something else than it did when this was asked last, or got an answer, at most for so long by
   // this clock. What stands in shadow roots, and what is typed, changes unheard.
   Result<void> AwaitChange(const Context& context, const Clock& clock, Duration most);

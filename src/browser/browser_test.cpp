@@ -472,6 +472,10 @@ TEST_F(Client, KnowsWhatAPageHasUnderWay) {
             "true,3,as text")
       << "the page's timers work as ever";
 
+  ASSERT_TRUE(tab.Call(context, "() => { requestAnimationFrame(() => { id = setTimeout(() => 0, 30000) }) }"));
+  EXPECT_TRUE(activity.AskAhead(context, 60s, true)()) << "a frame for which the page waits may bring more";
+  ASSERT_TRUE(tab.Call(context, "() => clearTimeout(id)"));
+
   ASSERT_TRUE(tab.Call(
       context, "() => document.head.append(Object.assign(document.createElement('script'), {src: '/picture'}))"));
   EXPECT_TRUE(ahead()) << "a script that comes late";

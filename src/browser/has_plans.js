@@ -3,9 +3,10 @@
  * done what it had before it: pages also hand work to themselves. After a click or a key the browser keeps idle work
  * waiting for a while, so what comes after the next frame and all other work is as good.
  * @param {number} within
+ * @param {boolean} drawn whether it was drawn since it has changed: then no frame is waited for that it doesn't wait for itself
  * @returns {Promise<boolean>}
  */
-within => {
+(within, drawn) => {
   /** @param {any} page */
   const has = page => {
     if (page.document.readyState === 'loading' || page.__qlDue?.(within)) return true;
@@ -23,6 +24,8 @@ within => {
     const answer = () => done(!(/** @type {any} */ (window).__qlDue) || has(window));
     requestIdleCallback(answer, {timeout: 200});
     const scheduler = /** @type {any} */ (window).scheduler;
-    requestAnimationFrame(() => scheduler?.postTask(answer, {priority: 'background'}));
+    const last = () => scheduler?.postTask(answer, {priority: 'background'});
+    if (drawn && !(/** @type {any} */ (window).__qlMoves?.())) last();
+    else requestAnimationFrame(last);
   });
 }

@@ -268,14 +268,15 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
 
+static constexpr Duration ListStands = 400ms;
+
 std::vector<Option> wholeList(Filler& filler, const Control& control, const std::string& selector,
                               std::vector<Option> options) {
-  constexpr Duration still = 400ms;
   // A page that had nothing under way shows by the next look all that it has.
-  if (!options.empty() && filler.Run.Activity && !filler.Run.Activity->Ahead(filler.Run.Life, still))
+  if (!options.empty() && filler.Run.Activity && !filler.Run.Activity->Ahead(filler.Run.Life, ListStands))
     return filler.WaitOptions(control.ID, selector, 0s);
   const Time end = filler.Run.Clock->now() + SearchMost;
-  for (Stillness stands(filler.Run, still); !options.empty() && filler.Run.Clock->now() < end;) {
+  for (Stillness stands(filler.Run, ListStands); !options.empty() && filler.Run.Clock->now() < end;) {
     std::string ids;
     for (const Option& option : options) ids += option.ID + " ";
     if (stands.Shows(ids) || !stands.Next()) break;
@@ -309,6 +310,8 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
   const auto drawn = element.CallElement(Run.Life, visible).value_or(std::nullopt);
   if (!forms::Click(Run.Life, drawn ? *drawn : element)) (void)element.Focus(Run.Life);
+  if (Run.Activity && !Run.Activity->Ahead(Run.Life, ListStands))
+    if (auto whole = WaitOptions(control.ID, "", 0s); !whole.empty()) return whole;
   auto options = WaitOptions(control.ID, "", 700ms);
   // One that wants a search first has put the focus there.
   static const std::string search = browser::PageScript(scripts::searchField);

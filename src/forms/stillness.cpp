@@ -23,7 +23,7 @@ bool Stillness::Shows(std::string seen) {
   // Before it answers, the page does what was due. Only another look tells what came of it.
   const bool done = isDone();
   if (done && left <= 0s) return true;
-  const bool ahead = run_.Activity->Ahead(run_.Life, std::max(left, Duration(0)));
+  const bool ahead = run_.Activity->AskAhead(run_.Life, std::max(left, Duration(0)), done)();
   if (ahead) idle_ = Steady::now();
   done_ = !ahead || left <= 0s;
   return done && !ahead && Steady::now() - idle_ >= moment_;

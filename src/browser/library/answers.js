@@ -77,7 +77,7 @@ function chosenPieces(field) {
     const {right, bottom} = option.getBoundingClientRect();
     return !inner.some(hangs) && (right <= place.left + 2 || bottom <= place.top + 2);
   };
-  return deepAll(document, '[role=option]').filter(option => shown(option) && isPiece(option));
+  return inOneLook(() => deepAll(document, '[role=option]').filter(option => shown(option) && isPiece(option)));
 }
 
 /**

@@ -14,6 +14,7 @@ const look = {told: /** @type {Map<string, Map<Node, any>> | null} */ (null)};
  * @returns {T}
  */
 function inOneLook(see) {
+  if (look.told) return see();
   look.told = new Map();
   try {
     return see();

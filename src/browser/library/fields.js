@@ -4,7 +4,9 @@ const FIELDS = 'input:not([type=hidden]), select, textarea';
 
 /** Whether anything in it can be filled in. @param {Element} element */
 function asksAnything(element) {
-  return deepAll(element, FIELDS).some(field => !field.matches('[type=submit], [type=button], [type=image], [type=reset]') && usable(field));
+  const asks = (/** @type {Element} */ field) =>
+    !field.matches('[type=submit], [type=button], [type=image], [type=reset]') && usable(field);
+  return once('asks anything', element, () => deepAll(element, FIELDS).some(asks));
 }
 
 /** What can be filled in where a link leads that stays on its page. @param {Element} link */

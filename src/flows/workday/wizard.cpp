@@ -202,6 +202,8 @@ class Wizard {
     TRY(apply::RefuseFinalAsNext(run, *control, {}, {std::string(words::Submit), work.Plan.Submit.ButtonText}));
     TRY(forms::Click(run.Life, *control));
     const Time clicked = run.Clock->now();
+    // Nothing takes a page as long as to be read for the first time: it does so while the site draws the next step.
+    if (work.Filler.Seen().empty()) (void)work.Filler.Discover();
     const Duration limit = recipe.StepTimeoutMs > 0 ? std::chrono::milliseconds(recipe.StepTimeoutMs) : usualStepLimit;
     Rest rest{forms::Stillness(run, limit, atRest)};
     for (;;) {
