@@ -35,12 +35,15 @@ namespace {
 // Day, month and year in the languages of most forms, or the month and year alone.
 constexpr std::string_view shapes =
     R"((?i)\b(?:(dd|mm|jj|tt|yyyy|aaaa|jjjj)([/.-])(dd|mm|jj|tt)[/.-](dd|mm|jj|tt|yyyy|aaaa|jjjj)|)"
-    R"((mm)([/.-])(yyyy|aaaa|jjjj|yy|aa)|(yyyy|aaaa|jjjj)([/.-])(mm)|(?:dd?[ -])?mmmm?[ -](?:dd?, )?yyyy)\b)";
+    R"((mm)([/.-])(yyyy|aaaa|jjjj|yy|aa)|(yyyy|aaaa|jjjj)([/.-])(mm)|(?:dd?[ /-])?(?:mmmm?|mon)[ /-](?:dd?, )?yyyy)\b)";
 
-// "MMM YYYY": the month by its name.
-bool namesMonth(std::string_view shape) { return text::contains(text::lower(shape), "mmm"); }
+// "MMM YYYY", "DD-MON-YYYY": the month by its name.
+bool namesMonth(std::string_view shape) {
+  static const Pattern name(R"((?i)mmm|\bmon\b)");
+  return name.matches(shape);
+}
 std::string withNamedMonth(std::string_view shape, const Date& date) {
-  static const Pattern part(R"((?i)yyyy|mmmm?|dd?)");
+  static const Pattern part(R"((?i)yyyy|mmmm?|mon|dd?)");
   return part.replaceAll(shape, [&](const Match& match) {
     const char kind = text::lower(match[0])[0];
     if (kind == 'y') return fmt::format("{:04}", date.Year);
@@ -150,8 +153,8 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   static const Pattern iso(R"(^(\d{4})(?:-(\d{2})(?:-(\d{2}))?)?$)");
   static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
-  static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))? (\d{4})$)");
-  static const Pattern named(R"(^(\d{1,2})[º.]?(?: de)? (\pL+\.?)(?: del?)? (\d{4})$)");
+  static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))?[ /-](\d{4})$)");
+  static const Pattern named(R"(^(\d{1,2})[º.]?(?: de)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);

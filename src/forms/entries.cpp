@@ -34,13 +34,14 @@ struct EntryButton {
 // A box with buttons that save and give up what stands in it.
 struct OpenEntry {
   std::string Save, Cancel;
-  std::vector<std::string> Fields;
-  std::string Kind;    // what the button says that it saves
-  bool Apart = false;  // the form asks for something outside, too
+  std::vector<std::string> Fields, All;  // All: also those that an answer has put away
+  std::string Kind;                      // what the button says that it saves
+  bool Apart = false;                    // the form asks for something outside, too
   static void fields(auto& self, auto&& field) {
     field("save", self.Save);
     field("cancel", self.Cancel);
     field("fields", self.Fields);
+    field("all", self.All);
     field("kind", self.Kind);
     field("apart", self.Apart);
   }
@@ -197,7 +198,7 @@ WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const Ope
 
 // The next one may be asked for in the same fields.
 void release(FillerState& state, const OpenEntry& entry) {
-  for (const std::string& id : entry.Fields) state.Records.Release({.ID = id});
+  for (const std::string& id : entry.All) state.Records.Release({.ID = id});
 }
 
 // The entry that is being written. False when the page doesn't let it go, or he looks at it first.

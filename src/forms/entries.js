@@ -44,8 +44,9 @@
     const whole = !box || around(box, root) || box.matches('main, body') || (box.matches('form') && !nearest(box, 'dialog, [role=dialog]'));
     return whole ? null : box;
   };
+  const partsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]');
   // Some answers put others away: "I work here now" the end.
-  const fieldsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]').filter(rendered).map(idOf);
+  const fieldsIn = (/** @type {Element} */ box) => partsIn(box).filter(rendered).map(idOf);
   /** All that a person reads there, in fields too. @param {Element} box */
   const told = box => `${textOf(box)} ${deepAll(box, 'input, textarea').map(field => /** @type {HTMLInputElement} */ (field).value).join(' ')}`;
   const over = (/** @type {Element} */ element) =>
@@ -76,7 +77,7 @@
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
     const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
     const kind = isEntry ? '' : cancel ? own : clean(`${own} ${over(button)}`);
-    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), kind, apart});
+    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, apart});
   }
 
   const more = [],

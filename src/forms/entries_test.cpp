@@ -273,6 +273,23 @@ TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, InADialogWhoseEndIsPutAwayForThePresentOne) {
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Employment</h3><button type=button onclick="begin()">Add employment</button></form>
+    <div id=box role=dialog hidden><label>Employer *<input id=who></label><label>Job title *<input></label><label>Start date *<input></label>
+      <label><input type=checkbox id=now onchange="to.hidden = now.checked"> I still work here</label><label id=to>End date *<input></label>
+      <button type=button onclick="box.hidden = true">Cancel</button><button type=button onclick="save()">Save</button></div><script>
+      const jobs = [], told = () => jobs.join(', '), end = to.querySelector('input');
+      const begin = () => {
+        for (const field of box.querySelectorAll('input')) field.value = '';
+        now.checked = to.hidden = box.hidden = false;
+      };
+      const save = () => { if (now.checked || end.value) { jobs.push(`${who.value} ${end.value || 'now'}`); box.hidden = true; } };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex now, Initech 2019-04") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InADialogThatAsksForThePreviousOneByThatName) {
   open(
       R"js(<form><label>Email<input type=email></label><fieldset><legend>Present employer</legend><label>Employer's name<input></label>

@@ -141,6 +141,10 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 0}).Written(DateShapeIn("", "De (mm/aaaa)")), "03/2021");
   EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("MMM YYYY", "From")), "Mar 2021");
   EXPECT_EQ((Date{2021, 3, 4}).Written("D MMMM YYYY"), "4 March 2021");
+  EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("", "Start Date", "DD-MON-YYYY")), "04-Mar-2021");
+  EXPECT_EQ(ReadWritten("DD-MON-YYYY", "04-Mar-2021"), (Date{2021, 3, 4}));
+  EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("MMM/YYYY", "From")), "Mar/2021");
+  EXPECT_EQ(ReadWritten("MMM/YYYY", "Mar/2021"), (Date{2021, 3, 0}));
   EXPECT_EQ((Date{2021, 3, 0}).Written("MMM DD, YYYY"), "");
   EXPECT_EQ(ReadWritten("MMM YYYY", "Mar 2021"), (Date{2021, 3, 0}));
   EXPECT_EQ(ReadWritten("YYYY-MM", "2021-03"), (Date{2021, 3, 0}));

@@ -258,11 +258,14 @@ struct Candidate {
     return field.Statement.empty() || agrees == Told.end() ? "" : agrees->second;
   }
 
-  // What he knows to the question, or else to the label alone that stands below a heading ("Licence: Class").
+  // What he knows to the question, or else to the label alone that stands below a heading ("Licence: Class") or before
+  // a hint ("Why us? (A few sentences)").
   std::string nearest(const store::FieldResult& field) const {
     if (std::string answer = nearest(field, field.Label); !answer.empty()) return answer;
-    const size_t heading = field.Label.rfind(": ");
-    return heading == std::string::npos ? "" : nearest(field, std::string_view(field.Label).substr(heading + 2));
+    const std::string_view label = text::cut(field.Label, " (").before;
+    if (std::string answer = nearest(field, label); !answer.empty()) return answer;
+    const size_t heading = label.rfind(": ");
+    return heading == label.npos ? "" : nearest(field, label.substr(heading + 2));
   }
 
   // The answer whose question shares at least half of all words with this one. A list is told its options.
