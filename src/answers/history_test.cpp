@@ -410,7 +410,7 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
                                        {"q_2", "Referee 1: job title and company", "Care Manager, Corio Bay"},
                                        {"q_3", "Referee 2: name", "Peter Galanis"},
                                        {"q_4", "Referee 2: organisation", "Denby Joinery"},
-                                       {"q_5", "Referee 2: relationship to you", "Former manager"}});
+                                       {"q_5", "Second referee: how do they know you?", "Former manager"}});
   const Resolver resolver(Prepare(person), jobIn("Geelong, VIC"));
   struct Case {
     const char *heading, *question, *answer;
@@ -429,6 +429,7 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
     EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << heading << ": " << question;
   }
   for (const auto& [label, answer] : {std::pair{"Referee 1 position and organisation", "Care Manager, Corio Bay"},
+                                      {"Referee 1: relationship to you", ""},
                                       {"Referee 2: company or organisation", "Denby Joinery"},
                                       {"In what capacity does your second referee know you?", "Former manager"}}) {
     const Control asked = control("text", label);

@@ -16,7 +16,7 @@ const std::string_view SubmitText =
     R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de vida|formul[aá]rio|(mis |meus )?da(dos|tos)))?|solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?|aplicar|)"
     R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
-    R"((sollicitatie )?(versturen|verzenden))\W*$)";
+    R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?)\W*$)";
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
