@@ -98,6 +98,19 @@ int levelOffered(std::set<int> own, const OptionTexts& options) {
   return highest;
 }
 
+// "Ordinary Bachelor Degree; Honours Bachelor Degree": only what his own is called tells which of them it is.
+int withItsHonours(std::string_view own, int chosen, int level, const OptionTexts& options) {
+  constexpr uint32_t honours = 1, ordinary = 2;
+  static const Phrases kinds{{honours, {"honours", "honors", "hons"}}, {ordinary, {"ordinary"}}};
+  const auto isOf = [&](uint32_t kind) {
+    return [=](const std::string& normal, const std::string& option) {
+      return (kinds.in(normal) & kind) && degreesIn(option).contains(level);
+    };
+  };
+  if (chosen < 0 || onlyIndex(options, isOf(honours)) < 0 || onlyIndex(options, isOf(ordinary)) < 0) return chosen;
+  return onlyIndex(options, isOf(kinds.in(Normalize(own))));
+}
+
 }  // namespace
 
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
@@ -131,7 +144,8 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   if (!business.matches(value))
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
-  const int level = levelOffered(ranks, offered), chosen = chooseRank(level, degreesIn, offered);
+  const int level = levelOffered(ranks, offered),
+            chosen = withItsHonours(value, chooseRank(level, degreesIn, offered), level, offered);
   // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
   const auto alike = std::ranges::count_if(
       offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });

@@ -244,10 +244,18 @@ static std::string sideOf(std::string_view text, std::string_view between, bool 
   return std::string(!apart || text::contains(rest, between) ? text : text::trim(second ? rest : first));
 }
 
+// "Yes / Sí; No": only a word may be the same in both languages. "Certificate / Diploma; Bachelor's degree" names two
+// things at once.
+static bool saysTwice(const std::vector<Option>& options) {
+  const auto apart = [](const Option& one) { return text::contains(one.Label, "/"); };
+  return std::ranges::any_of(options, apart) && std::ranges::all_of(options, [&](const Option& one) {
+           return apart(one) || text::fields(one.Label).size() < 2;
+         });
+}
+
 Value Resolver::askedTwice(std::string_view label, const Control& control) const {
   const bool asks = sideOf(label, " / ", true) != label;
-  if (!asks && std::ranges::none_of(control.Options, [](const Option& one) { return text::contains(one.Label, "/"); }))
-    return {};
+  if (!asks && !saysTwice(control.Options)) return {};
   Value found;
   for (const bool second : {false, true}) {
     Control one = control;

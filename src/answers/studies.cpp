@@ -20,6 +20,10 @@ bool isFinished(const Candidate& candidate, const profile::Education& entry) {
 
 const profile::Education* educationFor(const Asked& asked) {
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
+  if (const auto about = asked.control.About; about && !about->Job) {
+    const auto& all = asked.profile().Education;
+    return about->Place < all.size() ? &all[about->Place] : nullptr;
+  }
   const profile::Education* found = nullptr;
   int rank = -1;
   const bool any = asksForHighest(Normalize(asked.all));
