@@ -282,9 +282,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
 
   filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
-  const auto texts = std::ranges::count_if(
-      state.Seen, [](const Control& one) { return one.Kind == "text" || one.Kind == "textarea"; });
-  auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or(""), size_t(texts)) : nullptr;
+  auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or("")) : nullptr;
   const FieldResult* earlier = filler.FieldOf(control.ID);
   if (earlier && earlier->Value == name && delivery.Shows()) return Filler::Filled(std::move(field), name, "profile");
   if (const auto attached = delivery.Attach(resume); !attached)

@@ -99,7 +99,7 @@ struct FillerState {
   FieldResult describe(const Filler& filler, const Control& control) const;
 
   answers::FormAnswers Answers;
-  std::vector<Control> Seen;       // the questions of the step, as they were at the last look
+  std::vector<Control> Seen;       // the questions of the step, as they were when nothing was left to do
   std::set<std::string> Answered;  // see Filler::Reworded: the words at the last look
   Inquiries Service;
   forms::Records Records;

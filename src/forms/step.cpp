@@ -90,7 +90,6 @@ class Step {
         stayInForm(filler_);
         continue;
       }
-      state_.Seen = controls;
       if (!last) {
         if (TRY(fillWaiting(controls))) continue;
         if (!state_.Files.empty()) {
@@ -105,6 +104,7 @@ class Step {
         }
         if (unfold()) continue;
       }
+      state_.Seen = std::move(controls);
       nameOthers(filler_, state_);
       return {};
     }

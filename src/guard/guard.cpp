@@ -176,8 +176,8 @@ bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
     if (answer.Kind == Answer::File)
       for (const std::string& id : expected.Told(answer.Value)) told.erase(id);
   if (told.size() > 1) return false;
-  // Where the form itself goes, it is the file alone as long as it says nothing of what he has written or is to write.
-  if (toForm && (!told.empty() || std::max(expected.Telling(), formTexts) < 2)) return false;
+  // Where the form itself goes, it is the file alone as long as it says nothing of what he has written.
+  if (toForm && (!told.empty() || expected.Telling() < 2)) return false;
   if (type.starts_with("application/x-www-form-urlencoded") || type.starts_with("text/plain")) return false;
   static const Pattern files(
       R"((?i)upload|file|attach|document|resume|r[ée]sum|\bcv\b|curric|blob|media|storage|presign|signature|anex|arquivo|archivo|fichier|datei)");
@@ -667,11 +667,10 @@ Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
   });
 }
 
-Guard::Steps Guard::AllowUploads(std::string_view form, size_t texts) {
+Guard::Steps Guard::AllowUploads(std::string_view form) {
   std::lock_guard lock(tab_->mutex);
   if (!tab_->submits) return nullptr;
   tab_->formAddress = bare(form);
-  tab_->formTexts = texts;
   ++tab_->uploading;
   return Steps(nullptr, [guarded = tab_](void*) {
     std::lock_guard lock(guarded->mutex);

@@ -124,9 +124,9 @@ class Guard {
   using Steps = std::shared_ptr<void>;
   [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns);
   // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
-  // was opened without a right, and where the form itself goes only the file alone, if the form also asks for texts:
-  // what else a script sends there is an application.
-  [[nodiscard]] Steps AllowUploads(std::string_view form = {}, size_t texts = 0);
+  // was opened without a right, and where the form itself goes only with the form, which the program hands in: what a
+  // script sends there is an application.
+  [[nodiscard]] Steps AllowUploads(std::string_view form = {});
   // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. Nothing closes it again.
   // A tab that was opened without a right stays shut. By the marks, texts of the form, its own send is told from
   // others. Once a site has taken something, the tab may go and read whatever page it is led to. Many companies share

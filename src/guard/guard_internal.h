@@ -144,7 +144,6 @@ struct GuardedTab {
   size_t choices = 0;       // see Guard::Choices
   int uploading = 0;        // see Guard::AllowUploads
   std::string formAddress;  // the same: where the form goes
-  size_t formTexts = 0;     // the same: how many texts it asks for
   std::vector<std::string> blocked;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`

@@ -245,11 +245,6 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://api.acme.test/apply", "application/json"));
   EXPECT_FALSE(sends("https://jobs.acme.test/draft", "application/x-www-form-urlencoded"));
   EXPECT_FALSE(sends("https://evil.test/upload", "multipart/form-data"));
-  // Where the form goes, a file that comes first is no application as long as the form asks for more.
-  for (const size_t texts : {0, 2}) {
-    const auto first = guard.AllowUploads("https://jobs.acme.test/1", texts);
-    EXPECT_EQ(sends("https://jobs.acme.test/1?ajax_form=1", "multipart/form-data; boundary=x"), texts > 0);
-  }
   // His name may go along with the file, and no application.
   guard.Expect({.ID = "1", .Label = "Name", .Value = "Ana Souza"});
   guard.Expect({.ID = "2", .Label = "E-mail", .Value = "ana@example.com"});
