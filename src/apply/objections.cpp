@@ -111,14 +111,14 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   std::vector<std::string_view> others;
   for (const std::string& said : errors.General) {
     std::string left = answers::Normalize(said);
-    std::vector<store::FieldResult*> fields;
+    std::vector<std::pair<std::string, store::FieldResult*>> names;
     for (store::FieldResult& field : filler.OfStep())
-      if (!text::isBlank(field.Label)) fields.push_back(&field);
-    std::ranges::stable_sort(fields, std::greater(), [](const auto* field) { return field->Label.size(); });
+      for (const std::string_view name : {std::string_view(field.Label), text::cut(field.Label, " (").before})
+        if (std::string label = answers::Normalize(name); !label.empty()) names.emplace_back(std::move(label), &field);
+    std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
     bool about = false;
-    for (store::FieldResult* field : fields) {
-      const std::string label = answers::Normalize(field->Label);
-      if (label.empty() || !answers::HasPhrase(left, label)) continue;
+    for (const auto& [label, field] : names) {
+      if (!answers::HasPhrase(left, label)) continue;
       left = text::replaceAll(left, label, "|");
       about = field->Required = field->NeedsReview = true;
       field->Fail(forms::Refused(said));

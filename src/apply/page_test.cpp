@@ -610,6 +610,14 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   ASSERT_TRUE(walk({}, true));
   EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
 
+  // On top of a page that came back it speaks of what it names, also where the record says more of that.
+  filler->Fields.back().Label = "Shift (day, night)";
+  open(R"(<h1>Driver</h1><ul class=error><li>Shift must be chosen</li></ul><form><label>Title <input name=t></label>
+    <label>Shift <input name=s></label></form>)");
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)");
+  EXPECT_EQ(filler->Fields.back().Err, "the form says: Shift must be chosen");
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }

@@ -73,9 +73,12 @@
     const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
     let box = message;
     const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
+    const isWholeForm = (/** @type {Element} */ part) =>
+      (part.localName === 'form' || deepAll(part, 'form').length > 0) &&
+      new Set(deepAll(part, FIELDS).filter(shown).map(field => field.getAttribute('name'))).size > 1;
     // A page that comes back anew holds no question that was found: the box ends before the next field.
     const isApart = (/** @type {Element} */ outer) =>
-      !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
+      !isWholeForm(outer) && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
     for (let outer = up(box); outer && outer !== root && isApart(outer); outer = up(box)) box = outer;
     return deepAll(box, `${FIELDS}, button, [tabindex], [role=listbox], [role=radio], [role=checkbox]`).some(part => shown(part) && !around(message, part)) ? box : null;
   };
