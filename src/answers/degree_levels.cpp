@@ -104,7 +104,7 @@ int withItsHonours(std::string_view own, int chosen, int level, const OptionText
   static const Phrases kinds{{honours, {"honours", "honors", "hons"}}, {ordinary, {"ordinary"}}};
   const auto isOf = [&](uint32_t kind) {
     return [=](const std::string& normal, const std::string& option) {
-      return (kinds.in(normal) & kind) && degreesIn(option).contains(level);
+      return (kinds.in(normal)&kind) && degreesIn(option).contains(level);
     };
   };
   if (chosen < 0 || onlyIndex(options, isOf(honours)) < 0 || onlyIndex(options, isOf(ordinary)) < 0) return chosen;

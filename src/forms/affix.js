@@ -1,5 +1,6 @@
 /**
- * What a page draws in one line with the field that it belongs to, so that nobody types it again: "€", "+54 9", "per month".
+ * What a page draws in one line with the field that it belongs to, so that nobody types it again: "€", "+54 9", "per month",
+ * or that tells how a date is written there: "DD-MON-YYYY".
  * @param {Element} field
  * @param {(element: Element) => number} fieldsIn
  */
@@ -7,19 +8,23 @@ function affixOf(field, fieldsIn) {
   if (!field.matches('input') || field.matches('[type=file], [type=radio], [type=checkbox], [type=range]')) return '';
   const telling =
     /^(\+\d{1,3}|\P{L}*\p{Sc}\P{L}*|[a-z]{1,3}\$|usd|eur|gbp|brl|chf|cad|aud|nzd|inr|mxn|ars|clp|cop|pln|sek|nok|dkk|zar|sgd|rs\.?|hours?|weeks?|months?|years?|annum|horas?|semanas?|m[eê]s|meses|a[nñ]os?|stunde|woche|monat|jahr|heure|mois)$/iu;
+  const date = /^(dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa)([.-](dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa))*$/i;
   const between = /^(\d|por|per|an?|al|ao|pro|par|\P{L})$/iu;
   const line = field.getBoundingClientRect(),
     near = 24;
+  let end = line.right; // what opens its calendar stands there, too
+  for (let next = field.nextElementSibling; next?.matches('button, [role=button]'); next = next.nextElementSibling) end = next.getBoundingClientRect().right;
   const touches = (/** @type {Node} */ part) => {
     const range = field.ownerDocument.createRange();
     range.selectNodeContents(part);
     const {left, right, top, bottom, width} = range.getBoundingClientRect();
     const middle = (top + bottom) / 2;
-    return width > 0 && middle > line.top && middle < line.bottom && left < line.right + near && right > line.left - near;
+    return width > 0 && middle > line.top && middle < line.bottom && left < end + near && right > line.left - near;
   };
+  const tells = (/** @type {string} */ word) => telling.test(word) || date.test(word);
   const isAffix = (/** @type {string} */ text) => {
     const words = text.split(/[\s/]+/).filter(Boolean);
-    return words.length < 5 && words.some(word => telling.test(word)) && words.every(word => telling.test(word) || between.test(word));
+    return words.length < 5 && words.some(tells) && words.every(word => tells(word) || between.test(word));
   };
   const found = [];
   for (let at = field, box = up(field), level = 0; box && level < 4 && fieldsIn(box) === 1; at = box, box = up(box), ++level)
