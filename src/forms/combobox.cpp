@@ -74,6 +74,7 @@ std::optional<browser::Element> Combobox::searchField() const {
 int Combobox::search(std::string_view value) {
   if (!searchField()) return -1;
   clear();  // of what the page has put there, such as the town of a postal code
+  held = shown().Around;
   const std::vector<std::string> before = answers::Labels(options);
   if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
   int pick = -1;

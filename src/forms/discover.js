@@ -284,9 +284,9 @@
 
   /** Whether a button only opens the list of the field beside it. @param {Element} element */
   const opensFieldBeside = element =>
-    element.localName === 'button' &&
+    element.matches('button, [role=button]') &&
     [...(up(element)?.children || [])].some(
-      beside => beside !== element && (beside.matches(listField) || beside.querySelector(listField) !== null),
+      beside => beside !== element && (beside.matches(`${listField}, [role=combobox]:not(button)`) || beside.querySelector(listField) !== null),
     );
   const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
 

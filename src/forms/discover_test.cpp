@@ -418,6 +418,9 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "combobox: Country"},
       {"<div>Country</div><div style='cursor:pointer'><div role=combobox tabindex=0>-None-</div></div>",
        "combobox: Country"},
+      {"<label for=c>Country</label><div><span id=c role=combobox tabindex=0>Choose</span><div role=button "
+       "aria-label='dropdown trigger' aria-haspopup=listbox>&#9662;</div></div>",
+       "combobox: Country"},
       // What stands in a field is no part of its question.
       {"<b id=q>Arbitration</b><button type=button role=combobox aria-labelledby='q v'><i id=v>Select an "
        "option</i></button>",

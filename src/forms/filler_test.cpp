@@ -1054,6 +1054,18 @@ TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "Denver, Colorado, United States");
 }
 
+TEST_F(Fills, AListThatHeldTheAnswerBeforeItWasSearched) {
+  run.Applicant.Profile.Basics.Location = "Denver, CO";
+  open(
+      R"(<form><label>City *<input role=combobox aria-controls=found id=city value="Denver - CO"></label><div id=found></div></form><script>
+    let kept = city.value;
+    city.oninput = () => { found.innerHTML = city.value === 'Denver' ? `<div role=option aria-selected=${kept === 'Denver - CO'}>Denver - CO</div>` : ''; };
+    found.onclick = () => { found.innerHTML = ''; city.value = kept = 'Denver - CO'; };
+    city.onchange = () => { if (city.value !== 'Denver - CO') city.value = kept = ''; };</script>)");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "City").Value, "Denver - CO");
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => city.value"), "Denver - CO");
+}
+
 TEST_F(Fills, AChoiceForWhichThePageTicksAllOthers) {
   answerer->Answers = {{"When can you work?", "Any time"}};
   open(R"(<form><section><p>When can you work? *</p><div><label><input type=checkbox name=any>Any time</label>
