@@ -98,6 +98,14 @@ int levelOffered(std::set<int> own, const OptionTexts& options) {
   return highest;
 }
 
+// "Technical Diploma; Associate's Degree" are of one level: the one that is called like his own.
+int calledLike(std::string_view own, int chosen, int level, OptionTexts options) {
+  for (std::string& option : options)
+    if (!degreesIn(option).contains(level)) option = "";
+  const int named = chosen < 0 ? -1 : ChooseOption(own, options);
+  return named < 0 ? chosen : named;
+}
+
 // "Ordinary Bachelor Degree; Honours Bachelor Degree": only what his own is called tells which of them it is.
 int withItsHonours(std::string_view own, int chosen, int level, const OptionTexts& options) {
   constexpr uint32_t honours = 1, ordinary = 2;
@@ -145,7 +153,8 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
   const int level = levelOffered(ranks, offered),
-            chosen = withItsHonours(value, chooseRank(level, degreesIn, offered), level, offered);
+            named = calledLike(value, chooseRank(level, degreesIn, offered), level, offered),
+            chosen = withItsHonours(value, named, level, offered);
   // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
   const auto alike = std::ranges::count_if(
       offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });

@@ -321,12 +321,19 @@ std::string_view saidFirst(std::string_view normal) {
 // Hispanic)" to "White".
 bool deniedBy(std::string_view option, std::string_view value) {
   static const Phrases negations{"not", "non", "never", "without", "except", "nao", "sem", "exceto", "sin", "excepto"};
+  value = saidFirst(value);  // "A veteran, but not a protected one"
   if (negations.in(value)) return false;
   size_t denial = option.npos;
   eachWord(option, [&](size_t from, size_t to) {
     if (denial == option.npos && negations.of(option.substr(from, to - from))) denial = from;
   });
-  return denial != option.npos && sharedWords(questionWords(option.substr(0, denial)), questionWords(value)) == 0;
+  if (denial == option.npos) return false;
+  const Words before = questionWords(option.substr(0, denial)), after = questionWords(option.substr(denial)),
+              said = questionWords(value);
+  const auto has = [](const Words& words, const auto& word) { return std::ranges::find(words, word) != words.end(); };
+  return sharedWords(before, said) == 0 || std::ranges::any_of(after, [&](const auto& word) {
+           return has(said, word) && !has(before, word);  // "I am not a veteran"
+         });
 }
 
 // The option with the narrowest range around the number: twelve years are "10+", not "1+".

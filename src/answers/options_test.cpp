@@ -64,6 +64,7 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     // the opposite
                     {"Remote", {"Not remote", "On-site"}, -1},
                     {"Latino", {"Not Hispanic or Latino", "Hispanic"}, -1},
+                    {"I am a veteran, but not a protected veteran", {"I am not a veteran", "I am a protected one"}, -1},
                     {"Latino", {"White (not Hispanic or Latino)"}, -1},
                     {"Hispanic or Latino", {"Two or more races (not Hispanic or Latino)"}, -1},
                     {"Maybe", {"Yes", "No"}, -1},
@@ -188,6 +189,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor of Science", {"Some College", "College - Bachelor of Arts", "College - Bachelor of Science"}, 2},
           {"Bachelor's degree", {"High School", "College - Bachelor of Arts", "College - Bachelor of Science"}, -1},
           {"Bachelor's degree", {"B.A.", "B.Com", "B.Sc", "M.Sc"}, -1},  // nobody knows which one
+          {"Associate degree", {"High school", "Technical diploma", "Associate's degree", "Bachelor's degree"}, 2},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
       });
   expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},

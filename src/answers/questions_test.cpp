@@ -387,6 +387,10 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"radio", "Does your permission to work in Brazil end at some point?", yesNo, ""},
       {"radio", "Is €90,000 a year what you earn now?", yesNo, ""},
       {"text", "When did you leave your last job?", {}, ""},
+      {"text", "Previous last name", {}, ""},
+      {"text", "Start month", {}, ""},
+      {"radio", "I still work here", yesNo, ""},
+      {"radio", "Would you like to live in our staff house (R$ 110 a week)?", yesNo, ""},
       {"text", "What do you see on our website?", {}, ""},
       {"radio", "Has any employer ever sponsored a visa for you?", yesNo, ""},
       {"radio", "Você já precisou de visto para trabalhar no Brasil?", simNao, ""},
@@ -1160,6 +1164,9 @@ TEST(Questions, PlacesAreNotMixedUp) {
     return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
   };
   EXPECT_EQ(at("Guadalajara, Jalisco, México", "Estado donde vives"), "Jalisco");
+  EXPECT_EQ(at("Zaragoza, España", "Lugar de residencia",
+               {"Huesca, Aragón, España", "Valencia, Comunidad Valenciana, España", "Zaragoza, Aragón, España"}),
+            "Zaragoza, Aragón, España");
   EXPECT_EQ(at("Fremantle, WA, Australia", "Suburb"), "Fremantle");
   EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");

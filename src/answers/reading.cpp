@@ -229,7 +229,10 @@ Reading readText(std::string_view intent, std::string_view question, const std::
       speaksOf(subject, accounts, question, normal, here) && !asksAnother(subject, accounts, normal, tongue);
   const size_t turned = timesTurned(accounts.turns);
   accounts.known.insert(accounts.known.end(), accounts.turns.begin(), accounts.turns.end());
-  Rest rest = restOf(subject, accounts, normal, (subject.also & shared::open) && !isHeading(question), tongue);
+  // "Would you like to live with us (€110 a week)?" An amount alone speaks of pay only where nothing else is said.
+  const bool open =
+      (subject.also & shared::open) && !isHeading(question) && (subject.intent != FactPayFits || accounts.needed);
+  Rest rest = restOf(subject, accounts, normal, open, tongue);
 
   Reading reading{.whole = asked && rest.explained && turned < 2,
                   .reversed = turned == 1,

@@ -75,8 +75,11 @@ void tellPlace(Referee& one, std::string_view told) {
   if (both) one.try_emplace(company, (*both)[2]);
 }
 
-// "Alasdair Munro, General Manager, Kessock House Hotel, a.munro@example.com, 01463 496 0112"
-void tellAll(Referee& one, std::string_view told) {
+// "Alasdair Munro, General Manager, Kessock House Hotel (my manager), a.munro@example.com, 01463 496 0112"
+void tellAll(Referee& one, std::string_view all) {
+  static const Pattern beside(R"((?i)\s*\((my [^()]+)\))");
+  if (const auto how = beside.find(all)) one.try_emplace(relation, (*how)[1]);
+  const std::string told = beside.replaceAll(all, "");
   static const Pattern address(R"(\S+@\S+\.\w+)"), number(R"(^\+?[\d ()/.-]{7,}$)");
   std::vector<std::string_view> others;
   for (const std::string_view part : text::split(told, ",")) {
@@ -95,6 +98,15 @@ void tellAll(Referee& one, std::string_view told) {
   if (others.size() > 1) tellPlace(one, text::join(std::span(others).subspan(1), ", "));
 }
 
+// "Name, relationship, phone": what stands where a position could stand is what was asked for.
+void tellAsked(Referee& one, uint32_t asked, std::string_view told) {
+  Referee all;
+  tellAll(all, told);
+  if ((asked & relation) && !(asked & title) && !all.contains(relation))
+    if (const auto how = all.extract(title)) all[relation] = how.mapped();
+  one.merge(all);
+}
+
 std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
   std::array<Referee, 3> all;
   for (const profile::Answer& answer : profile.Answers) {
@@ -111,6 +123,8 @@ std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
       tellPlace(one, text);
     else if (std::has_single_bit(part))
       one.insert_or_assign(part, std::string(text));
+    else if (text::contains(text, ","))
+      tellAsked(one, part, text);
   }
   return all;
 }

@@ -207,6 +207,12 @@ class Claims {
     const std::string state = Normalize(home_.state.Name);
     const bool speaksOfStates = beside_.states || ((marks & district) && !(marks & town));
     if (speaksOfStates && !state.empty() && HasPhrase(normal, state)) return true;
+    // The country behind a town doesn't make it his.
+    if (const auto parts = PlaceParts(text); parts.size() > 1 && !home_.city.empty() && !home_.country.empty() &&
+                                             judge::CountryNamed(parts.back()) == home_.country) {
+      if (isHisTown(parts)) return true;
+      if (!judge::NamesTown(text)) return std::nullopt;
+    }
     if (const auto there = livesInOneOf(home_.location, text, Listed::ByOr)) return there;
     // What lies in another country isn't his.
     const std::string country = judge::TextCountry(text);
@@ -218,6 +224,13 @@ class Claims {
     // A name that the program doesn't know, or knows by its country alone.
     const bool sure = towns_ || (speaksOfStates && !state.empty());
     return sure && (isName(text) || judge::NamesPartOfCountry(text)) ? std::optional(false) : std::nullopt;
+  }
+
+  // "Zaragoza, Aragón, España" for "Zaragoza, España": where both name a region, it must be the same.
+  bool isHisTown(const std::vector<std::string>& parts) const {
+    const auto own = PlaceParts(home_.location);
+    return Normalize(parts[0]) == home_.city &&
+           (parts.size() < 3 || own.size() < 3 || Normalize(parts[1]) == Normalize(own[1]));
   }
 
   // "Austin, MN" isn't the one in Texas, nor "London, KY" the one in England. Nothing without such a code.

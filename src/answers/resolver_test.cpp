@@ -410,6 +410,11 @@ TEST(Resolver, RefereesStandBelowHeadings) {
                "2. Dave Rountree, foreman at Piako Drainage, dave@piako.example")};
   EXPECT_EQ(want(list, jobIn("Berlin"), "Referee 1: Relationship to you"), "my current manager (answer_bank)");
   EXPECT_EQ(want(list, jobIn("Berlin"), "Referee 2: Email"), "dave@piako.example (answer_bank)");
+  const Answers inOrder{
+      answered("Reference 1 (name, relationship, phone)", "Luis Ortega, former supervisor, 419-555-0172"),
+      answered("Referee 2", "Ann Reid, Cashier, Hebble Bank (my former manager)")};
+  EXPECT_EQ(want(inOrder, jobIn("Berlin"), "Reference 1 - Relationship"), "former supervisor (answer_bank)");
+  EXPECT_EQ(want(inOrder, jobIn("Berlin"), "Reference 2: Company"), "Hebble Bank (answer_bank)");
 }
 
 TEST(Resolver, DescribesAControl) {

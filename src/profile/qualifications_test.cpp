@@ -27,6 +27,8 @@ TEST(Qualifications, ReadsDegrees) {
       {"Certificate in Nutrition, University of Leeds", {}},
       {"Postgraduate Certificate in Education", {35}},
       {"Técnico Superior en Administración", {20}},
+      {"Técnico nivel superior", {20}},
+      {"Tecnicatura Universitaria en Enfermería", {20}},
       {"High school certificate", {10}},
       {"BSc, AWS certification", {30}},
       {"Certificate in Nutrition, University of X", {}},

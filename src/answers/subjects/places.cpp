@@ -226,6 +226,9 @@ int chooseCountry(std::string_view value, const OptionTexts& options, std::strin
     const std::string_view name = std::string_view(options[i]).substr(0, options[i].find_first_of("(+"));
     const auto [code, spelled, both] = text::cut(name, " - ");  // "ES - Spain"
     if (judge::NamesPartOfCountry(name)) continue;              // "Espírito Santo"
+    if (const auto parts = PlaceParts(name); parts.size() > 1 && judge::CountryNamed(parts.back()) == country &&
+                                             judge::CountryNamed(parts.front()) != country)
+      continue;  // "Valencia, Comunidad Valenciana, España"
     if (judge::CountryNamed(name) != country && judge::CountryNamed(code) != country &&
         !(both && text::trim(code).size() < 4 && judge::CountryNamed(spelled) == country))
       continue;
