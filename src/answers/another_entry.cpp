@@ -1,8 +1,6 @@
 #include "answers/another_entry_internal.h"
-#include "answers/career.h"
+#include "answers/entry_kinds.h"
 #include "answers/options_internal.h"
-#include "answers/referee_entries.h"
-#include "answers/referees_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -19,14 +17,6 @@ std::string thingAsked(std::string_view question) {
   return found ? std::string((*found)[1]) : "";
 }
 
-// How many of them he has.
-std::optional<size_t> countOf(std::string_view thing, const profile::Profile& profile) {
-  if (NamesReferees(thing)) return refereesTold(profile);
-  const std::optional<bool> work = NamesHistory(thing);
-  if (!work) return std::nullopt;
-  return *work ? profile.Experience.size() : profile.Education.size();
-}
-
 // "You have added 2 jobs"
 std::optional<size_t> countAdded(std::string_view heading) {
   static const Pattern number("(?i)\\b(" + anyNumber() + ")\\b");
@@ -40,9 +30,9 @@ std::optional<size_t> countAdded(std::string_view heading) {
 
 std::string hasAnother(const Asked& asked) {
   const std::string thing = isYesOrNo(Labels(asked.control.Options)) ? thingAsked(asked.question) : "";
-  const auto own = thing.empty() ? std::nullopt : countOf(thing, asked.profile());
+  const auto own = EntriesNamed(thing);
   const auto added = countAdded(fmt::format("{} {}", asked.control.Heading, asked.control.Help));
-  return own && added ? (*added < *own ? "Yes" : "No") : "";
+  return own && added ? (*added < EntriesOf(*own, asked.profile()).size() ? "Yes" : "No") : "";
 }
 
 }  // namespace quillon::answers

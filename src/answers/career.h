@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "answers/form.h"
 #include "answers/value.h"
 #include "profile/profile.h"
 
@@ -12,12 +13,14 @@ namespace quillon::answers {
 // Those that he has before all others, whatever their order in the profile.
 std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile);
 
-// Whether words name his jobs (true) or his schools, as headings and buttons do.
-std::optional<bool> NamesHistory(std::string_view words);
+// Whether words name his jobs or his schools and nothing else, as headings and buttons do.
+std::optional<EntryKind> HistoryNamed(std::string_view words);
+
+inline constexpr EntryKind ofHistory[]{EntryKind::Job, EntryKind::School};
 
 // A question below such a heading.
 struct OfHistory {
-  bool Job = false;         // else of a school
+  EntryKind Kind = EntryKind::Job;
   std::string_view Part;    // what it asks for; empty when that isn't understood
   Value Told;               // by the entry that it is about, or else the latest
   bool IsPlace = false;     // where the job was

@@ -131,8 +131,11 @@ std::array<Referee, 3> toldReferees(const profile::Profile& profile) {
 
 }  // namespace
 
-size_t refereesTold(const profile::Profile& profile) {
-  return size_t(std::ranges::count_if(toldReferees(profile), [](const Referee& one) { return one.contains(name); }));
+std::vector<std::string> refereesTold(const profile::Profile& profile) {
+  std::vector<std::string> names;
+  for (const Referee& one : toldReferees(profile))
+    if (const auto known = one.find(name); known != one.end()) names.push_back(known->second);
+  return names;
 }
 
 std::string toldOfReferee(const Asked& asked) {

@@ -333,7 +333,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
                                 fmt::format("{} {}", said.all, written.Placeholder));
     return value;
   };
-  if (control.Language)
+  if (control.About && control.About->Kind == EntryKind::Language)
     if (Value told = toldOfLanguage(this->asked(intent, said, control))) return told;
   // What he said once is the answer, unless the form offers nothing like it.
   const Value saved = savedFor(intent, label, said, control);

@@ -20,7 +20,7 @@ bool isFinished(const Candidate& candidate, const profile::Education& entry) {
 
 const profile::Education* educationFor(const Asked& asked) {
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
-  if (const auto about = asked.control.About; about && !about->Job) {
+  if (const auto about = asked.control.About; about && about->Kind == EntryKind::School) {
     const auto& all = asked.profile().Education;
     return about->Place < all.size() ? &all[about->Place] : nullptr;
   }

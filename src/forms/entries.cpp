@@ -1,7 +1,7 @@
 // The buttons by which a page takes his jobs and schools one by one.
 #include <ranges>
 
-#include "answers/language_entries.h"
+#include "answers/entry_kinds.h"
 #include "answers/referee_entries.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
@@ -11,7 +11,8 @@
 namespace quillon::forms {
 namespace {
 
-using answers::HistoryEntry;
+using answers::Entry;
+using answers::EntryKind;
 
 struct EntryButton {
   std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
@@ -45,10 +46,7 @@ struct OpenEntry {
     field("kind", self.Kind);
     field("apart", self.Apart);
   }
-  bool IsOne() const {
-    return Kind.empty() ? Apart
-                        : answers::NamesHistory(Kind) || answers::NamesReferees(Kind) || answers::NamesLanguages(Kind);
-  }
+  bool IsOne() const { return Kind.empty() ? Apart : answers::EntriesNamed(Kind).has_value(); }
 };
 struct EntryButtons {
   std::vector<OpenEntry> Open;
@@ -175,18 +173,14 @@ bool isRefused(const Filler& filler, const OpenEntry& entry) {
 
 // What stands in a box with an entry that is being written.
 struct WrittenEntry {
-  HistoryEntry About{.Place = std::string::npos};
-  bool Referee = false, Language = false;
+  std::optional<Entry> About;
   bool Blank = false;  // something required
   bool Unseen = false;
 };
 WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const OpenEntry& entry) {
   WrittenEntry written;
-  const History& history = state.History;
   for (const std::string& id : entry.Fields) {
-    if (const auto of = history.Of.find(id); of != history.Of.end()) written.About = of->second;
-    written.Referee = written.Referee || history.OfReferees.contains(id);
-    written.Language = written.Language || history.OfLanguages.contains(id);
+    if (const auto of = state.History.Of.find(id); of != state.History.Of.end()) written.About = of->second;
     const auto place = state.Records.InStep(id);
     if (!place) continue;
     const FieldResult& field = filler.Fields[*place];
@@ -194,6 +188,11 @@ WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const Ope
     written.Blank = written.Blank || (field.Required && text::isBlank(field.Value));
   }
   return written;
+}
+
+// What is remembered of a button that was pressed for an entry.
+std::string tryOf(std::string_view button, std::string_view done, const std::optional<Entry>& about) {
+  return fmt::format("{} {} {}", button, done, about ? fmt::format("{} {}", int(about->Kind), about->Place) : "");
 }
 
 // The next one may be asked for in the same fields.
@@ -204,46 +203,40 @@ void release(FillerState& state, const OpenEntry& entry) {
 // The entry that is being written. False when the page doesn't let it go, or he looks at it first.
 bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
-  const auto [about, referee, language, blank, unseen] = writtenIn(filler, state, entry);
-  if (unseen || (referee && blank)) return false;
-  const size_t place = referee ? history.Referees : language ? history.Languages : about.Place;
-  const std::string_view kind = referee ? "referee" : language ? "language" : about.Job ? "job" : "school";
-  if (!history.Tried.insert(fmt::format("{} saved {} {}", entry.Kind, kind, place)).second) return false;
-  if (language) history.LanguagesBeside = 0;
+  const auto [about, blank, unseen] = writtenIn(filler, state, entry);
+  if (unseen || (blank && about && about->Kind == EntryKind::Referee)) return false;
+  if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
   // An earlier one isn't worth a question to him, and lists don't have every language. Without the latest his
   // application would tell of none.
-  if (blank && place != std::string::npos && place > 0) {
-    if (language) {
-      ++history.Languages;
+  if (blank && about && about->Place > 0) {
+    if (about->Kind == EntryKind::Language) {
+      history.Saved.insert(*about);
       release(state, entry);
     } else {
-      history.Enough.insert(about.Job);
+      history.Enough.insert(about->Kind);
     }
     return press(filler, state, entry.Cancel) != Pressed::Nothing;
   }
   if (press(filler, state, entry.Save) == Pressed::Nothing) return false;
-  const bool listed = about.Place == std::string::npos || toldOn(filler).contains(about);
+  const bool listed = !about || toldOn(filler).contains(*about);
   if ((blank || !listed) && isRefused(filler, entry)) return false;
-  if (referee)
-    ++history.Referees;
-  else if (language)
-    ++history.Languages;
-  else if (about.Place != std::string::npos)
-    history.Saved.insert(about);
+  if (about) history.Saved.insert(*about);
   history.Written.reset();
   release(state, entry);
   return true;
 }
 
 // What the page made of his résumé by itself is looked at once.
-bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, bool job) {
+bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
-  const std::vector<int> named = namedIn(entry.Text, job, profile);
+  const auto kind = answers::HistoryNamed(entry.Kind);
+  if (!kind) return false;
+  const std::vector<int> named = namedIn(entry.Text, *kind, profile);
   const auto best = std::ranges::max_element(named);
-  HistoryEntry about{job, firstFree(job, history.Saved)};
+  Entry about = firstFree(*kind, history.Saved);
   if (best != named.end() && *best > 0) about.Place = size_t(best - named.begin());
-  if (history.Saved.contains(about) || about.Place >= countOf(job, profile)) return false;
+  if (history.Saved.contains(about) || about.Place >= countOf(*kind, profile)) return false;
   if (!history.Tried.insert(entry.ID).second) return false;
   history.Written = about;
   return open(filler, state, entry.ID);
@@ -251,11 +244,11 @@ bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry, boo
 
 // "Add job" takes the one that is written beside it on some pages, and begins another one on others. Whether the page
 // tells one now that it only held in its fields.
-bool tookWritten(const Filler& filler, FillerState& state, bool job, const std::set<HistoryEntry>& before) {
+bool tookWritten(const Filler& filler, FillerState& state, EntryKind kind, const std::set<Entry>& before) {
   History& history = state.History;
   bool took = false;
-  for (const HistoryEntry& about : toldOn(filler)) {
-    if (about.Job != job || before.contains(about)) continue;
+  for (const Entry& about : toldOn(filler)) {
+    if (about.Kind != kind || before.contains(about)) continue;
     for (const auto& [id, of] : history.Of)
       if (of == about) state.Records.Release({.ID = id});
     took = history.Saved.insert(about).second || took;
@@ -264,75 +257,76 @@ bool tookWritten(const Filler& filler, FillerState& state, bool job, const std::
 }
 
 // Whether the page tells one of them without fields for it.
-bool listsOne(const Filler& filler, const History& history, bool job) {
-  return std::ranges::any_of(toldOn(filler), [&](const HistoryEntry& told) {
-    return told.Job == job && std::ranges::none_of(history.Of, [&](const auto& asked) {
+bool listsOne(const Filler& filler, const History& history, EntryKind kind) {
+  return std::ranges::any_of(toldOn(filler), [&](const Entry& told) {
+    return told.Kind == kind && std::ranges::none_of(history.Of, [&](const auto& asked) {
              return asked.second == told && filler.Element(asked.first);
            });
   });
 }
 
-bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more, bool job) {
+// The next of his jobs or schools, which pages tell by their names.
+bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
   const profile::Profile& profile = filler.Known().Profile();
   History& history = state.History;
-  std::set<HistoryEntry> there = history.Saved;
-  const std::vector<int> named = namedIn(more.Text, job, profile);
+  std::set<Entry> there = history.Saved;
+  const std::vector<int> named = namedIn(more.Text, kind, profile);
   bool written = false;  // one that only stands in its fields
   for (size_t i = 0; i < named.size(); ++i) {
     if (named[i] == 0) continue;
-    written = written || !(history.Saved.contains({job, i}) || history.Kept.contains({job, i}));
-    there.insert({job, i});
+    written = written || !(history.Saved.contains({kind, i}) || history.Kept.contains({kind, i}));
+    there.insert({kind, i});
   }
   if (leavesOutLatest(text::firstCharacters(more.Text, 80)))
     for (const auto& [id, about] : history.Of) there.insert(about);
-  const HistoryEntry next{job, firstFree(job, there)};
-  const bool last = next.Place >= countOf(job, profile);
-  const bool takes = history.Takes.contains(job) || (more.Takes && listsOne(filler, history, job));
+  const Entry next = firstFree(kind, there);
+  const bool last = next.Place >= countOf(kind, profile);
+  const bool takes = history.Takes.contains(kind) || (more.Takes && listsOne(filler, history, kind));
   if (last && !(takes && written)) return false;
   if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
-  if (history.Tried.insert(fmt::format("{} {} {}", more.Kind, job, next.Place)).second) {
+  if (history.Tried.insert(tryOf(more.Kind, "begun", next)).second) {
     history.Written = next;
-    const std::set<HistoryEntry> before = toldOn(filler);
+    const std::set<Entry> before = toldOn(filler);
     if (open(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);
-      if (tookWritten(filler, state, job, before)) history.Takes.insert(job);
+      if (tookWritten(filler, state, kind, before)) history.Takes.insert(kind);
       return true;
     }
   }
-  history.Enough.insert(job);
+  history.Enough.insert(kind);
   return false;
 }
 
-// Whether it is a job or a school that a button begins. One that only says "+" adds what stands beside it.
-std::optional<bool> begins(const History& history, const EntryButton& more) {
+// The next of those that a page may call otherwise than he does, by their number: as many as it asks for, or as he has.
+bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
+  History& history = state.History;
+  size_t there = firstFree(kind, history.Saved).Place, asked = 0;
+  for (const auto& [id, about] : history.Of)
+    if (about.Kind == kind) asked = std::max(asked, about.Place + 1);
+  for (; asked <= there && there < more.There; ++there) history.Saved.insert({kind, there});
+  there = std::max({there, asked, more.There});
+  const size_t wanted = kind == EntryKind::Referee ? std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))
+                                                   : countOf(kind, filler.Known().Profile());
+  const Entry next{kind, there};
+  if (there >= wanted || !history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
+  history.Written = next;
+  history.Begun.insert(kind);
+  return open(filler, state, more.ID);
+}
+
+// What a button begins. One that only says "+" adds what stands beside it.
+std::optional<EntryKind> begins(const History& history, const EntryButton& more) {
   for (const std::string& id : more.Beside)
-    if (const auto of = history.Of.find(id); of != history.Of.end()) return of->second.Job;
-  return answers::NamesHistory(more.Kind);
+    if (const auto of = history.Of.find(id); of != history.Of.end()) return of->second.Kind;
+  return answers::EntriesNamed(more.Kind);
 }
 
-// As many as the page asks for.
-bool beginReferee(Filler& filler, FillerState& state, const EntryButton& more) {
-  History& history = state.History;
-  if (!history.Beside) history.Referees = std::max(history.Referees, more.There);
-  const size_t there = std::max({history.Referees, history.Beside, more.There});
-  if (there >= std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))) return false;
-  if (!history.Tried.insert(fmt::format("{} referee {}", more.Kind, there)).second) return false;
-  history.Written.reset();
-  history.Referee = true;
-  return open(filler, state, more.ID);
-}
-
-// One place for each of his languages.
-bool beginLanguage(Filler& filler, FillerState& state, const EntryButton& more) {
-  History& history = state.History;
-  if (!history.LanguagesBeside) history.Languages = std::max(history.Languages, more.There);
-  const size_t there = std::max(history.Languages + history.LanguagesBeside, more.There);
-  if (there >= filler.Known().Profile().Languages.size()) return false;
-  if (!history.Tried.insert(fmt::format("{} language {}", more.Kind, there)).second) return false;
-  history.Written.reset();
-  history.Language = true;
-  return open(filler, state, more.ID);
+bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more) {
+  const auto kind = begins(state.History, more);
+  if (!kind || state.History.Enough.contains(*kind)) return false;
+  const bool named = std::ranges::find(answers::ofHistory, *kind) != std::end(answers::ofHistory);
+  return (named ? beginNamed : beginCounted)(filler, state, more, *kind);
 }
 
 }  // namespace
@@ -355,9 +349,7 @@ bool nextEntry(Filler& filler, FillerState& state) {
     if (page && page->Open.empty()) page = look();
   }
   if (!page) return false;
-  const auto tells = [&](const std::string& id) {
-    return history.Of.contains(id) || history.OfReferees.contains(id) || history.OfLanguages.contains(id);
-  };
+  const auto tells = [&](const std::string& id) { return history.Of.contains(id); };
   const auto holdsOne = [&](const OpenEntry& entry) {
     const bool told = dialog || !entry.Cancel.empty() || std::ranges::any_of(entry.Fields, tells);
     return told && (entry.IsOne() || (entry.Kind.empty() && history.Written)) &&
@@ -369,16 +361,10 @@ bool nextEntry(Filler& filler, FillerState& state) {
   if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end())
     return saveEntry(filler, state, *open);
   for (const EntryButton& entry : page->Saved)
-    if (const auto job = answers::NamesHistory(entry.Kind); job && openEntry(filler, state, entry, *job)) return true;
+    if (openEntry(filler, state, entry)) return true;
   // Below the last row, each of which may have its own.
   for (const EntryButton& more : std::views::reverse(page->More))
-    if (const auto job = begins(history, more);
-        job && !history.Enough.contains(*job) && beginEntry(filler, state, more, *job))
-      return true;
-  for (const EntryButton& more : page->More)
-    if ((answers::NamesReferees(more.Kind) && beginReferee(filler, state, more)) ||
-        (answers::NamesLanguages(more.Kind) && beginLanguage(filler, state, more)))
-      return true;
+    if (beginEntry(filler, state, more)) return true;
   return false;
 }
 

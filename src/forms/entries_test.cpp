@@ -611,12 +611,12 @@ TEST_F(Entries, InDialogsThatSayNotWhatTheySave) {
       <h3>Languages</h3><button type=button onclick="tongue.hidden = false">Add language</button></form>
     <div id=job role=dialog hidden><label>Employer *<input></label><label>Job title *<input></label><button>Cancel</button><button>Save</button></div>
     <div id=tongue role=dialog hidden><label>Language *<input></label><label>Level *<input></label><button>Cancel</button><button>Save</button></div><script>
-      const all = [], told = () => all.join(', ');
+      const all = [], told = () => all.sort().join(', ');
       for (const box of [job, tongue])
         box.lastChild.onclick = () => { all.push(box.querySelector('input').value); box.hidden = true; };</script>)js");
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Globex, English") << json::write(filler.Fields);
+  EXPECT_EQ(list(), "English, Globex") << json::write(filler.Fields);
 }
 
 }  // namespace

@@ -1,35 +1,40 @@
 // Which questions ask for his jobs or schools though nothing over them says so.
 #include <span>
 
+#include "answers/entry_kinds.h"
 #include "answers/wording.h"
 #include "forms/history_internal.h"
 
 namespace quillon::forms {
+
+using answers::EntryKind;
+
 namespace {
 
 // What a question asks for as one about a job, or a school.
-answers::OfHistory askedBelow(const Filler& filler, Control control, bool jobs) {
-  control.Heading = jobs ? "Employment" : "Education";
+answers::OfHistory askedBelow(const Filler& filler, Control control, EntryKind kind) {
+  control.Heading = answers::HeadingOf(kind);
   return filler.Known().AskedOfHistory(control).value_or(answers::OfHistory());
 }
 
 // Questions for the name of a job or a school that are asked again: nobody holds the same post three times.
-std::set<std::string> askedAgain(const Filler& filler, const std::vector<Control>& controls, bool jobs) {
+std::set<std::string> askedAgain(const Filler& filler, const std::vector<Control>& controls, EntryKind kind) {
   std::set<std::string> once, again;
   for (const Control& control : controls)
-    if (askedBelow(filler, control, jobs).Identifies)
+    if (askedBelow(filler, control, kind).Identifies)
       if (const std::string label = answers::Normalize(control.Label); !once.insert(label).second) again.insert(label);
   return again;
 }
 
 // Gives the questions between the first and the last that ask for one of his jobs, or schools, such a heading, if they
 // want its name and its end, or ask for one after the other: then they ask for nothing else.
-void nameEntries(const Filler& filler, std::span<Control> controls, bool jobs, const std::set<std::string>& again) {
+void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind kind,
+                 const std::set<std::string>& again) {
   std::set<std::string_view> names;
   bool ends = false, several = false;
   size_t first = controls.size(), last = 0;
   for (size_t i = 0; i < controls.size(); ++i) {
-    const answers::OfHistory asked = askedBelow(filler, controls[i], jobs);
+    const answers::OfHistory asked = askedBelow(filler, controls[i], kind);
     if (asked.Part.empty()) continue;
     if (asked.Identifies) names.insert(asked.Part);
     several = several || again.contains(answers::Normalize(controls[i].Label));
@@ -37,22 +42,22 @@ void nameEntries(const Filler& filler, std::span<Control> controls, bool jobs, c
     first = std::min(first, i);
     last = i;
   }
-  if ((ends && names.size() == (jobs ? 2 : 1)) || (several && first < last))
+  if ((ends && names.size() == (kind == EntryKind::Job ? 2 : 1)) || (several && first < last))
     for (Control& control : controls.subspan(first, last - first + 1)) {
       if (control.Over.empty()) control.Over = control.Heading;  // "High School"
-      control.Heading = jobs ? "Employment" : "Education";
+      control.Heading = answers::HeadingOf(kind);
     }
 }
 
 }  // namespace
 
 void nameEntries(const Filler& filler, std::vector<Control>& controls) {
-  const auto isNamed = [](const Control& control) { return answers::NamesHistory(control.Heading).has_value(); };
-  for (const bool jobs : {true, false}) {
-    const std::set<std::string> again = askedAgain(filler, controls, jobs);
+  const auto isNamed = [](const Control& control) { return answers::HistoryNamed(control.Heading).has_value(); };
+  for (const EntryKind kind : answers::ofHistory) {
+    const std::set<std::string> again = askedAgain(filler, controls, kind);
     for (auto from = controls.begin(); from != controls.end();) {
       const auto to = std::find_if(from, controls.end(), [&](const auto& one) { return one.Heading != from->Heading; });
-      if (!isNamed(*from)) nameEntries(filler, {from, to}, jobs, again);
+      if (!isNamed(*from)) nameEntries(filler, {from, to}, kind, again);
       from = to;
     }
   }

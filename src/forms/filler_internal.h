@@ -75,23 +75,18 @@ struct Taken {
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
-// His jobs, schools and referees in this form.
+// What this form takes one by one: his jobs, schools, languages and referees.
 struct History {
-  std::map<std::string, answers::HistoryEntry> Of;  // by control, also of those that are gone
-  std::set<answers::HistoryEntry> Saved;            // what the page has of this run
-  std::set<answers::HistoryEntry> Kept;             // what it had already, from an earlier one or from his résumé
-  std::optional<answers::HistoryEntry> Written;     // the one that was begun or opened last
-  std::set<std::string> Tried;                      // buttons of entries: each is pressed once
-  std::set<bool> Enough;                            // kinds of which the page gets no more
-  std::set<bool> Takes;                             // kinds whose button takes what is written beside it
-  std::optional<std::string> Form;                  // where it is, while a dialog of its own asks for an entry
-  std::set<std::string> OfReferees;                 // controls that ask about one
-  size_t Referees = 0, Beside = 0;                  // that the page has saved, and that it asks about side by side
-  bool Referee = false;                             // one was begun
-  std::set<std::string> OfLanguages;                // controls that ask about one of his languages
-  size_t Languages = 0, LanguagesBeside = 0;        // the same of them
-  bool Language = false;                            // one was begun
-  bool HeldBack = false;                            // the site wants to be told of each, which only a submit does
+  std::map<std::string, answers::Entry> Of;  // by control, also of those that are gone
+  std::set<answers::Entry> Saved;            // what the page has of this run
+  std::set<answers::Entry> Kept;             // what it had already, from an earlier one or from his résumé
+  std::optional<answers::Entry> Written;     // the one that was begun or opened last
+  std::set<std::string> Tried;               // buttons of entries: each is pressed once
+  std::set<answers::EntryKind> Begun;        // kinds of which one was begun
+  std::set<answers::EntryKind> Enough;       // of which the page gets no more
+  std::set<answers::EntryKind> Takes;        // whose button takes what is written beside it
+  std::optional<std::string> Form;           // where it is, while a dialog of its own asks for an entry
+  bool HeldBack = false;                     // the site wants to be told of each, which only a submit does
 };
 
 struct FillerState {
@@ -241,7 +236,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
 void awaitFiles(Filler& filler, FillerState& state);
 
 // Whether a form offers one more than he has, which stays blank.
-bool isSpare(const answers::HistoryEntry& about, const profile::Profile& profile);
+bool isSpare(const answers::Entry& about, const profile::Profile& profile);
 // Tells which of his jobs and schools each part of the form is about.
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
 // What a page says to "Do you want to add another job?", by those that the form has; nothing to any other question.

@@ -1,4 +1,5 @@
 // What a filler remembers of its form.
+#include "answers/entry_kinds.h"
 #include "answers/intents.h"
 #include "answers/language_entries.h"
 #include "answers/options.h"
@@ -54,13 +55,10 @@ bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
   return asked.OfEach || (control.About->Place > 0 && !(asked.Told && isOffered()));
 }
 
-// The company or school of an entry.
-static std::string nameOf(const profile::Profile& profile, const answers::HistoryEntry& entry) {
-  if (entry.Job) {
-    const auto jobs = answers::JobsLatestFirst(profile);
-    return entry.Place < jobs.size() ? jobs[entry.Place]->Company : "";
-  }
-  return entry.Place < profile.Education.size() ? profile.Education[entry.Place].School : "";
+// The company or school of an entry, or a language.
+static std::string nameOf(const profile::Profile& profile, const answers::Entry& entry) {
+  const auto all = answers::EntriesOf(entry.Kind, profile);
+  return entry.Place < all.size() ? all[entry.Place].Name : "";
 }
 
 FieldResult FillerState::describe(const Filler& filler, const Control& control) const {
@@ -86,7 +84,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
   // phone isn't his, and the day on which he began there tells no notice period.
-  if (control.About && control.About->Job) {
+  if (control.About && control.About->Kind == answers::EntryKind::Job) {
     const auto asked = Answers.Known().AskedOfHistory(control);
     const bool his = asked && (asked->Part.empty() ? !isAboutContact(field)
                                                    : field.Intent == answers::IntentCurrentCompany ||
@@ -96,11 +94,12 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
       field.Key = answers::OwnKey(field.Label);
     }
   }
-  if (control.Language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
+  const bool language = control.About && control.About->Kind == answers::EntryKind::Language;
+  if (language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
     field.Intent = answers::IntentLanguageLevel;
     const auto& spoken = Answers.Known().Profile().Languages;
-    if (*control.Language < spoken.size() && text::isBlank(spoken[*control.Language].Level))
-      field.Label = fmt::format("{}: {}", spoken[*control.Language].Name, field.Label);
+    if (control.About->Place < spoken.size() && text::isBlank(spoken[control.About->Place].Level))
+      field.Label = fmt::format("{}: {}", spoken[control.About->Place].Name, field.Label);
   }
   if (hasAnswerOfItsOwn(Answers.Known(), control))
     if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {

@@ -1,7 +1,8 @@
-// Which of his jobs and schools each part of a form is about.
+// Which of his entries each part of a form is about.
 #include <numeric>
 #include <span>
 
+#include "answers/entry_kinds.h"
 #include "answers/language_entries.h"
 #include "answers/referee_entries.h"
 #include "answers/school_kinds.h"
@@ -13,27 +14,21 @@
 
 namespace quillon::forms {
 
-using answers::HistoryEntry;
+using answers::Entry;
+using answers::EntryKind;
 
-std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profile& profile) {
-  struct Entry {
-    std::string Whole;
-    std::vector<std::string> Parts;
-  };
-  std::vector<Entry> all;
-  const auto add = [&](std::string_view whole, std::initializer_list<std::string_view> parts) {
-    all.push_back({answers::Normalize(whole), {}});
-    for (const std::string_view part : parts) all.back().Parts.push_back(answers::Normalize(part));
-  };
-  if (jobs)
-    for (const profile::Experience* const job : answers::JobsLatestFirst(profile)) add(job->Company, {job->Title});
-  else
-    for (const profile::Education& school : profile.Education) add(school.School, {school.Field, school.Degree});
+std::vector<int> namedIn(std::string_view text, EntryKind kind, const profile::Profile& profile) {
+  std::vector<answers::EntryNames> all = answers::EntriesOf(kind, profile);
+  for (answers::EntryNames& one : all) {
+    one.Name = answers::Normalize(one.Name);
+    for (std::string& part : one.Parts) part = answers::Normalize(part);
+  }
 
   // "Intensive care nursing" names no course in "Nursing": the longest goes first, and what it takes names no other.
   std::vector<size_t> order(all.size());
   std::iota(order.begin(), order.end(), size_t(0));
-  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return all[i].Parts[0].size(); });
+  std::ranges::stable_sort(order, std::greater(),
+                           [&](size_t i) { return all[i].Parts.empty() ? 0 : all[i].Parts.front().size(); });
   std::string left = fmt::format(" {} ", answers::Normalize(text));
   const std::string whole = left;
   const auto take = [&](const std::string& part) {
@@ -44,9 +39,9 @@ std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profil
   };
   std::vector<int> found(all.size());
   for (const size_t i : order) {
-    const Entry& entry = all[i];
-    if (entry.Whole.empty() || !text::contains(whole, fmt::format(" {} ", entry.Whole))) continue;
-    const bool once = std::ranges::count(all, entry.Whole, &Entry::Whole) == 1;
+    const answers::EntryNames& entry = all[i];
+    if (entry.Name.empty() || !text::contains(whole, fmt::format(" {} ", entry.Name))) continue;
+    const bool once = std::ranges::count(all, entry.Name, &answers::EntryNames::Name) == 1;
     found[i] = std::ranges::any_of(entry.Parts, take) ? 2 : once ? 1 : 0;
   }
   return found;
@@ -65,33 +60,31 @@ struct ToldOnPage {
 
 }  // namespace
 
-std::set<HistoryEntry> toldOn(const Filler& filler) {
+std::set<Entry> toldOn(const Filler& filler) {
   static const std::string script = browser::PageScript(scripts::keptEntries);
   const ToldOnPage page =
       filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
-  std::set<HistoryEntry> told;
-  for (const bool jobs : {true, false}) {
-    const std::vector<int> sure = namedIn(page.All, jobs, filler.Known().Profile());
+  std::set<Entry> told;
+  for (const EntryKind kind : answers::ofHistory) {
+    const std::vector<int> sure = namedIn(page.All, kind, filler.Known().Profile());
     for (size_t i = 0; i < sure.size(); ++i)
-      if (sure[i] > 1) told.insert({jobs, i});
+      if (sure[i] > 1) told.insert({kind, i});
     for (const std::string& entry : page.Entries) {
-      const std::vector<int> named = namedIn(entry, jobs, filler.Known().Profile());
+      const std::vector<int> named = namedIn(entry, kind, filler.Known().Profile());
       const auto best = std::ranges::max_element(named);
-      if (best != named.end() && *best > 0) told.insert({jobs, size_t(best - named.begin())});
+      if (best != named.end() && *best > 0) told.insert({kind, size_t(best - named.begin())});
     }
   }
   return told;
 }
 
-size_t firstFree(bool job, const std::set<HistoryEntry>& taken) {
-  size_t place = 0;
-  while (taken.contains({job, place})) ++place;
-  return place;
+Entry firstFree(EntryKind kind, const std::set<Entry>& taken) {
+  Entry one{kind, 0};
+  while (taken.contains(one)) ++one.Place;
+  return one;
 }
 
-size_t countOf(bool jobs, const profile::Profile& profile) {
-  return jobs ? profile.Experience.size() : profile.Education.size();
-}
+size_t countOf(EntryKind kind, const profile::Profile& profile) { return answers::EntriesOf(kind, profile).size(); }
 
 bool leavesOutLatest(std::string_view heading) {
   static const Pattern earlier(
@@ -102,15 +95,15 @@ bool leavesOutLatest(std::string_view heading) {
 namespace {
 
 // All that the page has.
-std::set<HistoryEntry> historyThere(const History& history) {
-  std::set<HistoryEntry> all = history.Saved;
+std::set<Entry> historyThere(const History& history) {
+  std::set<Entry> all = history.Saved;
   all.insert(history.Kept.begin(), history.Kept.end());
   return all;
 }
 
 // Questions about one of them, side by side.
 struct Block {
-  HistoryEntry About;
+  Entry About;
   std::string First;    // when it is asked again, the next one begins
   bool Begins = false;  // a part of the form that tells all of them, also those that stand above
   std::string Text;     // what the page shows in its fields
@@ -140,7 +133,7 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
     static const Pattern present(R"((?i)\b(?:present|current|atual|actual|actuel)\b)");
     if (asked->OfEach && present.matches(control.Label)) continue;
     if (asked->Part.empty()) {
-      if (open && blocks.back().About.Job == asked->Job) between.push_back(&control);
+      if (open && blocks.back().About.Kind == asked->Kind) between.push_back(&control);
       continue;
     }
     static const Pattern numbers(R"(\d+)");
@@ -149,12 +142,13 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
                     text::trim(numbers.replaceAll(answers::Normalize(answers::WithoutSchoolKind(control.Label)), "")));
     const bool same = open && blocks.back().First == question;
     const bool again = open && named.contains(asked->Part);
-    if (!open || blocks.back().About.Job != asked->Job || same || again) {
+    if (!open || blocks.back().About.Kind != asked->Kind || same || again) {
       // In other words below another heading: "Present employer", and a list of his work behind it.
       const bool elsewhere = !same && again && blocks.back().Asked.back()->Heading != control.Heading;
       named.clear();
-      blocks.push_back(
-          {.About = {.Job = asked->Job}, .First = question, .Begins = elsewhere && !leavesOutLatest(control.Heading)});
+      blocks.push_back({.About = {.Kind = asked->Kind},
+                        .First = question,
+                        .Begins = elsewhere && !leavesOutLatest(control.Heading)});
       between.clear();
     }
     open = true;
@@ -170,13 +164,14 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
 
 // What is asked as often as there are entries is asked of each, also where only a person understands it.
 void shareOthers(const Filler& filler, std::vector<Control>& controls, std::vector<Block>& blocks) {
-  for (const bool job : {true, false}) {
+  for (const EntryKind kind : answers::ofHistory) {
     std::vector<Block*> ofKind;
     for (Block& block : blocks)
-      if (block.About.Job == job) ofKind.push_back(&block);
+      if (block.About.Kind == kind) ofKind.push_back(&block);
     std::map<std::string_view, std::vector<Control*>> unknown;
     for (Control& control : controls)
-      if (const auto asked = filler.Known().AskedOfHistory(control); asked && asked->Job == job && asked->Part.empty())
+      if (const auto asked = filler.Known().AskedOfHistory(control);
+          asked && asked->Kind == kind && asked->Part.empty())
         unknown[control.Label].push_back(&control);
     for (const auto& [label, all] : unknown)
       for (size_t i = 0; i < all.size() && all.size() > 1 && all.size() == ofKind.size(); ++i)
@@ -216,86 +211,97 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (control != *goesOn && asked(control).Ends) control->Required = false;
 }
 
+// The one that is asked about behind so many others of its kind.
+Entry nextFree(const History& history, EntryKind kind, size_t before) {
+  std::set<Entry> taken = history.Saved;
+  for (; before > 0; --before) taken.insert(firstFree(kind, taken));
+  return firstFree(kind, taken);
+}
+
 // Each of them is asked for by name: "Referee 2: Email".
 void tellReferees(FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
   std::set<std::string, std::less<>>& others = state.Neighbours.Others;
-  const bool apart = history.Referee && history.Form;  // a dialog may not say again what it asks for
+  // A dialog may not say again what it asks for.
+  const bool apart = history.Form && history.Written && history.Written->Kind == EntryKind::Referee;
   std::map<std::string, size_t> asked;
-  std::vector<std::pair<Control*, size_t>> all;
-  history.Beside = 0;
+  std::vector<Control*> all;
+  bool several = history.Begun.contains(EntryKind::Referee);
   for (Control& control : controls) {
     const std::string label = answers::CleanLabel(control.Label);
     if (!apart && !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before))) continue;
-    all.emplace_back(&control, ++asked[label]);
-    history.Beside = std::max(history.Beside, all.back().second);
-    history.OfReferees.insert(control.ID);
+    const size_t before = asked[label]++;
+    several = several || before > 0;
+    history.Of[control.ID] = nextFree(history, EntryKind::Referee, before);
+    all.push_back(&control);
   }
-  if (!history.Referee && history.Beside < 2) return;
-  for (const auto& [control, place] : all) {
-    control->Label = answers::AskedOfReferee(control->Label, history.Referees + place);
+  for (Control* const control : all) {
+    if (!several) return;
+    control->Label = answers::AskedOfReferee(control->Label, history.Of[control->ID].Place + 1);
     others.insert(answers::CleanLabel(control->Label));
   }
 }
 
 // Each of his languages has a place of its own, once the page takes more than one.
 void tellLanguages(History& history, const profile::Profile& profile, std::vector<Control>& controls) {
-  std::vector<std::pair<Control*, size_t>> all;
-  size_t beside = 0;
+  std::vector<Control*> all;
+  size_t named = 0;
   std::string_view heading;
   for (Control& control : controls) {
     const auto asks = control.About ? answers::OfLanguage::Nothing : answers::AskedOfLanguage(control);
     if (asks == answers::OfLanguage::Name) {
-      ++beside;
+      ++named;
       heading = control.Heading;
     }
-    if (asks != answers::OfLanguage::Nothing && beside > 0 && heading == control.Heading)
-      all.emplace_back(&control, beside - 1);
+    if (asks == answers::OfLanguage::Nothing || named == 0 || heading != control.Heading) continue;
+    history.Of[control.ID] = nextFree(history, EntryKind::Language, named - 1);
+    all.push_back(&control);
   }
-  history.LanguagesBeside = beside;
-  if (!history.Language && all.size() < 2) return;  // "Language" alone may ask in which one he is written to
-  for (const auto& [control, place] : all) {
-    control->Language = history.Languages + place;
-    if (*control->Language >= std::max(profile.Languages.size(), size_t(1))) control->Required = false;
-    history.OfLanguages.insert(control->ID);
+  // "Language" alone may ask in which one he is written to.
+  if (!history.Begun.contains(EntryKind::Language) && all.size() < 2) return;
+  for (Control* const control : all) {
+    control->About = history.Of[control->ID];
+    if (isSpare(*control->About, profile)) control->Required = false;
   }
 }
 
 // Which of his jobs and schools each block is about: what it names, or the first that is told nowhere yet.
 void placeBlocks(const History& history, const profile::Profile& profile, std::span<Block> blocks) {
-  std::set<HistoryEntry> taken;
+  std::set<Entry> taken;
   std::vector<Block*> blank;
   for (Block& block : blocks) {
-    const std::vector<int> named = namedIn(block.Text, block.About.Job, profile);
+    const std::vector<int> named = namedIn(block.Text, block.About.Kind, profile);
     std::optional<size_t> best;
     for (size_t i = 0; i < named.size(); ++i)
-      if (named[i] > (best ? named[*best] : 0) && !taken.contains({block.About.Job, i})) best = i;
-    if (best)
-      taken.insert(block.About = {block.About.Job, *best});
-    else
+      if (named[i] > (best ? named[*best] : 0) && !taken.contains({block.About.Kind, i})) best = i;
+    if (best) {
+      block.About.Place = *best;
+      taken.insert(block.About);
+    } else
       blank.push_back(&block);
   }
   // One that is asked for by its kind is of that kind, or blank.
   std::erase_if(blank, [&](Block* const block) {
-    const auto kind = block->About.Job ? answers::SchoolKind::None : schoolKindOf(*block);
+    const bool school = block->About.Kind == EntryKind::School;
+    const auto kind = school ? schoolKindOf(*block) : answers::SchoolKind::None;
     if (kind == answers::SchoolKind::None) return false;
     const size_t place = answers::SchoolOfKind(profile, kind).value_or(profile.Education.size());
-    taken.insert(block->About = {false, place});
+    taken.insert(block->About = {EntryKind::School, place});
     return true;
   });
   for (Block* const block : blank) {
-    const bool job = block->About.Job;
-    const bool begun = history.Written && history.Written->Job == job && !taken.contains(*history.Written);
-    std::set<HistoryEntry> told = taken;
+    const EntryKind kind = block->About.Kind;
+    const bool begun = history.Written && history.Written->Kind == kind && !taken.contains(*history.Written);
+    std::set<Entry> told = taken;
     if (!begun) told.merge(historyThere(history));
-    taken.insert(block->About = begun ? *history.Written : HistoryEntry{job, firstFree(job, told)});
+    taken.insert(block->About = begun ? *history.Written : firstFree(kind, told));
   }
 }
 
 }  // namespace
 
-bool isSpare(const HistoryEntry& about, const profile::Profile& profile) {
-  return about.Place > 0 && about.Place >= countOf(about.Job, profile);
+bool isSpare(const Entry& about, const profile::Profile& profile) {
+  return about.Place > 0 && about.Place >= countOf(about.Kind, profile);
 }
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
@@ -304,7 +310,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   const profile::Profile& profile = filler.Known().Profile();
   // What stands over a dialog is the page's last heading, and may be about the others.
   if (history.Form && history.Written)
-    for (Control& control : controls) control.Heading = history.Written->Job ? "Employment" : "Education";
+    for (Control& control : controls) control.Heading = answers::HeadingOf(history.Written->Kind);
   nameEntries(filler, controls);
   std::vector<Block> blocks = blocksOf(filler, controls);
   std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
@@ -326,14 +332,14 @@ answers::Value anotherEntry(const Filler& filler, const FillerState& state, cons
   static const Pattern offers(
       R"((?i)\b(?:add|enter|adicionar|incluir|cadastrar|a[ñn]adir|agregar|hinzuf[üu]gen) (?:another|more|(?:mais )?outr[ao]s?|mais|otr[ao]s?|m[áa]s|weitere[nrs]?) ([^?]+)\?)");
   const auto asked = control.Options.size() == 2 ? offers.find(control.Label) : std::nullopt;
-  const auto job = asked ? answers::NamesHistory((*asked)[1]) : std::nullopt;
-  if (!job) return {};
-  const bool more = firstFree(*job, historyThere(state.History)) < countOf(*job, filler.Known().Profile());
+  const auto kind = asked ? answers::HistoryNamed((*asked)[1]) : std::nullopt;
+  if (!kind) return {};
+  const bool more = firstFree(*kind, historyThere(state.History)).Place < countOf(*kind, filler.Known().Profile());
   return {.Text = more ? "Yes" : "No", .Source = "profile"};
 }
 
 void keepEntries(const Filler& filler, FillerState& state) {
-  std::set<HistoryEntry> there;
+  std::set<Entry> there;
   for (const auto& [id, about] : state.History.Of)
     if (!state.History.Saved.contains(about) && !there.contains(about)) {
       if (filler.Element(id))

@@ -1,17 +1,17 @@
 #pragma once
-// Which of his jobs and schools stand somewhere, and which comes next.
+// Which of his entries stand somewhere, and which comes next.
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
 
-// How surely a text names each of his jobs or schools, the latest first. A page that has read his résumé may have put
-// the company where the title belongs.
-std::vector<int> namedIn(std::string_view text, bool jobs, const profile::Profile& profile);
+// How surely a text names each of his entries, the latest first. A page that has read his résumé may have put the
+// company where the title belongs.
+std::vector<int> namedIn(std::string_view text, answers::EntryKind kind, const profile::Profile& profile);
 // Those that a page tells outside of its fields: each by all its names, or in an entry that can be changed there.
-std::set<answers::HistoryEntry> toldOn(const Filler& filler);
-size_t countOf(bool jobs, const profile::Profile& profile);
+std::set<answers::Entry> toldOn(const Filler& filler);
+size_t countOf(answers::EntryKind kind, const profile::Profile& profile);
 // The first of them that isn't taken; one more than he has when all are.
-size_t firstFree(bool job, const std::set<answers::HistoryEntry>& taken);
+answers::Entry firstFree(answers::EntryKind kind, const std::set<answers::Entry>& taken);
 
 // Many headings over them say nothing of the kind: "Work history & education", "Your story so far". These get one that
 // does.

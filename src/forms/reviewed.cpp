@@ -80,7 +80,9 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
   const std::string label = answers::CleanLabel(control.Label);
-  const bool referee = state_->History.OfReferees.contains(control.ID) || answers::NamesReferees(label);
+  const auto of = state_->History.Of.find(control.ID);
+  const bool referee = (of != state_->History.Of.end() && of->second.Kind == answers::EntryKind::Referee) ||
+                       answers::NamesReferees(label);
   const bool his = !referee && !state_->Neighbours.Others.contains(label);
   if (his && Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && isPlainFact(field, control, known))
     return std::nullopt;

@@ -4,6 +4,7 @@
 #include "answers/career.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
+#include "answers/language_entries.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -166,10 +167,11 @@ std::string withoutAdvice(std::string_view text) {
 
 // Finds what a question below such a heading asks for.
 void findPart(const Asked& asked, const Said& said, OfHistory& found) {
-  for (const std::string_view fact : factsNamed(found.Job ? underWork : underStudies)) {
+  const bool work = found.Kind == EntryKind::Job;
+  for (const std::string_view fact : factsNamed(work ? underWork : underStudies)) {
     const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
     if (!reading.whole || reading.reversed || reading.details) continue;
-    const bool has = found.Job ? job(asked) != nullptr : studies(asked) != nullptr;
+    const bool has = work ? job(asked) != nullptr : studies(asked) != nullptr;
     if (has) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
     if (found.Part.empty() || found.Told) found.Part = fact;
     if (found.Told) return;
@@ -178,29 +180,43 @@ void findPart(const Asked& asked, const Said& said, OfHistory& found) {
 
 }  // namespace
 
-std::optional<bool> NamesHistory(std::string_view words) {
+// In an entry of one of his languages.
+static OfHistory ofLanguage(const Asked& asked) {
+  const auto& all = asked.profile().Languages;
+  const size_t place = asked.control.About->Place;
+  const bool name = AskedOfLanguage(asked.control) == OfLanguage::Name;
+  return {.Kind = EntryKind::Language,
+          .Part = name ? FactLanguages : FactThatLanguage,
+          .Told = toldOfLanguage(asked),
+          .OfEach = !name && place < all.size() && text::isBlank(all[place].Level),
+          .Identifies = name};
+}
+
+std::optional<EntryKind> HistoryNamed(std::string_view words) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");  // "(Required)" says nothing in any tongue
   const std::string text = fmt::format("{} {}", heading, inEnglish(words));
-  for (const bool work : {false, true})
-    if (read(work ? FactWorkHeading : FactStudyHeading, {.asks = text, .all = text}, "", tongueOf(text, "")).whole)
-      return work;
-  return aside.matches(words) ? NamesHistory(aside.replaceAll(words, "")) : std::nullopt;
+  for (const auto& [kind, fact] :
+       {std::pair(EntryKind::School, FactStudyHeading), std::pair(EntryKind::Job, FactWorkHeading)})
+    if (read(fact, {.asks = text, .all = text}, "", tongueOf(text, "")).whole) return kind;
+  return aside.matches(words) ? HistoryNamed(aside.replaceAll(words, "")) : std::nullopt;
 }
 
 std::optional<OfHistory> askedOfHistory(const Asked& asked) {
-  const auto work = NamesHistory(asked.control.Heading);
-  if (!work) return std::nullopt;
-  OfHistory found{.Job = *work};
+  if (const auto about = asked.control.About; about && about->Kind == EntryKind::Language) return ofLanguage(asked);
+  const auto kind = HistoryNamed(asked.control.Heading);
+  if (!kind) return std::nullopt;
+  OfHistory found{.Kind = *kind};
+  const bool work = *kind == EntryKind::Job;
   Said said = asked.said();
   for (std::string* const text : {&said.asks, &said.all}) {
-    const std::string_view plain = *work ? std::string_view(*text) : WithoutSchoolKind(*text);
-    *text = fmt::format("{} {}", *work ? underWork : underStudies, withoutNumbers(withoutEntry(plain)));
+    const std::string_view plain = work ? std::string_view(*text) : WithoutSchoolKind(*text);
+    *text = fmt::format("{} {}", work ? underWork : underStudies, withoutNumbers(withoutEntry(plain)));
   }
   findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
   if (const std::string bare = inEnglish(withoutNumbers(asked.question));
       found.Part.empty() && bare != asked.question) {
-    const std::string asks = fmt::format("{} {}", *work ? underWork : underStudies, bare);
+    const std::string asks = fmt::format("{} {}", work ? underWork : underStudies, bare);
     findPart(asked, {.asks = asks, .all = asks}, found);
   }
   // "Add your main course at least.", beside it
@@ -208,7 +224,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
       R"((?i)^\W*(?:please )?(?:add|include|list|enter|inclua|adicione|informe|incluye|a[ñn]ade|agrega|indica)\b[^.?]*\.?\W*$)");
   const bool advised = advice.matches(asked.control.Help);
   if (std::string asks = withoutAdvice(
-          advised ? fmt::format("{} {}", *work ? underWork : underStudies, asked.control.Label) : said.asks);
+          advised ? fmt::format("{} {}", work ? underWork : underStudies, asked.control.Label) : said.asks);
       found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);

@@ -476,7 +476,8 @@ std::optional<std::string_view> learnLanguage(Given& given) {
 
 Value toldOfLanguage(const Asked& asked) {
   const auto& all = asked.profile().Languages;
-  const profile::Language* const own = *asked.control.Language < all.size() ? &all[*asked.control.Language] : nullptr;
+  const profile::Language* const own =
+      asked.control.About->Place < all.size() ? &all[asked.control.About->Place] : nullptr;
   const OptionTexts options = Labels(asked.control.Options);
   const OfLanguage wants = AskedOfLanguage(asked.control);
   if (!own || wants == OfLanguage::Nothing) return {};
