@@ -133,8 +133,10 @@ Combobox::Shown Combobox::shown() const {
 }
 
 bool Combobox::isTaken(const Option& option) const {
-  static const std::string script = browser::PageScript(
-      "id => ['aria-selected', 'aria-checked'].some(name => byId(id)?.getAttribute(name) === 'true')");
+  static const std::string script = browser::PageScript(R"js(id => {
+    const option = byId(id), boxes = option ? deepAll(option, '[type=checkbox]') : [];
+    return ['aria-selected', 'aria-checked'].some(name => option?.getAttribute(name) === 'true') || (boxes.length === 1 && boxes.some(isOn));
+  })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }
 

@@ -67,7 +67,9 @@ const dateFieldsIn = box =>
  */
 function datePartsIn(box) {
   const drawn = deepAll(box, '[role=spinbutton][contenteditable=true]');
-  const fields = drawn.length ? drawn : dateFieldsIn(box);
+  const own = dateFieldsIn(box);
+  if (drawn.length && own.some(field => !drawn.includes(field) && field.getAttribute('aria-hidden') !== 'true')) return [];
+  const fields = drawn.length ? drawn : own;
   if (fields.length !== 2 && fields.length !== 3) return [];
   const parts = fields.map(field => ({field, kind: datePartOf(field)}));
   const kinds = parts.map(part => part.kind).sort().join('');

@@ -83,11 +83,13 @@
   const dates = new Set();
   for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, [role=spinbutton][contenteditable=true]`) : []) {
     if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
+    const isIn = (/** @type {Element} */ box) => datePartsIn(box).some(part => part.field === field);
     let box = up(field);
-    while (box && box !== root && !datePartsIn(box).length && dateFieldsIn(box).length <= 3) box = up(box);
-    if (!box || !seen(box) || !datePartsIn(box).length) continue;
+    while (box && box !== root && !isIn(box) && dateFieldsIn(box).length <= 3) box = up(box);
+    if (!box || !isIn(box)) continue;
     const group = nearest(box, '[role=group], fieldset');
-    dates.add(group && datePartsIn(group).length ? group : box);
+    const date = group && isIn(group) ? group : box;
+    if (seen(date)) dates.add(date); // its label may lie over the parts until somebody comes to them
   }
   const isDatePart = (/** @type {any} */ field) => field.type !== 'checkbox' && [...dates].some(box => around(box, field));
   for (const box of dates) {
@@ -150,7 +152,7 @@
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = nearest(element, '[role=toolbar]') !== null;
+    const isTool = nearest(element, '[role=toolbar], [role=option], [role^=menuitem]') !== null; // of a text with a format, or a list's tick
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
     if (isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
@@ -295,8 +297,9 @@
       continue;
     // A list that always stands there is no closed one.
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
-    // What it keeps its value in nobody sees.
-    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(field => field.localName === 'select' || usable(field))) continue;
+    // What it keeps its value in nobody sees, or nobody can write in.
+    const asks = (/** @type {any} */ field) => field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field)));
+    if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;
     /** @type {any} */

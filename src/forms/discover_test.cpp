@@ -68,6 +68,36 @@ TEST_F(Discovers, QuestionsBesideAListInAPartThatIsntOpen) {
       testing::Contains(testing::AllOf(testing::StartsWith("text: Name"))));
 }
 
+TEST_F(Discovers, ListsByTheirQuestionAndNotByHowTheyAreUsed) {
+  const std::string unread = "position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0 0 0 0)";
+  const auto page = fmt::format(
+      R"(<form><div><label for=box>Country</label><div id=box><input role=combobox aria-label="Type to filter"></div></div>
+      <div><label for=shows>Degree</label><button type=button aria-haspopup=listbox aria-label="Open Drop. 0 selected"><input id=shows readonly tabindex=-1>▾</button></div>
+      <div><label id=l>Tools <span style="{0}">Total items selected: 2</span></label><div role=combobox tabindex=0 aria-labelledby=l><span class=chip style="cursor:pointer">Saw</span><span class=chip style="cursor:pointer">Drill</span></div></div>
+      <div role=listbox style="position:absolute;top:400px"><div role=option><label><input type=checkbox>Saw</label></div><div role=option><label><input type=checkbox>File</label></div></div></form>)",
+      unread);
+  EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Country", "combobox: Degree", "combobox: Tools"));
+}
+
+TEST_F(Discovers, APlaceForAFileByWhatStandsAroundIt) {
+  EXPECT_THAT(
+      read(
+          R"(<form><div><p>CV</p><div><span tabindex=0><span style="cursor:pointer">Choose</span><input type=file style="display:none"></span></div></div>
+      <div><div>Portfolio</div><div><input readonly placeholder="Drop a file or upload one"><button type=button>Upload</button><input type=file hidden></div></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("file: CV", "file: Portfolio"));
+}
+
+TEST_F(Discovers, ADateInPartsAmongOtherFields) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><div><label>Degree</label><div role=combobox tabindex=0 id=d aria-label=Degree>-</div></div>
+      <div role=group aria-label="Date of birth"><span role=spinbutton contenteditable=true aria-valuemax=12>MM</span>/<span role=spinbutton contenteditable=true aria-valuemax=31>DD</span>/<span
+        role=spinbutton contenteditable=true aria-valuemax=9999>YYYY</span></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "combobox: Degree", "text: Date of birth"));
+}
+
 TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
   EXPECT_THAT(
       read(R"(<form><p>All questions must be answered unless marked (optional).</p><h2>4. Referees</h2>

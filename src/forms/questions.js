@@ -60,6 +60,9 @@ function questionsBelow(root, marked) {
   // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
   const hint =
     /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|combo ?box|list ?box|select ?box( activate)?|drop-?down( list| menu)?|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|activate|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here)\W*$/i;
+  // And how one comes to its choices.
+  const handles =
+    /^\W*(((type|click|press|start typing)( here)? to (search|filter|select|open|choose))|((open|show|toggle|expand|abrir|mostrar|exibir|desplegar|[öo]ffnen|ouvrir|afficher)( the| os| as| los| las| o| la| les?)? (drop|popup|popover|menu|men[uú]|list|lista?e?|options?|op[cç][oõ]es|opciones|optionen|suggestions?|sugest[oõ]es|sugerencias|choices|drop-?down( menu)?))|(menu|drop-?down|list) toggle)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others = new RegExp(
@@ -70,7 +73,7 @@ function questionsBelow(root, marked) {
   const none = {text: '', from: []};
 
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !hint.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -154,7 +157,7 @@ function questionsBelow(root, marked) {
     // What only screen readers are told may be the answer; a label that a person reads is the question.
     const by = !reads(told) && reads(labelsOf(element)) ? [] : told;
     const from = [by.filter(part => says(read(part))), by].find(parts => parts.length) || by;
-    const text = clean(from.map(textOf).join(' '));
+    const text = clean(from.map(wordsIn).join(' ')); // for others it may tell how many are chosen
     if (text) return {text, from};
     // "Full name" stands over two fields, and "First name" below this one.
     const labels = labelsOf(element);
@@ -166,7 +169,7 @@ function questionsBelow(root, marked) {
         : undefined;
       // What the page draws for a list shows its answer.
       const drawn = element.localName === 'select' ? '[class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : '';
-      const words = clean(rawText(inner || label, drawn)) || textOf(label);
+      const words = clean(rawText(inner || label, drawn, true)) || clean(rawText(inner || label, drawn)) || textOf(label);
       if (words) return {text: words, from: [label]};
     }
     // What lies unseen in a drawn box is named as that.
@@ -378,7 +381,9 @@ function questionsBelow(root, marked) {
   const fileLabel = (/** @type {Element} */ input) => {
     const own = ownLabel(input);
     let box = /** @type {Element} */ (input);
-    for (let outer = up(box); outer && fieldsIn(outer) === 1 && box !== root; outer = up(box)) box = outer;
+    const isAlone = (/** @type {Element} */ outer) =>
+      fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (/** @type {any} */ (field).readOnly && !isListField(field)));
+    for (let outer = up(box); outer && isAlone(outer) && box !== root; outer = up(box)) box = outer;
     const near = box === root ? none : before(box);
     const drawn = standIn(input);
     const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
@@ -390,14 +395,16 @@ function questionsBelow(root, marked) {
   };
 
   /**
-   * The question that a person reads where the name for screen readers only adds what the field is: "State activate".
+   * The question that a person reads, where the name for screen readers tells how it is used or what it is: "State activate".
    * @param {Element} element
    * @param {Words} name
    * @returns {Words}
    */
   const readBeside = (element, name) => {
     const drawn = above(element, true),
-      asked = drawn.text.replace(/[^\p{L}\p{N}]+$/u, '');
+      label = /** @type {any} */ (drawn.from[0]);
+    if (label?.localName === 'label' && (!label.control || around(element, label.control))) return drawn; // a label that was tied to it badly
+    const asked = drawn.text.replace(/[^\p{L}\p{N}]+$/u, '');
     const rest = asked && name.text.startsWith(asked) ? name.text.slice(asked.length) : '';
     return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
   };

@@ -1,5 +1,6 @@
 #include "answers/wording.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -135,7 +136,9 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
     TRY(element.Blur(Run.Life));
   }
   if (same(shown = Read(control), text)) return {};
-  if (!text::isBlank(shown) || text::characters(text) > 30) return fail(NotKept(shown));
+  // One shows how it is written until then: "dd.mm.yyyy".
+  const bool isBlank = text::isBlank(shown) || (text::digitsOf(shown).empty() && !text::digitsOf(text).empty());
+  if (!isBlank || text::characters(text) > 30) return fail(NotKept(shown));
   // Some masks listen to keys alone.
   TRY(element.Focus(Run.Life));
   for (const char32_t letter : text::runes(text)) TRY(pressKey(Run, text::fromRunes({&letter, 1})));

@@ -148,7 +148,7 @@ function standIn(field) {
     if (
       !file
         ? draws(box, field)
-        : UPLOADS.test(textOf(box).slice(0, 400)) || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
+        : UPLOADS.test(textOf(box).slice(0, 400)) || box.tabIndex >= 0 || deepAll(box, 'button, [role=button]').length > 0 || (covers(field, box) && draws(box, field))
     )
       return box;
   }
