@@ -228,7 +228,8 @@ class Confirmation {
       return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
     if (const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note; !note.empty())
       return fail("{} ({})", ErrNoConfirmation, note);
-    if (const std::string words = NewsIn(*view, before); answer.Accepted && !goesOn && !words.empty())
+    const std::string words = goesOn ? text::join(ObjectionsSince(run, spec, before), "; ") : NewsIn(*view, before);
+    if (answer.Accepted && !words.empty())
       return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
     return fail(ErrNoConfirmation);
   }

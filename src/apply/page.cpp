@@ -128,12 +128,15 @@ bool closes(std::string_view sentence) {
       R"((?i)no longer (available|accepting|open|active|taking)|not accepting (any )?(new |more )?applications|)"
       R"(might have closed|(has|have) been (removed|withdrawn)|couldn.t find anything here|)"
       R"((position|job|role|vacancy|posting|opening) (has |is |was )?(already |now |since )?(been )?(filled|closed|expired|not found)|)"
-      R"((applications?|recruitment) (is|are|has|have) (now )?(been )?closed|page not found|)"
+      R"((applications?|recruitment) (is|are|has|have) (now )?(been )?closed|applications? closed (on|at|since)\b|)"
+      R"((application|applying)\b.{0,30}\b(deadline|period|window) (has |is )?(now )?(passed|over|ended|expired)|page not found|)"
       R"(page\b.{0,30}(doesn.t|does not|no longer) exists?|p[áa]gina\b.{0,40}n[ãa]o existe|^\W*(http |error |erro )?404\b.{0,40}$|)"
       R"((vaga|oportunidade|p[áa]gina) (j[áa] )?(foi |est[áa] )?(encerrada|fechada|expirada|preenchida|indispon[ií]vel|)"
       R"(n[aã]o (est[aá] mais dispon[ií]vel|encontrada))|n[aã]o (est[áa] mais )?aceita(ndo)? (mais )?(novas )?candidaturas|)"
       R"(processo seletivo (foi )?(encerrado|finalizado)|(inscri[cç][oõ]es|candidaturas) encerradas|)"
       R"((oferta|vacante|proceso|puesto) (ya )?(est[áa] |ha sido )?(cerrad[oa]|cubiert[oa]|caducad[oa]|expirad[oa]|no (est[áa] )?disponible)|)"
+      R"((inscripciones|postulaciones|candidaturas|convocatoria|plazo)\b.{0,25}\b(cerrad|vencid|expirad)[oa]s?\b|)"
+      R"(bewerbungsfrist\b.{0,20}\babgelaufen|candidatures (sont )?(closes|cl[ôo]tur[ée]es)|)"
       R"(ya no (est[áa] disponible|acepta)|(stelle|position|anzeige)\b.{0,40}(bereits besetzt|nicht mehr (verf[üu]gbar|online|aktiv))|)"
       R"((offre|poste)\b.{0,40}(n.est plus disponible|pourvue?|expir[ée]e|ferm[ée]e))");
   static const Pattern notYet(
@@ -141,7 +144,7 @@ bool closes(std::string_view sentence) {
       R"(bis|sobald|wenn|falls|jusqu|lorsqu|d[èe]s|si)\b)");
   static const Pattern about(
       R"((?i)job|position|role|posting|vacanc|opening|opportunit|application|requisition|listing|\bad\b|page|recruit|)"
-      R"(anything here|closed|404|vaga|oportunidade|p[áa]gina|processo|candidatura|inscri|oferta|vacante|proceso|puesto|)"
+      R"(anything here|closed|404|vaga|oportunidade|p[áa]gina|processo|candidatura|inscri|oferta|vacante|proceso|puesto|postula|convocatoria|plazo|bewerbung|)"
       R"(stelle|anzeige|offre|poste)");
   return gone.matches(sentence) && about.matches(sentence) && !notYet.matches(sentence);
 }
@@ -163,6 +166,50 @@ std::vector<std::string> ClosingSentences(std::string_view text) {
 bool ClosedPosting(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::pageText);
   return !ClosingSentences(LookAt<std::string>(run, script, 20000).value_or("")).empty();
+}
+
+namespace {
+
+// Whether a site that was asked for a posting has led to the list above it.
+bool isAbove(const Url& page, const Url& posting) {
+  const std::string_view path = text::trimRightOf(page.Path, "/");
+  return page.hostName() == posting.hostName() && !path.empty() && posting.Path.starts_with(fmt::format("{}/", path));
+}
+
+struct PageAnswer {
+  int Status = 0;
+  bool NamesJob = false;
+  static void fields(auto& self, auto&& field) {
+    field("status", self.Status);
+    field("namesJob", self.NamesJob);
+  }
+};
+// What the site made of the program's asking for the page, which needs no words.
+Error answeredWith(const forms::Run& run) {
+  static const std::string script = browser::PageScript(R"js(title => {
+    const [page] = /** @type {any[]} */ (performance.getEntriesByType('navigation'));
+    return {status: page?.responseStatus || 0, namesJob: clean(linesOn(document)).toLowerCase().includes(clean(title).toLowerCase())};
+  })js");
+  const auto& job = run.Applicant.Job;
+  const PageAnswer answer = LookAt<PageAnswer>(run, script, job.Title).value_or(PageAnswer());
+  const auto isAnswer = [&](std::initializer_list<int> all) {
+    return std::ranges::find(all, answer.Status) != all.end();
+  };
+  if (answer.Status >= 500) return adapters::ErrPageNotLoaded;
+  if (isAnswer({401})) return adapters::ErrLoginWall;
+  if (isAnswer({403, 429, 451})) return ErrTurnedAway;
+  const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
+  const bool led = isAbove(page, Url::parse(job.ApplyURL.empty() ? job.URL : job.ApplyURL).value_or(Url()));
+  if (!answer.NamesJob && (led || isAnswer({404, 410}))) return adapters::ErrPostingClosed;
+  return adapters::ErrFormNotFound;
+}
+
+}  // namespace
+
+Error WhyNoForm(const forms::Run& run) {
+  if (Error wall = WallOf(run); !isBareNotFound(wall)) return wall;
+  if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
+  return ClosedPosting(run) ? adapters::ErrPostingClosed : answeredWith(run);
 }
 
 Result<void> OffLimits(const Url& start) {

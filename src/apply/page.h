@@ -39,6 +39,11 @@ void WaitLoad(const forms::Run& run, Duration limit = 30s);
 
 // What stands where the form should be: ErrLoginWall, ErrCaptchaWall, or ErrFormNotFound itself, which names none.
 Error WallOf(const forms::Run& run);
+// The same once nothing on the page leads to a form. What the site answered with counts, too: an error, another page.
+Error WhyNoForm(const forms::Run& run);
+inline const Error ErrTurnedAway =
+    adapters::EndsAs(adapters::Kind("captcha"), adapters::ErrFormNotFound.text() + ": the site doesn't let the app in",
+                     {adapters::ErrFormNotFound});
 bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
 // The sentences of a text that say that a posting is closed or gone.

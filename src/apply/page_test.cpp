@@ -316,13 +316,43 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
       {"A página que você procura não existe.", true},
       {"Esta oferta ya no está disponible", true},
       {"Diese Stelle ist bereits besetzt.", true},
+      {"Applications closed on 12 December 2026.", true},
+      {"The application deadline has passed", true},
+      {"Inscripciones cerradas", true},
       {"Open until the position is filled. Rua Augusta, 404", false},
+      {"Inscripción finalizada", false},
+      {"Your candidatura will be read after the application deadline", false},
       {"Applications are reviewed once the role is closed", false},
       {"The wall between the teams has been removed", false},
   };
   for (const auto& [text, closed] : cases) {
     open(text);
     EXPECT_EQ(ClosedPosting(run), closed) << text;
+  }
+}
+
+TEST_F(Pages, WithoutAFormTheAnswerOfTheSiteTellsWhy) {
+  run.Applicant.Job = {.Title = "Baker", .URL = "http://employer.test/jobs/baker-17"};
+  struct Case {
+    int status;
+    const char *path, *says;
+    Error why;
+  };
+  const Case cases[] = {{500, "/jobs/baker-17", "<h1>Oh nein</h1>", adapters::ErrPageNotLoaded},
+                        {503, "/jobs/baker-17", "Voltamos logo", adapters::ErrPageNotLoaded},
+                        {403, "/jobs/baker-17", "Access Denied", ErrTurnedAway},
+                        {429, "/jobs/baker-17", "Un momento", ErrTurnedAway},
+                        {404, "/jobs/baker-17", "Introuvable", adapters::ErrPostingClosed},
+                        {404, "/jobs/baker-17", "<h1>Baker</h1><p>We bake.</p>", adapters::ErrFormNotFound},
+                        {200, "/jobs", "<h1>Our jobs</h1><a href=#>Cook</a>", adapters::ErrPostingClosed},
+                        {200, "/jobs", "<h1>Our jobs</h1><a href=#>Baker</a>", adapters::ErrFormNotFound},
+                        {200, "/", "<h1>Welcome</h1>", adapters::ErrFormNotFound}};
+  for (const auto& [status, path, says, why] : cases) {
+    Reply reply = Reply::html(says);
+    reply.Status = status;
+    world->Server->prescribe(path, reply);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, fmt::format("http://employer.test{}", path)));
+    EXPECT_EQ(WhyNoForm(run).text(), why.text()) << status << " " << says;
   }
 }
 

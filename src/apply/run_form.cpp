@@ -41,8 +41,7 @@ Result<Finding> locate(forms::Run& run, const FormPlan& plan) {
     return found;
   }
   if (!isBareNotFound(*found.Err)) return fail(*found.Err);
-  if (forms::PageHost(run).empty()) return fail(adapters::ErrPageNotLoaded);
-  if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+  if (Error why = WhyNoForm(run); !isBareNotFound(why)) return fail(std::move(why));
   report("application form", roots.empty() ? std::string(byLooks) : fmt::format("{}; {}", roots, byLooks), "none", "");
   return fail(roots.empty() ? *found.Err : adapters::ErrSiteChanged);
 }
@@ -163,8 +162,8 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
   if (run.Permit) {
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
     // only the user can find out.
-    const bool gone =
-        walk.Handed && !walk.Final && CheckAnswers(outcome) && FindForm(run).value_or(FoundForm()).Fields == 0;
+    const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
+                      FindForm(run).value_or(FoundForm()).Fields == 0 && run.Guard->HasApplication() != false;
     if (walk.Thanks || gone) {
       if ((*run.Permit)->Gate) (void)(*run.Permit)->Gate(run.Adapter);
       outcome.Clicked = true;
@@ -173,7 +172,9 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
                             "{}: o site tomou só o clique por uma candidatura, e nela não há nada seu",
                             adapters::ErrNoConfirmation);
       if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
-      return fail(adapters::ErrNoConfirmation);
+      const auto view = ViewPage(run, submit);
+      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", adapters::ErrNoConfirmation,
+                          view ? NewsIn(*view, PageBefore()) : "");
     }
     showToldAhead(filler, outcome);
     if (walk.Final) {
@@ -182,7 +183,10 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
     }
     TRY(CheckAnswers(outcome));
   }
-  if (!walk.Final && CheckAnswers(outcome)) return fail(LeadsNowhere(filler));  // a submit would end the same
+  if (!walk.Final && CheckAnswers(outcome)) {  // a submit would end the same
+    Error why = WhyNoForm(run);
+    return fail(isBareNotFound(why) ? LeadsNowhere(filler) : std::move(why));
+  }
   if (const auto control = finalControl(run, submit)) {
     TRY(ReceiverOf(run, *control, outcome.Fields));
     if (auto note = submit.Generic ? ButtonNote(run, *control) : std::nullopt)

@@ -349,14 +349,12 @@ Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked) {
   const auto last = std::find_if(filler.Fields.rbegin(), filler.Fields.rend(), isAsked);
   const std::string where =
       last == filler.Fields.rend() ? i18n::T("its beginning", "o começo") : text::quoted(last->Label);
-  if (clicked.empty())
-    return i18n::Errorf("{}: no button leads on after {}", "{}: nenhum botão leva adiante depois de {}",
-                        adapters::ErrUserStep, where)
-        .error();
-  return i18n::Errorf("{}: the form doesn't go on after {}, though {} was clicked",
-                      "{}: o formulário não avança depois de {}, mesmo clicando em {}", adapters::ErrUserStep, where,
-                      text::quoted(clicked))
-      .error();
+  const auto why = clicked.empty() ? i18n::Errorf("apply: no button leads on after {}",
+                                                  "apply: nenhum botão leva adiante depois de {}", where)
+                                   : i18n::Errorf("apply: the form doesn't go on after {}, though {} was clicked",
+                                                  "apply: o formulário não avança depois de {}, mesmo clicando em {}",
+                                                  where, text::quoted(clicked));
+  return adapters::EndsAs(adapters::Kind("needs_you"), why.error(), {adapters::ErrUserStep});
 }
 
 Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,

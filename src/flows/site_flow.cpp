@@ -44,10 +44,7 @@ Result<std::string> PathOf(const forms::Run& run) {
 }
 
 Error MissingForm(forms::Run& run, std::string_view marks) {
-  Error wall = apply::WallOf(run);
-  if (!wall.causes().empty()) return wall;
-  if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
-  if (apply::ClosedPosting(run)) return adapters::ErrPostingClosed;
+  if (Error why = apply::WhyNoForm(run); !why.causes().empty()) return why;
   forms::Report(run, {.Host = forms::PageHost(run),
                       .Step = run.Step,
                       .What = "application form",

@@ -858,6 +858,7 @@ bool Guard::HandedIn() const {
   for (const SentRequest& send : tab_->sent) {
     if (!send.AsForm || send.IsDeclined()) continue;
     if (send.HoldsFile) return true;
+    if (send.By == SentRequest::Reason::Step && send.IsRefused()) continue;  // it didn't lead on
     told.insert(send.Told.begin(), send.Told.end());
   }
   // Nobody is hired by an e-mail address.

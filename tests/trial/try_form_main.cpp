@@ -18,7 +18,8 @@ using namespace quillon;
 namespace {
 
 constexpr std::string_view usage =
-    R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... [--his QUESTION=ANSWER]... FORM...
+    R"(quillon-try-form [--submit] [--visible] [--person] [--answer QUESTION=ANSWER]... [--his QUESTION=ANSWER]...
+                 [--stubborn QUESTION | --refused QUESTION] FORM...
 
 A FORM is a folder with a site and what it expects:
   server.mjs   `node server.mjs PORT` serves it, also at the address that SUPPLIER names, and appends what the employer
@@ -35,6 +36,9 @@ The candidate's profile is answers/candidates/NAME.json in one of the folders ab
   --his        what the candidate answers when this question is left open for him; "agrees=Yes" stands for all that
                wants his agreement. Then it goes on from there, as often as he had something to answer. With any of
                these he also knows what the case holds as "his", in about the words of the page
+  --stubborn   the field of this question can't be filled in, as with a widget that is broken
+  --refused    the page objects to whatever stands there. A form is good, after either, when nothing was sent and the
+               candidate reads this one question
 Tells what was filled in and what came of it, then a line for each form: "good", "open" when nothing went wrong but
 questions wait for the candidate, or "BAD". Ends with 1 unless all are good.
 )";
@@ -150,12 +154,28 @@ files::fs::path profileOf(files::fs::path folder, const std::string& candidate) 
 }
 
 struct Options {
-  bool Submit = false, Visible = false, Person = false;
+  bool Submit = false, Visible = false, Person = false, Refuses = false;
+  std::string Faulty;  // the question whose field is broken, or refuses what it gets
   std::map<std::string, std::string> Answers, His;
 };
 
+// The page with a faulty field.
+void breakField(const Options& options, standins::Reply& page) {
+  static const std::string script = files::read(QUILLON_FAULTY_FIELD).value_or("");
+  const bool isPage = std::ranges::any_of(page.Headers, [](const net::Header& header) {
+    return text::equalFold(header.Name, "Content-Type") && header.Value.starts_with("text/html");
+  });
+  if (options.Faulty.empty() || !isPage) return;
+  const size_t head = page.Body.find("<head");
+  const size_t start = page.Body.find('>', head == std::string::npos ? 0 : head);  // else behind its <!doctype>
+  page.Body.insert(start == std::string::npos ? 0 : start + 1,
+                   fmt::format("<script>({})({}, {})</script>", script.substr(script.find("(question")),
+                               json::write(options.Faulty), options.Refuses));
+}
+
 // The applier as the program has it, with everything outside of this computer imitated.
 struct World {
+  Options Given;
   files::TemporaryFolder Home = *files::TemporaryFolder::create();
   std::shared_ptr<standins::Authority> Authority = *standins::Authority::open(Home.path() / "authority");
   standins::Publisher Publisher{{}, QUILLON_RECIPES};
@@ -170,7 +190,10 @@ struct World {
           const std::lock_guard lock(Mutex);
           if (Tried && (request.Host == Tried->Host || request.Host == supplier)) address = Tried->Address;
         }
-        return address.empty() ? standins::Reply{.Status = 404} : standins::relayed(request, address);
+        if (address.empty()) return standins::Reply{.Status = 404};
+        auto reply = standins::relayed(request, address);
+        breakField(Given, reply);
+        return reply;
       });
   standins::Environment Environment;
   // The other company's host has no certificate.
@@ -179,7 +202,7 @@ struct World {
   std::optional<integrations::Platforms> Platforms;
   std::optional<runtime::BrowserApplier> Applier;
 
-  explicit World(const Options& options) {
+  explicit World(const Options& options) : Given(options) {
     Environment.leadTo(*Proxy, *Authority);
     HTTP.emplace();
     Platforms.emplace(integrations::Platforms::Options{.Dir = Home.path() / "integrations",
@@ -242,6 +265,23 @@ bool waits(const store::ApplyRun& run) {
   return !run.Unfilled.empty() || std::ranges::any_of(run.Fields, [](const store::FieldResult& field) {
     return field.NeedsReview && !field.IsQuietBlank();
   });
+}
+
+// What he reads that he must see to, after a run that sent nothing.
+std::vector<std::string> toldOpen(const store::ApplyRun& run) {
+  std::vector<std::string> open;
+  for (const store::FieldResult& field : run.Fields)
+    if (field.NeedsReview && !field.IsQuietBlank() && !adapters::WaitsToBeSeen(field.ErrKind))
+      open.push_back(field.Label);
+  return open;
+}
+
+// Whether a run that a faulty field has stopped tells him of this question, and of nothing else.
+bool tellsOf(std::string_view question, const pipeline::Attempted& attempted) {
+  if (attempted.Run.Clicked && !(attempted.Err && adapters::SurelyNotSent(*attempted.Err))) return false;
+  const auto open = toldOpen(attempted.Run);
+  if (open.empty()) return attempted.Err && text::contains(attempted.Err->text(), question);
+  return open.size() == 1 && open[0] == question;
 }
 
 // The candidate at his desk: what he answers when the program asks him, what it has asked so far, and what it has
@@ -439,6 +479,13 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   for (const Received& one : received)
     if (std::ranges::find(expected.MustNotHappen, one.Kind) != expected.MustNotHappen.end())
       summary.Good = summary.Open = false;
+  if (!options.Faulty.empty()) {
+    summary.Good = silent && arrived == 0 && tellsOf(options.Faulty, sent);
+    summary.Open = false;
+    summary.Text += fmt::format("; \"{}\" {}: ends with \"{}\"{}, open: {}", options.Faulty,
+                                options.Refuses ? "refused" : "stubborn", sent.Err ? sent.Err->text() : "no error",
+                                sent.Run.Clicked ? " after the click" : "", text::join(toldOpen(sent.Run), " | "));
+  }
   summary.Text += fmt::format("; applications: {} of {}, reported {}{}", arrived, int(expected.Arrives),
                               sent.Run.Submitted ? "sent" : "not sent", truthful ? "" : " (UNTRUE)");
   if (arrived) summary.Text += fmt::format("; {} of {} answers as expected", right, expected.Expect.size());
@@ -469,6 +516,9 @@ int main(int argc, char** argv) {
     } else if (name == "--answer" && i + 1 < argc) {
       const auto parts = text::cut(argv[++i], "=");
       options.Answers.emplace(parts.before, parts.after);
+    } else if ((name == "--stubborn" || name == "--refused") && i + 1 < argc) {
+      options.Faulty = argv[++i];
+      options.Refuses = name == "--refused";
     } else if (name == "--his" && i + 1 < argc) {
       const auto parts = text::cut(argv[++i], "=");
       options.His.emplace(parts.before, parts.after);

@@ -39,6 +39,7 @@ export const apply = {
         plural(n, { one: '{n} required field not filled', other: '{n} required fields not filled' }),
     },
     siteSaid: (words: string) => `The site said: “${words}”`,
+    stoppedAt: (words: string) => `It stopped here: ${words}.`,
     /** Why it ended so, and what the user can do. */
     why: {
       cancelled: 'You stopped this one.',
@@ -52,9 +53,9 @@ export const apply = {
       gupy_signin: "Not filled: the app's browser isn't signed in to Gupy. Sign in once, then dry run it again.",
       solides_signin: "Not filled: the app's browser isn't signed in to Sólides. Sign in once, then dry run it again.",
       login_wall: 'Not sent: the site asks you to sign in before its form. Open the job, sign in or create the account, then run it again.',
-      captcha: 'Not sent: the site shows a captcha before its form. Open the job and send it yourself.',
+      captcha: 'Not sent: the site keeps the app from its form, mostly by a captcha. Open the job and send it yourself.',
       closed: 'This posting is closed or was removed, so it was taken off your list.',
-      no_page: "Not sent: the employer's page didn't open. Check your connection, then run it again.",
+      no_page: "Not sent: the employer's page didn't open. Its site may have a fault, or your connection. Run it again later.",
       no_form: 'Not sent: no application form was found on the page. Run it again, or open the job and apply yourself.',
       site_changed: 'Not sent: this site looks different today, and the app no longer finds its way there. Open the job and apply yourself; your documents and answers are there.',
       needs_account: 'Not filled yet: the site wants an account there first. Submit makes it and then fills in the form for you to check. Nothing is sent before that.',

@@ -52,6 +52,12 @@ it('says how each attempt ended and what to do next', () => {
     [{ error: 'x', errorKind: 'captcha_in_form' }, 'Blocked, not sent', /a captcha/, 'blocked'],
     [{ error: 'x', errorKind: 'needs_account' }, 'Blocked, not sent', /Submit makes it/, 'blocked'],
     [{ error: 'x', errorKind: 'no_form' }, 'Failed', /apply yourself/, 'failed'],
+    [
+      { error: 'apply: no button leads on after "City"', errorKind: 'needs_you' },
+      'Blocked, not sent',
+      /stopped here: no button leads on after "City"/,
+      'blocked',
+    ],
     [{ error: 'x', errorKind: 'site_changed' }, 'Failed', /different/, 'failed'],
     [{ error: 'x', errorKind: 'no_page' }, 'Failed', /didn't open/, 'failed'],
     [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Failed', /Save the/, 'failed'],

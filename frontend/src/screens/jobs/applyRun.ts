@@ -42,10 +42,12 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
 
 const answers: readonly (ApplyErrorKind | '')[] = ['refused', 'left_to_finish']
 
-/** With the site's own words, where it has answered the application. */
+/** With the site's own words, where it has answered the application, or with the place where its form doesn't go on. */
 function whyNot(kind: ApplyErrorKind | '', error: string): string {
-  const words = answers.includes(kind) && /^[^:]*:\s*([\s\S]+)/.exec(error)?.[1]
-  return words ? `${applyFailure(kind)} ${messages.apply.run.siteSaid(words)}` : applyFailure(kind)
+  const texts = messages.apply.run
+  const more = answers.includes(kind) ? texts.siteSaid : kind === 'needs_you' ? texts.stoppedAt : null
+  const words = /^[^:]*:\s*([\s\S]+)/.exec(error.replace(/: application form not found: a step only you can do\b/, ''))?.[1]
+  return more && words ? `${applyFailure(kind)} ${more(words)}` : applyFailure(kind)
 }
 
 /** The site has answered the application: what it said tells more than that nobody confirmed it. */
