@@ -23,7 +23,7 @@ double monthsIn(std::string_view unit) {
 Extended extentIn(std::string_view question) {
   static const Pattern past(
       R"((?i)\b(?:(?:with)?in|during|over|n?os|n?as|en l[oa]s|durante [oa]s)\s+(?:the\s+)?(?:last|past|previous|[uú]ltim[oa]s)\s+(?:()" +
-      anyNumber() + R"()\s+)?(years?|months?|weeks?|anos|años|meses|semanas)\b)"),
+      anyNumber() + R"()(?:\s*\(\d+\))?\s+)?(years?|months?|weeks?|anos|años|meses|semanas)\b)"),
       weight(
           R"((?i)\b(?:(?:of\s+)?(?:up to|at least|more than|over|a minimum of)|(?:de )?(?:até|hasta|pelo menos|al menos|mais de|más de))?\s*\b(\d+(?:[.,]\d+)?)\s*(?:(kgs?|kilos?|kilograms?|quilos?)|lbs?|pounds?|libras)\b)");
   const auto without = [&](const Match& match, Extent extent) {

@@ -195,8 +195,20 @@ std::string asInSpain(std::string_view text) {
   return verb.replaceAll(text, [](const Match& match) { return std::string(verbs.at(Normalize(match[0]))); });
 }
 
+// "Tens …? Podes …?" is said in Portugal where Brazil says "Tem …? Pode …?"
+std::string asInBrazil(std::string_view text) {
+  static const Pattern word(
+      R"((?i)\b(tens|podes|queres|falas|conheces|preferes|aceitas|gostarias|poderias|possuis|trabalhas|teu|teus|tuas?)\b)");
+  static const std::unordered_map<std::string_view, std::string_view> words{
+      {"tens", "tem"},         {"podes", "pode"},       {"queres", "quer"},        {"falas", "fala"},
+      {"conheces", "conhece"}, {"preferes", "prefere"}, {"aceitas", "aceita"},     {"gostarias", "gostaria"},
+      {"poderias", "poderia"}, {"possuis", "possui"},   {"trabalhas", "trabalha"}, {"teu", "seu"},
+      {"teus", "seus"},        {"tua", "sua"},          {"tuas", "suas"}};
+  return word.replaceAll(text, [](const Match& match) { return std::string(words.at(Normalize(match[0]))); });
+}
+
 std::string inEnglish(std::string_view text, int language) {
-  if (language < 0) return asInSpain(text);
+  if (language < 0) return asInBrazil(asInSpain(text));
   const std::string plain = inWholeWords(text);
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }

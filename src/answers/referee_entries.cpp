@@ -1,8 +1,10 @@
 #include "answers/referee_entries.h"
 
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/form_texts.h"
 
@@ -12,6 +14,16 @@ bool NamesReferees(std::string_view words) {
   const std::string& nouns = judge::WordsOfForms().Referees;
   static const Pattern named("(?i)" + nouns), code("(?i)" + nouns + R"(\W*(?:number|no\b|n[º°.]|code|id\b|#))");
   return named.matches(words) && !code.matches(words);
+}
+
+bool AsksForRelation(std::string_view label) {
+  static const Phrases relations{"relationship",      "relationship to you",
+                                 "your relationship", "relationship to applicant",
+                                 "relation",          "relation to you",
+                                 "relacao",           "grau de parentesco",
+                                 "parentesco",        "relacion",
+                                 "relacion contigo"};
+  return relations.of(Normalize(CleanLabel(inEnglish(label)))) != 0;
 }
 
 size_t RefereesWanted(std::string_view text) {

@@ -27,6 +27,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/places.h"
 
 namespace quillon::answers {
 namespace {
@@ -77,6 +78,13 @@ bool turnedByHelp(std::string_view label, const Said& said, std::string_view com
 
 }  // namespace
 
+// "Selah, WA" may lie in Washington or in Western Australia: for who lives in one of the countries it is that one.
+static std::string countryOf(const jobs::Job& job, std::string_view home) {
+  std::string country = JobCountry(job);
+  const auto parts = PlaceParts(job.Location);
+  return country.empty() && parts.size() == 2 && judge::StateOf(home, parts[1]) ? std::string(home) : country;
+}
+
 std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now) {
   return std::make_shared<const Candidate>(profile, now);
 }
@@ -88,7 +96,7 @@ Resolver::Resolver(std::shared_ptr<const Candidate> candidate, jobs::Job job, st
     : candidate_(std::move(candidate)),
       job_(std::move(job)),
       coverLetterText_(std::move(coverLetterText)),
-      country_(JobCountry(job_)),
+      country_(countryOf(job_, candidate_->homeCountry)),
       currency_(JobCurrency(job_, country_)) {}
 
 const profile::Profile& Resolver::Profile() const { return candidate_->profile; }
@@ -228,11 +236,18 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
   return typedAnswer(asked, intent, std::move(value));
 }
 
+Value Resolver::letsAsk(std::string_view question) const {
+  for (const std::string_view whom : {FactContactPresent, FactContactFormer})
+    if (read(whom, saidBy(question), job_.Company, tongueOf(question, country_)).whole) return known().told(whom);
+  return {};
+}
+
 Value Resolver::saidTo(const Statement& statement) const {
   const std::string ownKey = OwnKey(statement.Text);
   if (candidate_->saved.hasScoped(ownKey))
     for (const Held& here : {Held{.job = std::string(text::trim(job_.ID))}, toThisEmployer(job_.ID, job_.Company)})
       if (Value value = here == Held() ? Value() : answer(candidate_->saved.forWords(ownKey, here))) return value;
+  if (Value value = letsAsk(statement.Text)) return value;
   const Reading consent = consentIn(statement.Text, job_.Company);
   Value value = consent.whole ? known().told(IntentRecruitmentDataConsent) : Value();
   return consent.reversed ? turned(std::move(value)) : value;
@@ -419,7 +434,7 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
 }
 
 Value Resolver::eitherOf(std::string_view label, const Control& control) const {
-  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b)\s*)");
+  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou?\b)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
   for (const std::string_view part : parts) {

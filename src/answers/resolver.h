@@ -77,6 +77,8 @@ class Resolver {
   // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may
   // be one that he gives to all.
   Value saidTo(const Statement& statement) const;
+  // Whom every employer may ask about him, or may not.
+  Value letsAsk(std::string_view question) const;
   // The answer that he saved for this very question.
   Value savedFor(std::string_view intent, std::string_view label, const Said& said, const Control& control) const;
   // What he answered to one of the names by which a question asks for one thing: "Suburb / Town".

@@ -114,7 +114,8 @@ uint32_t papersIn(std::string_view question) {
 // The manner of a question (see mannerOf), and whether it asks for something that may have happened to him: that needs
 // no word of the past, unless it is compared with what was "in the last year".
 constexpr uint32_t mannerBeen = 1 << 16;
-uint32_t mannerWithBeen(std::string_view question, Tongue tongue) {
+uint32_t mannerWithBeen(std::string_view all, Tongue tongue) {
+  const std::string question = saidBy(all).asks;  // "(A conviction will not disqualify you.)" denies nothing
   static const Phrases been{"have you been", "have you ever been"};
   return mannerOf(question, tongue) | (been.in(Normalize(question)) ? mannerBeen : 0);
 }

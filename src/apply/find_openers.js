@@ -84,14 +84,20 @@
         if (asksAnything(box)) return true;
       return false;
     };
+    // While a dialog is open, nobody can click what lies behind it.
+    const notices = cookieNotices();
+    const dialog = deepAll(document, 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]')
+      .filter(box => shown(box) && ![...notices].some(notice => around(box, notice) || around(notice, box)))
+      .at(-1);
     const content = controls.filter(
       element =>
+        (!dialog || around(dialog, element)) &&
         !offers.includes(element) &&
         !sends(element) && !agrees(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
     );
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
-    const drawn = (/** @type {Element} */ element) => !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');
-    const left = content.filter(element => drawn(element) && wordsOn(element) && !notOn.test(wordsOn(element)));
+    const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');
+    const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
     const part = openPart();
     for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});
   }

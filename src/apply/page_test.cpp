@@ -247,6 +247,18 @@ TEST_F(Pages, WhoTypesNeedsNoFileToFillInTheForm) {
   EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
 }
 
+TEST_F(Pages, OfTheWaysInADialogTheOneThatNeedsNoOtherSite) {
+  open(posting(
+      "<button onclick=\"way.style.display = 'block'\">Postularme</button><p>Trabajá con nosotros</p><a href=/>Ver "
+      "todas las búsquedas</a><div id=way role=dialog style='display:none'><button aria-label=Cerrar>×</button>"
+      "<h2>¿Cómo querés postularte?</h2><a href='#' onclick='way.remove(); x.hidden = false'>Con mis datos</a>"
+      "<a href=/auth/linkedin>Postularme con LinkedIn</a></div><form id=x hidden><label>Nombre <input></label>"
+      "<input type=email><input type=file><button>Enviar</button></form>"));
+  const auto found = FindGeneric(run, 10s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
 TEST_F(Pages, ADryRunReadsWhatAnOldButtonWouldLeadTo) {
   guard();
   const std::string posting =

@@ -138,6 +138,16 @@ TEST_F(Discovers, WhoseColumnsAreInATable) {
                           "text: Referee 2: E-mail"));
 }
 
+TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
+  EXPECT_THAT(
+      read(R"(<form><table><tr><td colspan=2>PERSONAL INFORMATION</td></tr><tr><td>Name</td><td><input></td></tr>
+      <tr><td colspan=2>REFERENCES</td></tr><tr><td colspan=2><i>Two people who know your work.</i></td></tr>
+      <tr><td colspan=2><table><tr><th></th><th>Name</th><th>Phone</th></tr><tr><td>1.</td><td><input></td><td><input></td></tr>
+      </table></td></tr></table></form>)",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone"));
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">

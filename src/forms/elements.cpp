@@ -4,6 +4,7 @@
 #include "answers/bare_labels.h"
 #include "answers/intents.h"
 #include "answers/options.h"
+#include "answers/referee_entries.h"
 #include "answers/wording.h"
 #include "base/digest.h"
 #include "base/pattern.h"
@@ -156,6 +157,32 @@ void leaveTitle(const jobs::Job& job, Found& control) {
   control.Others = false;
 }
 
+// "Name", "Relationship" and "Phone" side by side are those of somebody else, also where no heading says so.
+void tellOthers(std::vector<Found>& found) {
+  constexpr size_t near = 4;
+  const auto asks = [&](size_t at, std::initializer_list<std::string_view> intents) {
+    const bool text = at < found.size() && found[at].Kind == "text" && !found[at].Others;
+    return text && std::ranges::find(intents, answers::Classify("text", {found[at].Label})) != intents.end();
+  };
+  for (size_t i = 1; i < found.size(); ++i) {
+    if (found[i].Others || !answers::AsksForRelation(found[i].Label)) continue;
+    size_t first = i, end = i + 1;
+    while (first > 1 && asks(first - 1, {answers::IntentCurrentCompany, answers::IntentCurrentTitle})) --first;
+    if (asks(first - 1, {answers::IntentFullName}))
+      --first;
+    else if (first > 1 && asks(first - 1, {answers::IntentLastName}) && asks(first - 2, {answers::IntentFirstName}))
+      first -= 2;
+    else
+      continue;
+    while (end - i < near && asks(end, {answers::IntentPhone, answers::IntentEmail})) ++end;
+    const std::string relation = answers::CleanLabel(found[i].Label);
+    for (size_t at = first; at < end; ++at) {
+      found[at].Others = true;
+      if (at != i) found[at].Label = fmt::format("{}: {}", relation, found[at].Label);
+    }
+  }
+}
+
 }  // namespace
 
 Result<std::vector<Control>> Filler::Discover() {
@@ -171,6 +198,7 @@ Result<std::vector<Control>> Filler::Discover() {
   const profile::Profile& profile = Known().Profile();
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   if (Spec.ByLooks) needUnmarked(*state_, *found);
+  tellOthers(*found);
   for (Found& control : *found) {
     leaveTitle(Run.Applicant.Job, control);
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));

@@ -564,6 +564,16 @@ TEST_F(Fills, NothingOfTheCandidateForSomebodyElse) {
   EXPECT_THAT(answerer->Asked, IsEmpty());
 }
 
+TEST_F(Fills, NothingOfTheCandidateBesideARelationship) {
+  open(
+      "<form><label>Name <input name=his></label><table><tr><th>Name<th>Relationship<th>Phone"
+      "<tr><td><input name=name><td><input name=relation><td><input name=phone></table></form>");
+  Filler filler(run, {});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{
+                        {"his", "Ana Maria Souza"}, {"name", ""}, {"relation", ""}, {"phone", ""}}));
+}
+
 TEST_F(Fills, AskingTheServiceOnlySoMuch) {
   std::string form = "<form>";
   for (int i = 0; i < 150; ++i) form += fmt::format("<label>Why is number {} your favourite?<input></label>", i);

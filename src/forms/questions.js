@@ -596,15 +596,21 @@ function questionsBelow(root, marked) {
     const part = heads && column(heads, element);
     return part && part !== heads ? read(part) : '';
   };
-  /** What a row of a single cell says over those below it: a bar across a paper form. @param {Element} element */
-  const barOver = element => {
+  /**
+   * What rows of a single cell say over those below them: a bar across a paper form, and what explains it.
+   * @param {Element} element
+   * @returns {string[]}
+   */
+  const barsOver = element => {
+    const isBar = (/** @type {HTMLTableRowElement} */ row) => row.cells.length === 1 && read(row) !== '' && !holdsField(row);
     for (let row = nearest(element, 'tr'); row; row = nearest(up(row) || row, 'tr')) {
       const table = /** @type {HTMLTableElement | null} */ (nearest(row, 'table'));
-      const above_ = table ? [...table.rows].slice(0, /** @type {HTMLTableRowElement} */ (row).rowIndex) : [];
-      const bar = above_.filter(other => other.cells.length === 1 && read(other) && !holdsField(other)).at(-1);
-      if (bar) return read(bar);
+      const above_ = table ? [...table.rows].slice(0, /** @type {HTMLTableRowElement} */ (row).rowIndex).reverse() : [];
+      const bars = above_.slice(above_.findIndex(isBar)),
+        end = bars.findIndex(other => !isBar(other));
+      if (above_.some(isBar)) return bars.slice(0, end < 0 ? bars.length : end).map(read);
     }
-    return '';
+    return [];
   };
   /**
    * What stands over an element, when it tells that the fields below are about somebody else.
@@ -613,7 +619,7 @@ function questionsBelow(root, marked) {
   const somebodyElse = element => {
     const whose = (/** @type {string} */ text) =>
       others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$/g, '') : '';
-    const nearest_ = whose(overColumns(element)) || whose(barOver(element));
+    const nearest_ = whose(overColumns(element)) || barsOver(element).map(whose).find(Boolean);
     if (nearest_) return nearest_;
     let last = '';
     for (const [heading, text] of headings) {
