@@ -946,6 +946,27 @@ TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {
 
 // ---- the final click ----------------------------------------------------------------------------------------------
 
+TEST_F(Pages, AFormWithStepsThatWasEmptiedDoesNotStandInTheWayOfItsThanks) {
+  const SubmitSpec spec{.Generic = true, .Root = "#two"};
+  for (const bool emptied : {true, false}) {
+    open(
+        "<form><div id=one><input name=email><input name=name><button type=button>Next</button></div>"
+        "<div id=two hidden><textarea name=notes></textarea><button>Send application</button></div></form>");
+    const auto show = [&](std::string_view script) {
+      ASSERT_TRUE(run.Tab.Call<bool>(run.Life, fmt::format("email => {{ {}; return true }}", script),
+                                     run.Applicant.Profile.Basics.Email));
+    };
+    show("document.forms[0].email.value = email; one.hidden = true; two.hidden = false");
+    const auto before = SeeBefore(run, spec);
+    ASSERT_TRUE(before);
+    show(std::string(emptied ? "document.forms[0].reset(); " : "") +
+         "one.hidden = false; two.hidden = true; document.forms[0].append('Your application has been sent.')");
+    const auto after = ViewPage(run, spec);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(ConfirmedBy(*after, spec, *before).has_value(), emptied) << after->WayOn;
+  }
+}
+
 struct Sending : Pages {
   void SetUp() override {
     Pages::SetUp();

@@ -69,10 +69,13 @@
   /** @param {Element} form */
   const holdsHim = form =>
     email !== '' && deepAll(form, 'input').some(field => /** @type {HTMLInputElement} */ (field).value.includes(email));
-  if (before) page.__qlFilled = roots.filter(holdsHim).flatMap(namesIn);
-  /** Whether it is the form that was sent, emptied for the next one. @param {Element} form */
-  const emptied = form => {
-    const names = namesIn(form);
+  /** With the steps that aren't shown. @param {Element} form */
+  const whole = form => nearest(form, 'form') || form;
+  if (before) page.__qlFilled = roots.map(whole).filter(holdsHim).flatMap(namesIn);
+  /** Whether it is the form that was sent, emptied for the next one. @param {Element} part */
+  const emptied = part => {
+    const form = whole(part),
+      names = namesIn(form);
     return (
       !before && names.length > 1 && !holdsHim(form) && names.every(name => (page.__qlFilled || []).includes(name))
     );
