@@ -1061,7 +1061,9 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
-  const auto sent = send("Please check your answers first.</p><p>I agree to be tested.</p><p>New Zealand</p><p>Full");
+  const auto sent = send(
+      "Please check your answers first.</p><p>I agree to be tested.</p><p>I agree to be tested. Yes</p><p>New "
+      "Zealand</p><p>Full");
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
   EXPECT_FALSE(send("I authorize a credit check and agree to pay its fee.").Submitted);
   EXPECT_EQ(world->Server->count("/send"), 1);

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "answers/options.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
@@ -30,11 +31,20 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
   static const std::string script = browser::PageScript(scripts::summaryText);
   const std::string summary = LookAt<std::string>(run, script).value_or("");
   // Of a question it may have left the star away.
-  std::set<std::string> known;
-  for (const std::string& line : linesBefore) known.insert(answers::CleanLabel(line));
+  const auto wordsOf = [](std::string_view line) { return answers::Normalize(answers::CleanLabel(line)); };
+  std::set<std::string, std::less<>> known;
+  for (const std::string& line : linesBefore) known.insert(wordsOf(line));
+  const auto isKnown = [&](std::string_view line) {
+    const std::string words = wordsOf(line);
+    const size_t last = words.rfind(' ');  // "I have read the terms. Yes": the answer may stand in the same line
+    return known.contains(words) ||
+           (last != words.npos &&
+            answers::PolarityOf(std::string_view(words).substr(last + 1)) != answers::Polarity::None &&
+            known.contains(std::string_view(words).substr(0, last)));
+  };
   std::vector<std::string_view> news;
   for (const std::string_view line : text::split(summary, "\n"))
-    if (!known.contains(answers::CleanLabel(line))) news.push_back(line);
+    if (!isKnown(line)) news.push_back(line);
   return BindingWords(text::join(news, "\n"));
 }
 

@@ -119,7 +119,7 @@
 
   // Old pages are one form with all that stands on them.
   const searchesSite = (/** @type {HTMLInputElement} */ field) =>
-    (field.type === 'search' && !(isListField(field) && says(ownLabel(field).text))) || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
+    (field.type === 'search' && !(isListField(field) && says((ownLabel(field).text ? ownLabel(field) : above(field, true)).text))) || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
   /** @type {HTMLInputElement[]} */
   const choices = [];
   // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.
@@ -378,7 +378,8 @@
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(leader(input)).from[0];
-    const parent = from && !around(from, input) ? up(from) : null;
+    let parent = from && !around(from, input) ? up(from) : null;
+    while (parent && parent !== root && !questions.holdsField(parent)) parent = up(parent);
     if (!parent || parent === root || !around(parent, input)) return null;
     const all = /** @type {HTMLInputElement[]} */ (deepAll(parent, FIELD));
     const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));

@@ -79,6 +79,15 @@ TEST_F(Discovers, ListsByTheirQuestionAndNotByHowTheyAreUsed) {
   EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Country", "combobox: Degree", "combobox: Tools"));
 }
 
+TEST_F(Discovers, ListsThatOnlyAskForAChoice) {
+  EXPECT_THAT(read(R"(<form><div><div><label>Team</label></div><div><input type=search role=combobox></div></div>
+      <div role=button tabindex=0><label for=x>Shift</label><input id=x readonly placeholder=Choose></div>
+      <div><label>Depot</label><div style="position:relative"><div><input></div><div style="position:absolute;top:2px;left:4px">Please Select</div></div></div>
+      <div><label><b>Night shifts?</b></label><div><label><input type=radio value=Yes><i>Yes</i></label><label><input type=radio value=No><i>No</i></label></div></div></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("combobox: Team", "combobox: Shift", "combobox: Depot", "radio: Night shifts? [Yes, No]"));
+}
+
 TEST_F(Discovers, APlaceForAFileByWhatStandsAroundIt) {
   EXPECT_THAT(
       read(

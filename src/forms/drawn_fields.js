@@ -180,7 +180,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
     if (
       texts.some(
-        text => !text || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || UPLOADS.test(text))),
+        text => !text || (isPromptText(text) && text.split(' ').length < 4) || text.length > (several ? 600 : 80) || (!several && !marked.length && (acts.test(text) || UPLOADS.test(text))),
       )
     )
       continue;

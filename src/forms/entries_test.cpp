@@ -303,6 +303,17 @@ TEST_F(Entries, InADialogWhoseEndIsPutAwayForThePresentOne) {
   EXPECT_EQ(list(), "Globex now, Initech 2019-04") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, ThePresentOneWhereTheFormAsksForItLater) {
+  open(
+      R"js(<form><fieldset><legend>Are you currently employed?</legend><label><input type=radio name=e onchange="now.hidden = false"> Yes</label><label><input type=radio name=e> No</label></fieldset>
+      <div id=now hidden><label>Name of current employer<input id=who required></label><label>Job title<input id=what required></label></div>
+      <fieldset><legend>Previous employment</legend><table><tr><th>Employer<th>Position held</tr><tr><td><input id=before><td><input id=post></table></fieldset></form>
+      <script>const told = () => [who, what, before, post].map(field => field.value).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Baker, Initech, Cook") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InADialogThatAsksForThePreviousOneByThatName) {
   open(
       R"js(<form><label>Email<input type=email></label><fieldset><legend>Present employer</legend><label>Employer's name<input></label>

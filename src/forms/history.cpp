@@ -104,9 +104,10 @@ std::set<Entry> historyThere(const History& history) {
 // Questions about one of them, side by side.
 struct Block {
   Entry About;
-  std::string First;    // when it is asked again, the next one begins
-  bool Begins = false;  // a part of the form that tells all of them, also those that stand above
-  std::string Text;     // what the page shows in its fields
+  std::string First;     // when it is asked again, the next one begins
+  bool Begins = false;   // a part of the form that tells all of them, also those that stand above
+  bool Earlier = false;  // but for the job that he has now, which has a place of its own
+  std::string Text;      // what the page shows in its fields
   std::vector<Control*> Asked, Others;
 };
 
@@ -118,8 +119,22 @@ answers::SchoolKind schoolKindOf(const Block& block) {
   return answers::SchoolKind::None;
 }
 
+// Whether the form wants the job that he has now in another place than those before it, which it may show only later.
+bool asksOfPresentJob(const std::vector<Control>& controls) {
+  static const Pattern present(
+      R"((?i)\b(?:(?:present|current)(?:ly)? (?:employ\w*|job|position|role|work(?:ing|place)?)|)"
+      R"((?:emprego|trabalho|empresa|cargo|empleo|trabajo|empleador|puesto) (?:atual|actual)|)"
+      R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*|emploi actuel|employeur actuel)\b)"),
+      contacts(R"((?i)\b(?:contact\w*|contat\w*)\b)");
+  return std::ranges::any_of(controls, [&](const Control& control) {
+    return !contacts.matches(control.Label) && (present.matches(control.Label) || present.matches(control.Heading));
+  });
+}
+
 std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls) {
   std::vector<Block> blocks;
+  const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
+  const bool presentApart = !latest.empty() && latest.front()->Current && asksOfPresentJob(controls);
   bool open = false;
   std::set<std::string_view> named;  // of the last block
   std::vector<Control*> between;
@@ -148,7 +163,9 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
       named.clear();
       blocks.push_back({.About = {.Kind = asked->Kind},
                         .First = question,
-                        .Begins = elsewhere && !leavesOutLatest(control.Heading)});
+                        .Begins = elsewhere && !leavesOutLatest(control.Heading),
+                        .Earlier = presentApart && asked->Kind == EntryKind::Job &&
+                                   (leavesOutLatest(control.Heading) || leavesOutLatest(control.Over))});
       between.clear();
     }
     open = true;
@@ -294,6 +311,7 @@ void placeBlocks(const History& history, const profile::Profile& profile, std::s
     const bool begun = history.Written && history.Written->Kind == kind && !taken.contains(*history.Written);
     std::set<Entry> told = taken;
     if (!begun) told.merge(historyThere(history));
+    if (block->Earlier) told.insert({kind, 0});
     taken.insert(block->About = begun ? *history.Written : firstFree(kind, told));
   }
 }

@@ -66,14 +66,28 @@ function draws(element, field) {
   });
 }
 
+/** The words by which a page asks for a choice where it has drawn them over a blank field. @param {Element} field */
+function promptOver(field) {
+  const {left, top, bottom} = field.getBoundingClientRect();
+  const isOver = (/** @type {Element} */ part) => {
+    const box = part.getBoundingClientRect();
+    return !around(part, field) && box.left <= left + 12 && box.right > left && box.top < bottom && box.bottom > top;
+  };
+  const outer = up(field) && up(/** @type {Element} */ (up(field)));
+  const near = [up(field), outer].flatMap(box => [...(box && deepAll(box, FIELDS).length < 2 ? box.children : [])]);
+  return near.filter(part => !part.matches('label, legend') && isOver(part)).map(textOf).find(text => text.length < 40 && isPromptText(text)) || '';
+}
+
 /**
  * Whether a field belongs to a list that the page draws: it says so, has its choices beside it, or is too narrow to write in.
  * @param {Element} field
  */
 function isListField(field) {
   const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
-  const searches = field.matches('input[placeholder]:not([type=search])') && /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(field.getAttribute('placeholder') || '');
-  if (searches) field.setAttribute('data-ql-list', ''); // many say so only while they are blank
+  const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
+  const searches = /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(hint);
+  const chooses = isPromptText(hint) && !/\b(dat[ae]|fecha|datum|day|d[ií]a|files?|arquivos?|archivos?|ficheiros?|fichiers?|datei)\b/i.test(hint) && !isCalendar(field);
+  if (searches || chooses) field.setAttribute('data-ql-list', ''); // many say so only while they are blank
   return (
     (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
     field.matches('[role=combobox], [aria-haspopup=listbox], input[data-ql-list]') ||
