@@ -68,9 +68,15 @@ std::optional<bool> holdsDegree(const std::set<int>& own, std::string_view quest
       R"((?i)\b(?:from|at|by|with|in|em|por|pel[ao]|n[ao]|numa|de) (?:an? |uma? |the )?(?:\p{L}+ )?(?:university|college|ensino superior|engenharia|ingenier[ií]a)\b)");
   std::set<int> asked = ranksNamed(where.replaceAll(question, " "));
   if (asked.empty()) asked = ranksNamed(question);
-  if (asked.empty() && college.in(normal)) asked = {30};
+  const bool anyDegree = asked.empty() && college.in(normal);
+  if (anyDegree) asked = {30};
   if (own.empty() || asked.empty() || otherwise.in(normal) || (now.in(normal) && !has.in(normal))) return std::nullopt;
   const int reached = *own.rbegin();
+  // An associate's degree is one of a college, too, and who only left school has graduated from that.
+  static const Phrases alone{"did you graduate", "have you graduated", "graduated",
+                             "did you graduate from this school"};
+  if (anyDegree && reached < 30 && alone.of(normal)) return reached == 20 ? std::optional(true) : std::nullopt;
+  if (anyDegree && reached == 20) return std::nullopt;
   if (boundOf(question) == Bound::Less) return reached < *asked.begin();
   // A trade is learned beside school or after it, and beside a university.
   if (asked.contains(15) || (reached == 15 && asked.contains(10)))

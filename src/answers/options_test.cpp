@@ -202,6 +202,12 @@ TEST(Options, LevelsAreComparedByRank) {
                           });
 }
 
+TEST(Options, WhoHasADegreeOfACollegeHasGraduated) {
+  for (const auto& [degree, pick] :
+       {std::pair("Associate's Degree", 0), std::pair("Bachelor of Science", 0), std::pair("High School Diploma", -1)})
+    EXPECT_EQ(Choose(IntentEducationLevel, degree, {"Yes", "No"}, "Did you graduate?"), pick) << degree;
+}
+
 TEST(Options, CountriesHaveSeveralNames) {
   expectAll(IntentCountry, {
                                {"Brasil", {"Argentina", "Brazil", "Chile"}, 1},

@@ -976,6 +976,8 @@ TEST(Questions, WhatHeSaidInOtherWords) {
        "reasonable accommodation?",
        "radio"},
       {"May we contact your present employer?", "No", "May we contact your current or most recent employer?", "radio"},
+      {"Can we contact your referees before an interview?", "Yes", "May we contact referee 1 before interview?",
+       "radio"},
       {"Tem veículo próprio?", "Sim", "Tens viatura própria?", "radio"},
       {"What type of employment are you seeking?", "Full-time", "Type of employment desired", "text"},
       {"NI number", "JM482193C", "National Insurance number", "text"},

@@ -16,6 +16,7 @@
 #include "answers/pay_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/referee_entries.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/statements.h"
@@ -24,6 +25,7 @@
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
+#include "answers/words/employer_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -239,7 +241,13 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
 Value Resolver::letsAsk(std::string_view question) const {
   for (const std::string_view whom : {FactContactPresent, FactContactFormer})
     if (read(whom, saidBy(question), job_.Company, tongueOf(question, country_)).whole) return known().told(whom);
-  return {};
+  static const Phrases asking = phrasesOf(words::contacting);
+  constexpr size_t mostWords = 12;
+  if (!NamesReferees(question) || !asking.in(Normalize(question)) || text::fields(question).size() > mostWords)
+    return {};
+  Value value = answer(candidate_->saved.inOtherWords(question, false));
+  value.Loose = bool(value);
+  return value;
 }
 
 Value Resolver::saidTo(const Statement& statement) const {
