@@ -84,6 +84,7 @@ class Departure {
   // Whether the page says something against the step, and still does after a moment.
   std::optional<Change> objects(bool late) {
     StepErrors said = errors();
+    if (givesWay(said)) return Change{.kind = Change::Kind::moved};
     if (!anewSince && said.Page != before.Page && said.Page > 0) anewSince = run.Clock->now();
     // A notice that stood there before is no answer, unless nothing else comes.
     if (auto news = said.Since(before, late); !late || news.Any()) said = std::move(news);
@@ -97,6 +98,20 @@ class Departure {
     return Change{.kind = Change::Kind::invalid, .errors = std::move(said), .asks = filler.AsksNow()};
   }
 
+  // Whether a step that asks nothing has given way to another one: who only objects takes no words away.
+  bool givesWay(const StepErrors& said) {
+    StepErrors marked = said;
+    marked.Lines.clear();
+    const auto isGone = [&](const std::string& line) {
+      return std::ranges::find(said.Lines, line) == said.Lines.end();
+    };
+    const bool gone = filler.Seen().empty() && !marked.Since(before).Any() && std::ranges::any_of(before.Lines, isGone);
+    const Time time = run.Clock->now();
+    if (!gone) goneSince.reset();
+    if (gone && !goneSince) goneSince = time;
+    return gone && time - *goneSince > sure;
+  }
+
   StepErrors errors() const { return ErrorsOf(run, filler.Spec.Root, messages); }
 
   forms::Filler& filler;
@@ -108,7 +123,7 @@ class Departure {
   const int formsHeld = forms::FormsHeldBack(run);
   std::string shown = first;
   forms::Stillness still{run, 300ms};
-  std::optional<Time> objectedSince, blockedFrom, anewSince;  // anewSince: the page was loaded again
+  std::optional<Time> objectedSince, blockedFrom, goneSince, anewSince;  // anewSince: the page was loaded again
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "apply/owner.h"
 
+#include <span>
+
 #include "adapters/outcomes.h"
 #include "apply/find_form.h"
 #include "apply/review_note.h"
@@ -51,9 +53,17 @@ bool isExcluded(const std::string& name, const profile::Profile& profile) {
 store::FieldResult noteOf(const Owner& owner) {
   return ReviewNote(i18n::T("Whose form this is", "De quem é este formulário"), owner.Text());
 }
-// In whichever language it was written.
+// The name of a form without its step, which follows the number of the posting or of the application. A year is none.
+std::string withoutStep(std::string_view form) {
+  static const Pattern number(R"(\d{3})"), year(R"(^(19|20)\d\d$)");
+  const auto parts = text::split(form, "/");
+  size_t last = text::contains(form, "?") ? 0 : parts.size() - 1;
+  while (last > 0 && (!number.matches(parts[last]) || year.matches(parts[last]))) --last;
+  return last == 0 ? std::string(form) : text::join(std::span(parts).first(last + 1), "/");
+}
+// In whichever language it was written, and whichever step the form began with: a site may have kept the first ones.
 bool isNoteOf(const store::FieldResult& field, const Owner& owner) {
-  return field.FieldType == noteOf(owner).FieldType && field.Value == owner.Text();
+  return field.FieldType == noteOf(owner).FieldType && withoutStep(field.Value) == withoutStep(owner.Text());
 }
 
 // What a form is called whose site nobody knows: where it stands, with what of its address names it there.

@@ -675,19 +675,23 @@ TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
 }
 
 TEST_F(Steps, ThatOnlyListWhatTheyHaveAreToldApart) {
-  open(
-      R"(<form id=form onsubmit="return false"><h2 id=title>Person</h2><div id=step><label>Full name* <input></label></div>
+  for (const std::string_view heading : {"title", "window"}) {  // some have the same one over all steps
+    SCOPED_TRACE(heading);
+    open(text::replaceAll(
+        R"(<form id=form onsubmit="return false"><h2 id=title>Person</h2><div id=step><label>Full name* <input></label></div>
       <button type=button id=on>Next</button></form><script>
     const left = [['Work', 'Baker, Globex'], ['Education', 'Nothing here yet'], ['Contact', '<label>Email* <input></label>']];
     on.onclick = () => {
-      [title.textContent, step.innerHTML] = left.shift();
+      [HEADING.textContent, step.innerHTML] = left.shift();
       if (!left.length) on.textContent = 'Submit application';
-    };</script>)");
-  const auto done = walk({}, true);
-  ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
-  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
-                                          Field(&store::FieldResult::Value, "ana@example.com")));
+    };</script>)",
+        "HEADING", heading));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
+                                            Field(&store::FieldResult::Value, "ana@example.com")));
+  }
 }
 
 // Nothing told that the page would go on: what it says then is said of the next question.

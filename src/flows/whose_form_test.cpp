@@ -81,5 +81,19 @@ TEST_F(WhoseForm, ItStaysTheOneThatWasReviewed) {
   expectOthers(apply(fmt::format("https://{}", posting), &permit));
 }
 
+TEST_F(WhoseForm, ASiteThatHasKeptTheFirstStepsGoesOnWithTheSameOne) {
+  const std::string site = "careers.garoapath.example/application/";
+  for (const std::string_view step : {"C9317/contact", "C9317/work", "C9318/work"})
+    world->Proxy->prescribe(site + std::string(step), standins::Reply::html(R"(<h1>Apply</h1><form method=post>
+      <label>Full name* <input name=name required></label><label>Email* <input name=email required></label><label>CV*
+      <input type=file name=cv required></label><button>Submit application</button></form>)"));
+  const auto dry = apply(fmt::format("https://{}C9317/contact", site));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  expectOthers(apply(fmt::format("https://{}C9318/work", site), &permit));
+  const auto later = apply(fmt::format("https://{}C9317/work", site), &permit);
+  EXPECT_FALSE(later.Err && later.Err->is(adapters::ErrOthersForm)) << told(later);
+}
+
 }  // namespace
 }  // namespace quillon::flows

@@ -469,6 +469,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
     const auto field = std::ranges::find(dry.Run.Unfilled, label, &store::FieldResult::Label);
     const auto statement = expected.Statements.find(label);
     const bool named = field != dry.Run.Unfilled.end();
+    if (candidate.Asked.contains(label) && statement == expected.Statements.end()) continue;
     if (named && (statement == expected.Statements.end() ||
                   text::contains(fmt::format("{} {} {}", label, field->Statement, text::join(field->Options, " ")),
                                  statement->second)))
