@@ -60,6 +60,11 @@ std::string streetAsked(std::string text, const AddressField& field) {
   if (field.numberApart) return house ? house->street : text;
   if (field.floorApart && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
+  // "Calle y número" wants both.
+  static const Phrases number{"number", "numero"};
+  if (!house && field.number.empty() && text.find_first_of("0123456789") == text.npos &&
+      number.in(Normalize(field.question)))
+    return "";
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
   const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
   return withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);

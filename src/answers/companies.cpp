@@ -61,10 +61,10 @@ const char* const employerPhrases =
 const char* const staffPhrases =
     "employee, employees, staff, funcionario, funcionarios, colaborador, colaboradores, empleado, empleados";
 
-// "The University", "no Hospital": with a capital that is the employer.
+// "The University", "no Hospital", "el Banco": with a capital that is the employer.
 std::string_view kindIn(std::string_view text, std::string_view employer) {
   static const Pattern named(
-      R"(\b(?:[Tt]he|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) (\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
+      R"(\b(?:[Tt]he|[Ee]l|[Dd]el|[Ll]a|[DdNn][ao]|[Pp]el[ao]|(?:com|para) [ao]) (\p{L}+)(?:['’]s)?\s*(\p{Lu}|(?:of|d[aeo]) \p{Lu})?)");
   // "The City" is only one that is called so, and "the State" isn't "Texas State University".
   const std::string core = companyCore(employer);
   for (const Match& match : named.findAll(text)) {

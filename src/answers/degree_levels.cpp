@@ -150,7 +150,8 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     for (std::string& option : alike)
       if (const std::set<int> offered = degreesIn(option); !own.empty() && !offered.empty() && offered != own)
         option = "";
-    return ChooseOption(value, alike);
+    static const Pattern going(R"((?i)\b(?:en|em) curso\b)");  // says how far he is, and is no "Curso"
+    return ChooseOption(going.replaceAll(value, " "), alike);
   }
   // A master's degree of its own kind, unless the others stand beside it.
   static const Pattern business(R"((?i)\b(?:master(?:'?s)? (?:of|in|em) business administration|mba)\b)");

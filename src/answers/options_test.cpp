@@ -190,6 +190,8 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor's degree", {"High School", "College - Bachelor of Arts", "College - Bachelor of Science"}, -1},
           {"Bachelor's degree", {"B.A.", "B.Com", "B.Sc", "M.Sc"}, -1},  // nobody knows which one
           {"Associate degree", {"High school", "Technical diploma", "Associate's degree", "Bachelor's degree"}, 2},
+          {"Contador Público (en curso)", {"Secundario", "Universitario", "Curso"}, -1},
+          {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
       });
   expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},

@@ -187,11 +187,17 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
 
 // "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?"
 std::string asInSpain(std::string_view text) {
-  static const Pattern verb(R"((?i)\b(tenés|podés|querés|contás|preferís|vivís|empezás|sos|vos)\b)");
-  static const std::unordered_map<std::string_view, std::string_view> verbs{
-      {"tenes", "tienes"},     {"podes", "puedes"},       {"queres", "quieres"},
-      {"contas", "cuentas"},   {"preferis", "prefieres"}, {"vivis", "vives"},
-      {"empezas", "empiezas"}, {"sos", "eres"},           {"vos", "tú"}};
+  static const Pattern verb(R"((?i)\b(tenés|podés|querés|contás|preferís|vivís|empezás|sos|vos|trabajaste)\b)");
+  static const std::unordered_map<std::string_view, std::string_view> verbs{{"tenes", "tienes"},
+                                                                            {"podes", "puedes"},
+                                                                            {"queres", "quieres"},
+                                                                            {"contas", "cuentas"},
+                                                                            {"preferis", "prefieres"},
+                                                                            {"vivis", "vives"},
+                                                                            {"empezas", "empiezas"},
+                                                                            {"sos", "eres"},
+                                                                            {"vos", "tú"},
+                                                                            {"trabajaste", "has trabajado"}};
   return verb.replaceAll(text, [](const Match& match) { return std::string(verbs.at(Normalize(match[0]))); });
 }
 

@@ -682,6 +682,12 @@ TEST(Questions, HisStreetIsAskedForInManyWays) {
     EXPECT_EQ(answer(label), "") << label;
 }
 
+TEST(Questions, AStreetWithoutItsNumberIsNoWholeOne) {
+  const Resolver resolver(Prepare(candidate({{"q_street", "Calle", "Av. Pellegrini"}})), jobIn("Rosario, Argentina"));
+  const Control asked = control("text", "Calle y número");
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "");
+}
+
 // He may have given his whole address at once.
 TEST(Questions, AnAddressIsTakenApart) {
   struct Case {
