@@ -295,6 +295,12 @@ TEST(Histories, TellTheLevelOfEachSchool) {
                   {"ESO / Graduado escolar", "Bachillerato", "Ciclo formativo de grado superior", "Diplomatura",
                    "Grado universitario", "Licenciatura", "Máster / Posgrado"}),
             "Grado universitario");
+  profile.Education[1] = {.School = "Universidad Nacional", .Degree = "Contador Público (en curso)", .Start = "2017"};
+  const Resolver still(Prepare(profile), {});
+  Control asked{.Kind = "select", .Label = "Nivel de estudios", .Heading = "Estudios"};
+  asked.Options = {{.Label = "Secundario"}, {.Label = "Universitario"}, {.Label = "Curso"}};
+  asked.About = Entry{.Kind = EntryKind::School, .Place = 1};
+  EXPECT_EQ(still.AskedOfHistory(asked).value_or(OfHistory()).Told.Text, "Universitario");
   EXPECT_EQ(level("Adicionar formação", "Nível de formação",
                   {"Ensino médio", "Técnico", "Graduação", "Pós-graduação / Especialização"}),
             "Graduação");

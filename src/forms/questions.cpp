@@ -125,6 +125,9 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
   if (ofHistory && ofHistory->OfEach && known.Loose) return ofHistory->Told;
+  // The level of all his schools is none of this one.
+  const bool ofSchool = ofHistory && control.About && control.About->Kind == answers::EntryKind::School;
+  if (ofSchool && field.Intent == answers::IntentEducationLevel && known.Source == "profile") return ofHistory->Told;
   // The one that this part of the form is about tells it best, but for what he has said to the question itself.
   const bool his = known && known.Source != "profile" && fits(known);
   return his || !ofHistory || !fits(ofHistory->Told) || ofHistory->IsPlace ? known : ofHistory->Told;

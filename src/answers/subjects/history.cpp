@@ -19,6 +19,7 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "profile/qualifications.h"
 
 // What a form asks about one job or one school, below a heading that says so. That one tells.
 namespace quillon::answers {
@@ -111,11 +112,18 @@ bool isOver(const Asked& asked) {
   const std::string& end = studies(asked)->End;
   return !end.empty() && end < asked.candidate().now.utc().rfc3339().substr(0, end.size());
 }
-// Lists offer levels: "Graduação" for a "Bacharelado em Direito".
+// Lists offer levels: "Graduação" for a "Bacharelado em Direito", and for one that he is still at.
 std::string degree(const Asked& asked) {
-  const std::string& own = studies(asked)->Degree;
-  const int level = Choose(IntentEducationLevel, own, Labels(asked.control.Options));
-  return level < 0 ? own : asked.control.Options[size_t(level)].Label;
+  static const Pattern going(
+      R"((?i)[\s(,]*\b(?:en curso|em curso|em andamento|in progress|ongoing|cursando|incomplet[ao])\b\)?)");
+  static const Phrases university{"university", "universidad", "universidade", "universitario", "universitaria"};
+  const std::string &own = studies(asked)->Degree, plain = going.replaceAll(own, "");
+  const OptionTexts options = Labels(asked.control.Options);
+  int level = Choose(IntentEducationLevel, plain, options);
+  if (level < 0 && profile::EducationRanks(plain).empty() && university.in(Normalize(studies(asked)->School)))
+    level =
+        onlyIndex(options, [](const std::string& normal, const std::string&) { return university.in(normal) != 0; });
+  return level < 0 ? own : options[size_t(level)];
 }
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
