@@ -17,8 +17,10 @@ std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& 
 std::optional<EntryKind> HistoryNamed(std::string_view words);
 
 inline constexpr EntryKind ofHistory[]{EntryKind::Job, EntryKind::School};
+// The same of his licences and certificates.
+bool NamesCertificates(std::string_view words);
 
-// A question below such a heading.
+// A question below a heading over his jobs, schools or certificates, or in an entry of one of his languages.
 struct OfHistory {
   EntryKind Kind = EntryKind::Job;
   std::string_view Part;    // what it asks for; empty when that isn't understood

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/career.h"
+#include "answers/certificates_internal.h"
 #include "answers/language_entries.h"
 #include "answers/referee_entries.h"
 #include "answers/referees_internal.h"
@@ -40,6 +41,11 @@ All referees(const profile::Profile& profile) {
   for (const std::string& name : refereesTold(profile)) all.push_back({name, {}});
   return all;
 }
+All certificates(const profile::Profile& profile) {
+  All all;
+  for (const std::string& text : profile.Certs) all.push_back({readCertificate(text).Name, {}});
+  return all;
+}
 All languages(const profile::Profile& profile) {
   All all;
   for (const profile::Language& language : profile.Languages) all.push_back({language.Name, {}});
@@ -48,6 +54,7 @@ All languages(const profile::Profile& profile) {
 
 constexpr Row rows[]{{EntryKind::Job, "Employment", isHistory<EntryKind::Job>, jobs},
                      {EntryKind::School, "Education", isHistory<EntryKind::School>, schools},
+                     {EntryKind::Certificate, "Certifications", NamesCertificates, certificates},
                      {EntryKind::Referee, "References", NamesReferees, referees},
                      {EntryKind::Language, "Languages", NamesLanguages, languages}};
 

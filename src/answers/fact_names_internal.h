@@ -103,5 +103,10 @@ inline constexpr std::string_view FactStudyPeriod = "fact:study period";
 inline constexpr std::string_view FactStudySchool = "fact:study school";
 inline constexpr std::string_view FactStudyDegree = "fact:study degree";
 inline constexpr std::string_view FactStudyField = "fact:study field";
+inline constexpr std::string_view FactCertificateHeading = "fact:certificate heading";
+inline constexpr std::string_view FactCertificateName = "fact:certificate name";
+inline constexpr std::string_view FactCertificateIssuer = "fact:certificate issuer";
+inline constexpr std::string_view FactCertificateFrom = "fact:certificate from";
+inline constexpr std::string_view FactCertificateTo = "fact:certificate to";
 
 }  // namespace quillon::answers

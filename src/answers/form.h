@@ -12,7 +12,7 @@
 namespace quillon::answers {
 
 // What forms take one by one.
-enum class EntryKind { Job, School, Language, Referee };
+enum class EntryKind { Job, School, Language, Certificate, Referee };
 // One of them, the latest first.
 struct Entry {
   EntryKind Kind = EntryKind::Job;
@@ -51,7 +51,7 @@ struct Control {
   bool Multiple = false;
   std::string Value;  // what it shows now
   std::vector<Option> Options;
-  std::optional<Entry> About;    // which of his jobs, schools or languages this part of the form is about
+  std::optional<Entry> About;    // which of his jobs, schools … this part of the form is about
   std::optional<size_t> Degree;  // which of his educations the form is told where it asks for his degree
   bool NumberApart = false;      // the form asks for the number of his house by itself
   bool FloorApart = false;       // the same of what tells his flat within it

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "answers/certificates_internal.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/referee_entries.h"
@@ -491,6 +492,28 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
                                       {"In what capacity does your second referee know you?", "Former manager"}}) {
     const Control asked = control("text", label);
     EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, answer) << label;
+  }
+}
+
+TEST(Histories, AskWhetherHeFinishedAndForNoDegree) {
+  const Control asks{.Kind = "radio",
+                     .Label = "Did you graduate?",
+                     .Heading = "Education",
+                     .Options = {{.Label = "Yes"}, {.Label = "No"}}};
+  EXPECT_EQ(Resolver(Prepare({}), {}).Describe(asks).Intent, "");
+}
+
+TEST(Certificates, AreReadInTheirParts) {
+  for (const auto& [text, parts] : std::map<std::string, std::string>{
+           {"First Aid at Work (Red Cross, 2025)", "First Aid at Work|Red Cross|2025|"},
+           {"Basic Life Support (BLS), expires March 2028", "Basic Life Support (BLS)|||2028-03"},
+           {"Carnet de carretillero (en vigor hasta mayo de 2030)", "Carnet de carretillero|||2030-05"},
+           {"CCRN (Adult), 2022", "CCRN (Adult)||2022|"},
+           {"First Aid (HLTAID011, 2025)", "First Aid||2025|"},
+           {"Driver's licence, Class 5", "Driver's licence, Class 5|||"},
+       }) {
+    const Certificate read = readCertificate(text);
+    EXPECT_EQ(fmt::format("{}|{}|{}|{}", read.Name, read.Issuer, read.From, read.Until), parts);
   }
 }
 

@@ -519,7 +519,9 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   if (field.Intent == IntentNoticePeriod && !offersStart(control)) field.Intent.clear();
   // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the
   // candidate agreed to.
-  const bool told = subject.guessed || !askedOfHistory(asked("", said, control)).value_or(OfHistory()).Part.empty();
+  const std::string_view part = askedOfHistory(asked("", said, control)).value_or(OfHistory()).Part;
+  if (part == FactStudyDone) field.Intent.clear();  // "Did you graduate?", there, asks for no degree
+  const bool told = subject.guessed || !part.empty();
   if (!told && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;
 
   Scope scope = scopeOf(field.Intent, field.Label, said, setting());

@@ -2,10 +2,12 @@
 #include <ranges>
 
 #include "answers/entry_kinds.h"
+#include "answers/intent_names.h"
 #include "answers/referee_entries.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
+#include "forms/step_internal.h"
 #include "judge/form_texts.h"
 
 namespace quillon::forms {
@@ -200,26 +202,44 @@ void release(FillerState& state, const OpenEntry& entry) {
   for (const std::string& id : entry.All) state.Records.Release({.ID = id});
 }
 
+// Gives up an entry of which only he knows something. He is asked for that among all other questions, and a later run
+// writes it again.
+bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const Entry& about) {
+  std::vector<size_t> asked;
+  for (const std::string& id : entry.Fields)
+    if (const auto place = state.Records.InStep(id)) asked.push_back(*place);
+  if (press(filler, state, entry.Cancel) == Pressed::Nothing) return false;
+  // A list may not have a language of his, and no form needs all of his certificates.
+  const bool his = about.Kind != EntryKind::Certificate &&
+                   (about.Kind != EntryKind::Language || std::ranges::none_of(asked, [&](size_t place) {
+                      return filler.Fields[place].Intent != answers::IntentLanguageLevel &&
+                             text::isBlank(filler.Fields[place].Value);
+                    }));
+  for (const size_t place : asked)
+    if (his)
+      state.Records.Part(place);
+    else
+      noLongerAsked(filler.Fields[place]);
+  state.History.Saved.insert(about);
+  state.History.Written.reset();
+  release(state, entry);
+  return true;
+}
+
 // The entry that is being written. False when the page doesn't let it go, or he looks at it first.
 bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
   const auto [about, blank, unseen] = writtenIn(filler, state, entry);
-  if (unseen || (blank && about && about->Kind == EntryKind::Referee)) return false;
-  if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
-  // An earlier one isn't worth a question to him, and lists don't have every language. Without the latest his
-  // application would tell of none.
-  if (blank && about && about->Place > 0) {
-    if (about->Kind == EntryKind::Language) {
-      history.Saved.insert(*about);
-      release(state, entry);
-    } else {
-      history.Enough.insert(about->Kind);
-    }
-    return press(filler, state, entry.Cancel) != Pressed::Nothing;
-  }
-  if (press(filler, state, entry.Save) == Pressed::Nothing) return false;
-  const bool listed = !about || toldOn(filler).contains(*about);
-  if ((blank || !listed) && isRefused(filler, entry)) return false;
+  if (unseen || !history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
+  // Without the latest job his application would tell of none, and many a page marks more than it wants.
+  const bool whole =
+      about && (about->Place > 0 || about->Kind == EntryKind::Referee || about->Kind == EntryKind::Certificate);
+  const auto isKept = [&] {
+    if ((blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
+    const bool listed = !about || toldOn(filler).contains(*about);
+    return !((blank || !listed) && isRefused(filler, entry));
+  };
+  if (!isKept()) return blank && about && leaveOpen(filler, state, entry, *about);
   if (about) history.Saved.insert(*about);
   history.Written.reset();
   release(state, entry);

@@ -266,6 +266,28 @@ TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   EXPECT_THAT(filler.Fields, testing::Contains(testing::Field(&FieldResult::Value, "2019-05"))) << "no notice period";
 }
 
+TEST_F(Entries, AndAsksHimAtOnceWhatHeAloneKnowsOfEach) {
+  const std::string page =
+      R"js(<form><label>Email<input type=email></label><h3>Employment history</h3><button type=button onclick="show(true)">Add employment</button></form>
+    <div id=box role=dialog hidden><label>Employer *<input id=who></label><label>Job title *<input></label><label>Department *<input id=area></label>
+      <button type=button onclick="show(false)">Cancel</button><button type=button onclick="save()">Save</button></div><script>
+      const jobs = [], told = () => jobs.join(', ');
+      const show = on => { box.hidden = !on; for (const field of box.querySelectorAll('input')) field.value = ''; };
+      const save = () => { if (area.value) { jobs.push(`${who.value} ${area.value}`); show(false); } };</script>)js";
+  open(page);
+  Filler asks(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(asks.FillStep());
+  std::vector<std::string> open_;
+  for (const FieldResult& field : asks.Unfilled()) open_.push_back(field.Label);
+  EXPECT_THAT(open_, testing::ElementsAre("Department", "Initech: Department")) << json::write(asks.Fields);
+  for (const auto& [question, text] : {std::pair("Department", "Bakery"), std::pair("Initech: Department", "Kitchen")})
+    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+  open(page);
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {
   run.Clock = &Clock::system();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
@@ -612,6 +634,26 @@ TEST_F(Entries, HisLanguagesOneByOne) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "English Fluent, Welsh Beginner, Polish Native") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, HisCertificatesAsFarAsHeTellsThem) {
+  run.Applicant.Profile.Certs = {"First Aid at Work (Red Cross, 2025)", "Forklift licence", "Food Hygiene, 2024"};
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Licenses &amp; certifications</h3><ul id=all></ul><button type=button onclick="show(true)">Add certification</button></form>
+    <div id=box role=dialog hidden><label>Name *<input></label><label>Issuing organization<input></label><label>Year issued *<input></label>
+      <label>Expiration date<input></label><label>State<input></label>
+      <button type=button onclick="show(false)">Cancel</button><button type=button onclick="save()">Save</button></div><script>
+      const fields = box.querySelectorAll('input'), told = () => all.innerText.replace(/\s+/g, ' ');
+      const show = on => { box.hidden = !on; for (const field of fields) field.value = ''; };
+      const save = () => {
+        if (!fields[2].value) return;
+        all.insertAdjacentHTML('beforeend', `<li>${[...fields].map(field => field.value).join()};</li>`);
+        show(false);
+      };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "First Aid at Work,Red Cross,2025,,; Food Hygiene,,2024,,;") << json::write(filler.Fields);
+  EXPECT_THAT(filler.Unfilled(), testing::IsEmpty());
 }
 
 TEST_F(Entries, InDialogsThatSayNotWhatTheySave) {

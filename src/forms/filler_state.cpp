@@ -84,17 +84,19 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
   // phone isn't his, and the day on which he began there tells no notice period.
-  if (control.About && control.About->Kind == answers::EntryKind::Job) {
+  using enum answers::EntryKind;
+  if (control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
     const auto asked = Answers.Known().AskedOfHistory(control);
-    const bool his = asked && (asked->Part.empty() ? !isAboutContact(field)
-                                                   : field.Intent == answers::IntentCurrentCompany ||
-                                                         field.Intent == answers::IntentCurrentTitle);
+    const bool his = asked && asked->Kind == Job &&
+                     (asked->Part.empty() ? !isAboutContact(field)
+                                          : field.Intent == answers::IntentCurrentCompany ||
+                                                field.Intent == answers::IntentCurrentTitle);
     if (asked && (control.About->Place > 0 || asked->IsPlace || !his)) {
       field.Intent.clear();
       field.Key = answers::OwnKey(field.Label);
     }
   }
-  const bool language = control.About && control.About->Kind == answers::EntryKind::Language;
+  const bool language = control.About && control.About->Kind == Language;
   if (language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
     field.Intent = answers::IntentLanguageLevel;
     const auto& spoken = Answers.Known().Profile().Languages;

@@ -131,7 +131,7 @@ bool asksOfPresentJob(const std::vector<Control>& controls) {
   });
 }
 
-std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls) {
+std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
   std::vector<Block> blocks;
   const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
   const bool presentApart = !latest.empty() && latest.front()->Current && asksOfPresentJob(controls);
@@ -140,7 +140,8 @@ std::vector<Block> blocksOf(const Filler& filler, std::vector<Control>& controls
   std::vector<Control*> between;
   for (Control& control : controls) {
     const auto asked = filler.Known().AskedOfHistory(control);
-    if (!asked) {
+    const bool others = asked && asked->Kind == EntryKind::Certificate && !begun.contains(EntryKind::Certificate);
+    if (!asked || others) {
       open = false;
       continue;
     }
@@ -330,7 +331,7 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   if (history.Form && history.Written)
     for (Control& control : controls) control.Heading = answers::HeadingOf(history.Written->Kind);
   nameEntries(filler, controls);
-  std::vector<Block> blocks = blocksOf(filler, controls);
+  std::vector<Block> blocks = blocksOf(filler, history.Begun, controls);
   std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
   shareOthers(filler, controls, blocks);
   for (auto from = blocks.begin(); from != blocks.end();) {

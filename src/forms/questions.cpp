@@ -111,7 +111,9 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   // What he says of his latest job or of his home isn't true of another.
   if (ofHistory && control.About) {
     const std::string_view intent = Known().Describe(control).Intent;
-    const bool his = ofHistory->Part.empty() ? !isAboutContact({.Intent = std::string(intent)}) : !ofHistory->IsPlace;
+    const bool his = ofHistory->Kind == answers::EntryKind::Certificate ? false
+                     : ofHistory->Part.empty() ? !isAboutContact({.Intent = std::string(intent)})
+                                               : !ofHistory->IsPlace;
     if (!his || !(control.About->Place == 0 || hasAnswerOfItsOwn(Known(), control))) return ofHistory->Told;
   }
   const auto fits = [&](const answers::Value& value) {

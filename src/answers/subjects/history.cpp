@@ -2,6 +2,7 @@
 #include <array>
 
 #include "answers/career.h"
+#include "answers/certificates_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/language_entries.h"
@@ -26,7 +27,8 @@ namespace quillon::answers {
 namespace {
 
 // These words stand in no question: they are put before one to say where it stands.
-constexpr std::string_view heading = "quillonheading", underWork = "quillonwork", underStudies = "quillonstudies";
+constexpr std::string_view heading = "quillonheading", underWork = "quillonwork", underStudies = "quillonstudies",
+                           underCertificates = "quilloncertificates";
 
 // The subject's words for a question that stands there.
 Vocabulary standing(std::string_view where, const Vocabulary& words) {
@@ -53,6 +55,10 @@ const profile::Education* studies(const Asked& asked) {
   const auto& all = asked.profile().Education;
   const size_t place = asked.control.About ? asked.control.About->Place : 0;
   return place < all.size() ? &all[place] : nullptr;
+}
+
+Certificate certificate(const Asked& asked) {
+  return readCertificate(asked.profile().Certs[asked.control.About->Place]);
 }
 
 // "Year completed" wants no month.
@@ -173,14 +179,23 @@ std::string withoutAdvice(std::string_view text) {
   return condition.replaceAll(sentence.replaceAll(text, ""), "");
 }
 
+std::string_view below(EntryKind kind) {
+  return kind == EntryKind::Job ? underWork : kind == EntryKind::School ? underStudies : underCertificates;
+}
+
+// Whether he has the one that a question is about. A certificate is only told where they are taken one by one.
+bool hasIt(const Asked& asked, EntryKind kind) {
+  if (kind == EntryKind::Job) return job(asked) != nullptr;
+  if (kind == EntryKind::School) return studies(asked) != nullptr;
+  return asked.control.About && asked.control.About->Place < asked.profile().Certs.size();
+}
+
 // Finds what a question below such a heading asks for.
 void findPart(const Asked& asked, const Said& said, OfHistory& found) {
-  const bool work = found.Kind == EntryKind::Job;
-  for (const std::string_view fact : factsNamed(work ? underWork : underStudies)) {
+  for (const std::string_view fact : factsNamed(below(found.Kind))) {
     const Reading reading = read(fact, said, asked.known.job.Company, asked.tongue);
     if (!reading.whole || reading.reversed || reading.details) continue;
-    const bool has = work ? job(asked) != nullptr : studies(asked) != nullptr;
-    if (has) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
+    if (hasIt(asked, found.Kind)) found.Told = answer(subjectNamed(fact)->tell(asked), fromProfile);
     if (found.Part.empty() || found.Told) found.Part = fact;
     if (found.Told) return;
   }
@@ -200,39 +215,46 @@ static OfHistory ofLanguage(const Asked& asked) {
           .Identifies = name};
 }
 
+// Whether words are such a heading, and nothing else.
+static bool isHeading(std::string_view words, std::string_view fact) {
+  const std::string text = fmt::format("{} {}", heading, inEnglish(words));
+  return read(fact, {.asks = text, .all = text}, "", tongueOf(text, "")).whole;
+}
+
+bool NamesCertificates(std::string_view words) { return isHeading(words, FactCertificateHeading); }
+
 std::optional<EntryKind> HistoryNamed(std::string_view words) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");  // "(Required)" says nothing in any tongue
-  const std::string text = fmt::format("{} {}", heading, inEnglish(words));
   for (const auto& [kind, fact] :
        {std::pair(EntryKind::School, FactStudyHeading), std::pair(EntryKind::Job, FactWorkHeading)})
-    if (read(fact, {.asks = text, .all = text}, "", tongueOf(text, "")).whole) return kind;
+    if (isHeading(words, fact)) return kind;
   return aside.matches(words) ? HistoryNamed(aside.replaceAll(words, "")) : std::nullopt;
 }
 
 std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   if (const auto about = asked.control.About; about && about->Kind == EntryKind::Language) return ofLanguage(asked);
-  const auto kind = HistoryNamed(asked.control.Heading);
+  auto kind = HistoryNamed(asked.control.Heading);
+  if (!kind && NamesCertificates(asked.control.Heading)) kind = EntryKind::Certificate;
   if (!kind) return std::nullopt;
   OfHistory found{.Kind = *kind};
-  const bool work = *kind == EntryKind::Job;
+  const std::string_view where = below(*kind);
   Said said = asked.said();
   for (std::string* const text : {&said.asks, &said.all}) {
-    const std::string_view plain = work ? std::string_view(*text) : WithoutSchoolKind(*text);
-    *text = fmt::format("{} {}", work ? underWork : underStudies, withoutNumbers(withoutEntry(plain)));
+    const std::string_view plain = *kind == EntryKind::School ? WithoutSchoolKind(*text) : std::string_view(*text);
+    *text = fmt::format("{} {}", where, withoutNumbers(withoutEntry(plain)));
   }
   findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
   if (const std::string bare = inEnglish(withoutNumbers(asked.question));
       found.Part.empty() && bare != asked.question) {
-    const std::string asks = fmt::format("{} {}", work ? underWork : underStudies, bare);
+    const std::string asks = fmt::format("{} {}", where, bare);
     findPart(asked, {.asks = asks, .all = asks}, found);
   }
   // "Add your main course at least.", beside it
   static const Pattern advice(
       R"((?i)^\W*(?:please )?(?:add|include|list|enter|inclua|adicione|informe|incluye|a[ñn]ade|agrega|indica)\b[^.?]*\.?\W*$)");
   const bool advised = advice.matches(asked.control.Help);
-  if (std::string asks = withoutAdvice(
-          advised ? fmt::format("{} {}", work ? underWork : underStudies, asked.control.Label) : said.asks);
+  if (std::string asks = withoutAdvice(advised ? fmt::format("{} {}", where, asked.control.Label) : said.asks);
       found.Part.empty() && asks != said.asks) {
     said = {.asks = asks, .all = asks};
     findPart(asked, said, found);
@@ -244,11 +266,12 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   }
   found.IsPlace = found.Part == FactJobPlace;
   found.OfEach = found.Part == FactJobContact;
-  found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool;
-  constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod};
+  found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool ||
+                     found.Part == FactCertificateName;
+  constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod, FactCertificateTo};
   found.Ends = std::ranges::find(ends, found.Part) != ends.end();
-  found.IsDate =
-      (found.Ends && found.Part != FactJobGoesOn) || found.Part == FactJobFrom || found.Part == FactStudyFrom;
+  found.IsDate = (found.Ends && found.Part != FactJobGoesOn) || found.Part == FactJobFrom ||
+                 found.Part == FactStudyFrom || found.Part == FactCertificateFrom;
   return found;
 }
 
@@ -297,6 +320,16 @@ std::vector<Subject> historySubjects() {
       row(FactStudySchool, underStudies, words::studySchool, [](const Asked& asked) { return studies(asked)->School; }),
       row(FactStudyDegree, underStudies, words::studyDegree, degree),
       row(FactStudyField, underStudies, words::studyField, [](const Asked& asked) { return studies(asked)->Field; }),
+
+      {.intent = FactCertificateHeading, .also = shared::numbers, .words = over(words::certificateHeading)},
+      row(FactCertificateName, underCertificates, words::certificateName,
+          [](const Asked& asked) { return certificate(asked).Name; }),
+      row(FactCertificateIssuer, underCertificates, words::certificateIssuer,
+          [](const Asked& asked) { return certificate(asked).Issuer; }),
+      row(FactCertificateFrom, underCertificates, words::certificateFrom,
+          [](const Asked& asked) { return asAsked(asked, certificate(asked).From); }),
+      row(FactCertificateTo, underCertificates, words::certificateTo,
+          [](const Asked& asked) { return asAsked(asked, certificate(asked).Until); }),
   };
 }
 

@@ -1,0 +1,58 @@
+#include <vector>
+
+#include "answers/certificates_internal.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "base/written.h"
+
+namespace quillon::answers {
+namespace {
+
+// "2025", "2028-06", "June 2028", "junio de 2028", "9 September 2029"; empty for anything else.
+std::string monthOrYear(std::string_view text) {
+  static const Pattern plain(R"(^(?:19|20)\d\d(?:-\d\d)?$)"),
+      named(R"(^(?:\d{1,2}\.? (?:de )?)?(\p{L}+)\.?(?: de| del)? ((?:19|20)\d\d)$)");
+  if (plain.matches(text)) return std::string(text);
+  const auto found = named.find(text);
+  const int month = found ? text::monthNamed((*found)[1]) : 0;
+  return month ? fmt::format("{}-{:02}", (*found)[2], month) : "";
+}
+
+// Takes what one part says of a certificate. False when that isn't understood.
+bool take(std::string_view part, Certificate& certificate) {
+  static const Pattern until(
+      R"((?i)^(?:valid (?:until|till|to|through)|expires|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en) (.+)$)");
+  const auto end = until.find(part);
+  std::string date = monthOrYear(end ? (*end)[1] : part);
+  if (date.empty()) return false;
+  (end ? certificate.Until : certificate.From) = std::move(date);
+  return true;
+}
+
+}  // namespace
+
+Certificate readCertificate(std::string_view text) {
+  static const Pattern aside(R"(^(.+?)\s*\(([^()]*)\)$)"), behind(R"(^(.+),\s*([^,()]+)$)"),
+      issuer(R"(^\p{Lu}[^\d]*$)");
+  Certificate certificate{.Name = std::string(text::trim(text))};
+  while (const auto last = behind.find(certificate.Name)) {
+    if (!take((*last)[2], certificate)) break;
+    certificate.Name = std::string((*last)[1]);
+  }
+  const auto told = aside.find(certificate.Name);
+  if (!told) return certificate;
+  // "(BLS)" belongs to the name, "(Red Cross, 2025)" doesn't.
+  std::vector<std::string_view> others;
+  bool dated = false;
+  for (const std::string_view part : text::split((*told)[2], ","))
+    if (take(text::trim(part), certificate))
+      dated = true;
+    else
+      others.push_back(text::trim(part));
+  if (!dated) return certificate;
+  if (others.size() == 1 && issuer.matches(others[0])) certificate.Issuer = others[0];
+  certificate.Name = std::string((*told)[1]);
+  return certificate;
+}
+
+}  // namespace quillon::answers

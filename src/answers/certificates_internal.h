@@ -1,0 +1,14 @@
+#pragma once
+// A licence or certificate as he lists it, in its parts: "First Aid at Work (Red Cross, 2025, valid until June 2028)".
+#include <string>
+#include <string_view>
+
+namespace quillon::answers {
+
+struct Certificate {
+  std::string Name, Issuer;  // no issuer: he names none
+  std::string From, Until;   // months, "2028-06", or years
+};
+Certificate readCertificate(std::string_view text);
+
+}  // namespace quillon::answers
