@@ -9,6 +9,14 @@
 
 namespace quillon::forms {
 
+// "28 May 1990": how a page writes a day whose month it names; empty for any other writing.
+static std::string shapeWithName(std::string_view shown) {
+  for (const std::string_view shape :
+       {"DD MMM YYYY", "D MMM YYYY", "DD-MMM-YYYY", "MMM DD, YYYY", "MMMM D, YYYY", "D MMMM YYYY"})
+    if (const auto day = ReadWritten(shape, shown); day && day->Written(shape) == shown) return std::string(shape);
+  return {};
+}
+
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
                        const FieldResult& field, Date date) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
@@ -22,14 +30,16 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   date.Day = 28;
   filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
   std::string own;  // what the page has written itself: the key may pick the day that its calendar has marked
-  const auto taken = std::ranges::find_if(shapes, [&](const std::string& shape) {
+  const auto taken = std::ranges::find_if(shapes, [&](std::string& shape) {
     const std::string written = date.Written(shape);
     if (!own.empty() && !ReadWritten(shape, own)) return false;
     if (filler.TypeAndEnter(element, written, control)) return objectionTo(filler, element).empty();
     const std::string shown = filler.Read(control);
+    if (std::string named = shapeWithName(shown); !named.empty()) shape = std::move(named);
     if (!ReadWritten(shape, shown)) return false;
     own = shown;
-    return filler.TypeInto(element, written, control, {.Leave = true}) && objectionTo(filler, element).empty();
+    return filler.TypeInto(element, date.Written(shape), control, {.Leave = true}) &&
+           objectionTo(filler, element).empty();
   });
   filler.Expect(control, field, wanted, true);
   return taken == shapes.end() ? std::string() : *taken;

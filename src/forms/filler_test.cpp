@@ -707,6 +707,23 @@ TEST_F(Fills, ADayWhereAKeyPicksAnotherOne) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "09/05/1974") << json::write(filler.Fields);
 }
 
+// It reads "1990-05-14" as some other day.
+TEST_F(Fills, ADayWhoseMonthThePageNames) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><label>Date of birth<input id=born class=datepicker></label></form><script>
+    const names = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+    const write = () => {
+      const [day, month, year] = born.value.split(/[^\w]/);
+      if (year) born.value = `${day.slice(-2)} ${names[month - 1] || (names.includes(month) ? month : 'Apr')} ${year}`;
+    };
+    born.onblur = write;
+    born.onkeydown = event => { if (event.key === 'Enter') { event.preventDefault(); write(); } };</script>)js");
+  Filler filler(run, {.Root = "form"});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "14 May 1990") << json::write(filler.Fields);
+}
+
 TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   run.Applicant.Job.Location = "São Paulo, Brazil";
   run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
