@@ -1145,6 +1145,14 @@ TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
   const auto pointed = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   EXPECT_THAT(pointed.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "At least one language, please")))
       << (pointed.Err ? pointed.Err->text() : "");
+
+  guard(&permit);
+  open(
+      R"(<form id=form onsubmit="return false"><p><label>Full name* <input name=name oninput="said.textContent = 'Please use capital letters'"></label>
+      <span id=said class=error></span></p><label>Shoe size <input></label><label>Hat size <input></label><button>Submit application</button></form>)");
+  const auto before = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(before.Fields, Contains(Field(&store::FieldResult::Err, "the form says: Please use capital letters")))
+      << "it stood there before the click";
 }
 
 TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {

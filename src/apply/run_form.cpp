@@ -218,7 +218,9 @@ bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors
 // A page that sent nothing, or whose site refused it, may name the answers that it objects to: he is asked for those.
 void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
                     forms::Outcome& outcome) {
-  const StepErrors said = ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before);
+  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
+  StepErrors said = now.Since(before);
+  if (!said.Any()) said.Fields = now.Fields;  // what stood there before the click may have kept it here
   if (!said.Any()) return;
   const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
                                               outcome.Fields.end());

@@ -269,10 +269,12 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
   if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
-  // have kept it, unless it was one of its steps.
-  const auto isOpen = [](const auto& field) {
+  // have kept it, unless it was one of its steps, or the page itself objects to what it still has to send.
+  const bool unsent = outcome.Err && outcome.Err->is(adapters::ErrNothingSent);
+  const auto isOpen = [&](const auto& field) {
     const bool missing = text::isBlank(field.Value) && field.ErrAbout != field.Label;  // a question, and no other words
-    return field.NeedsReview && !field.IsQuietBlank() && (missing || field.ErrKind != adapters::FieldKind("refused"));
+    return field.NeedsReview && !field.IsQuietBlank() &&
+           (missing || unsent || field.ErrKind != adapters::FieldKind("refused"));
   };
   if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || StepsToCome(run)) return;
   run.Guard->Close();
