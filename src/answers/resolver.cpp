@@ -442,7 +442,7 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
 }
 
 Value Resolver::eitherOf(std::string_view label, const Control& control) const {
-  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou?\b)\s*)");
+  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b|\so\s)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
   for (const std::string_view part : parts) {
