@@ -148,11 +148,16 @@
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
     selects.find(select => around(drawnFor.get(select) || select, element) && select !== element);
+  /** Whether a field only searches the open list of the one around it. @param {Element} field */
+  const searchesList = field => {
+    const list = nearest(field, '[role=listbox]');
+    return list !== null && nearest(up(list), '[role=combobox]') !== null;
+  };
   for (const found of deepAll(root, 'input,select,textarea')) {
     const element = /** @type {any} */ (found);
     const tag = element.localName;
     const type = tag === 'input' ? element.type : tag; // as the browser takes it, whatever stands there
-    const isTool = nearest(element, '[role=toolbar], [role=option], [role^=menuitem]') !== null; // of a text with a format, or a list's tick
+    const isTool = searchesList(element) || nearest(element, '[role=toolbar], [role=option], [role^=menuitem]') !== null; // of a text with a format, or a list's tick
     if (/^(hidden|submit|button|image|reset|password)$/.test(type) || element.matches(':disabled') || foreign(element) || isTool)
       continue;
     if (isDatePart(element) || (byLooks && (searchesSite(element) || (!element.readOnly && showsFile(element))))) continue;
@@ -298,7 +303,7 @@
     // A list that always stands there is no closed one.
     if (element.hasAttribute('data-ql-list') && (nearest(up(element), '[role=listbox]') || deepAll(element, '[role=listbox]').some(seen))) continue;
     // What it keeps its value in nobody sees, or nobody can write in.
-    const asks = (/** @type {any} */ field) => field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field)));
+    const asks = (/** @type {any} */ field) => !searchesList(field) && (field.localName === 'select' || (usable(field) && (!field.readOnly || isListField(field))));
     if (!shown(element) || foreign(element) || isDatePart(element) || deepAll(element, 'input, select').some(asks)) continue;
     const select = selectOf(element);
     if ((select && natives.includes(select)) || opensFieldBeside(element)) continue;

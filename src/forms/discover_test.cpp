@@ -764,6 +764,10 @@ TEST_F(Discovers, TheOtherQuestionsWhileAListIsOpen) {
   EXPECT_THAT(read("<div aria-hidden=true><input aria-label=Behind></div><div role=dialog><input role=combobox "
                    "aria-label=Town aria-expanded=true></div>"),
               ElementsAre("combobox: Town"));
+  EXPECT_THAT(
+      read("<main><label>Town</label><div role=combobox aria-label='Options list' tabindex=0 aria-expanded=true>Leeds"
+           "<div role=listbox><input placeholder=Search><div role=option>Leeds</div></div></div></main>"),
+      ElementsAre("combobox: Town"));
 }
 
 // Half of a statement may be written by the style sheet, or stand in a box of its own.
