@@ -46,9 +46,10 @@ Result<std::string> select(Filler& filler, const Control& control, const std::ve
   if (!control.Multiple && labels.size() > 1) labels.resize(1);
   const auto element = TRY(filler.Element(control.ID));
   if (!TRY(element.Call<bool>(filler.Run.Life, script, labels))) return fail("option not found");
-  if (control.Multiple) return filler.Read(control);
+  std::string shown = filler.Read(control);
+  if (control.Multiple && (labels.empty() || !shown.empty() || !filler.Element(control.ID))) return shown;
+  if (control.Multiple) return fail(NotChosen(text::join(labels, ", ")));
   if (labels.empty()) return "";
-  std::string shown;
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     shown = filler.Read(control);
     // When the page has drawn the field anew, the next look at the form tells what became of it.

@@ -23,6 +23,7 @@
     try {
       drawn?.trigger('chosen:updated');
       /** @type {any} */ (this).tomselect?.sync?.();
+      if (this.multiple) /** @type {any} */ (this).slim?.setSelected?.(wanted.map(option => option?.value));
       for (const [widget, refresh] of [
         ['selectpicker', 'refresh'],
         ['niceSelect', 'update'],
