@@ -12,6 +12,7 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
     : known_(applicant), replays_(true) {
   for (const store::FieldResult& field : reviewed) {
     const Key key{field.FieldType, field.Label};
+    if (!field.NeedsReview && !field.HasTrouble()) settled_.emplace(key, field.Value);
     if (field.NeedsReview || field.HasTrouble())
       flagged_.insert_or_assign(key, field.Value);
     else if (field.Source == "llm" && !text::isBlank(field.Value))
@@ -50,7 +51,8 @@ void FormAnswers::Begin(const store::FieldResult& field) {
 
 void FormAnswers::Finish(store::FieldResult& field) {
   const bool empty = field.Value.empty();
-  if (loose_ && !empty && field.Source == "answer_bank") field.NeedsReview = true;
+  const bool settled = settled_.contains({current_, field.Value});
+  if (loose_ && !empty && !settled && field.Source == "answer_bank") field.NeedsReview = true;
   // Nobody has said so: the candidate decides once whether it stands. In a submit he has.
   if (assumed_ && !replays_ && field.Source == "default" && field.Required && !empty) field.NeedsReview = true;
   const bool sure = field.Source == "profile" || field.Source == "answer_bank" || field.Source == "default";

@@ -2,6 +2,7 @@
 // The answers to one form while it is being filled in: what is known, and in a submit what the user reviewed.
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,7 +50,8 @@ class FormAnswers {
   Resolver known_;
   bool replays_ = false;
   std::map<Key, std::deque<Value>> reviewed_;
-  std::map<Key, std::string> flagged_;  // with the values that the user saw
+  std::map<Key, std::string> flagged_;             // with the values that the user saw
+  std::set<std::pair<Key, std::string>> settled_;  // the others, which he let stand
   Key current_;
   Value replayed_;
   bool loose_ = false, assumed_ = false;

@@ -471,8 +471,10 @@ TEST(FormAnswers, ReviewedAnswersComeBackInTheirOrder) {
 
 TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
   const Answers saved{answered("Do you own a bicycle?", "Yes")};
-  FormAnswers answers({.Profile = candidate(saved)});
-  for (const bool required : {true, false}) {
+  const store::FieldResult shown{.Label = "Own bicycle", .FieldType = "text", .Value = "Yes", .Source = "answer_bank"};
+  for (const auto& [required, seen] : {std::pair(true, false), {false, false}, {true, true}}) {
+    FormAnswers answers =
+        seen ? FormAnswers({.Profile = candidate(saved)}, {shown}) : FormAnswers({.Profile = candidate(saved)});
     Control asked = control("text", "Own bicycle");
     asked.Required = required;
     store::FieldResult field = answers.Describe(asked);
@@ -482,7 +484,7 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
     field.Source = value.Source;
     answers.Finish(field);
     EXPECT_EQ(field.Value, "Yes");
-    EXPECT_TRUE(field.NeedsReview);
+    EXPECT_NE(field.NeedsReview, seen) << "once";
   }
 }
 

@@ -182,9 +182,8 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
 }
 
 bool StepsToCome(const forms::Run& run) {
-  static const Pattern next("(?i)" + AnyOf({NextText, ReviewText}));
   const auto view = ViewPage(run, {.Generic = true});
-  return view && view->Ready != "loading" && (view->Part || next.matches(view->WayOn)) && !Thanks(*view, PageBefore());
+  return view && view->Ready != "loading" && !view->WayOn.empty() && !Thanks(*view, PageBefore());
 }
 
 Result<void> Accept(forms::Outcome& outcome, Proof proof) {

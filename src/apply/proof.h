@@ -88,7 +88,8 @@ struct Proof {
 // Asked only once the site has taken what was sent: a page can thank for nothing, and write any address into its bar.
 std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, const PageBefore& before);
 
-// Whether the page still stands in a step of an application that others follow: what was handed in so far is none yet.
+// Whether the page still stands in an application that other steps follow, or that waits to be sent: what was handed in
+// so far is none yet.
 bool StepsToCome(const forms::Run& run);
 
 // Writes it into the outcome; ErrLeftToFinish when he must still do something.

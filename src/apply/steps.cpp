@@ -254,7 +254,7 @@ class Walker {
     targets.push_back("POST " + std::string(WithoutQuery(action)));
     for (std::string& target : targets) target = "^" + patternQuoted(target) + R"(([?#]|$))";
     if (sends.empty()) targets.push_back(R"(^\w+ https?://)" + patternQuoted(forms::PageHost(run)) + "[:/]");
-    const auto steps = run.Guard->AddSteps(targets);
+    const auto steps = run.Guard->AddSteps(targets, guard::Guard::Tells::Step);
     const auto form = TRY(run.Guard->AllowForm(limit, element));
     auto change = advance(control);
     if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);

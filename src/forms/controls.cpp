@@ -128,7 +128,7 @@ bool vouches(const Control& control) {
   static const Pattern word(
       R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
       R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?|)"
-      R"((?:i|ive) (?:have )?(?:read|reviewed|understood)|li e|he leido|jai lu|gelesen|)"
+      R"((?:i|ive) (?:have )?(?:read|reviewed|understood|understand|acknowledge)|li e|(?:estou|declaro) ciente|he leido|jai lu|gelesen|)"
       R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)"),
       extra(
           R"(\b(?:newsletters?|news|marketing|offers?|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|futur[a-z]*|)"

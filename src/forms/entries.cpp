@@ -226,20 +226,61 @@ bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const
   return true;
 }
 
-// The entry that is being written. False when the page doesn't let it go, or he looks at it first.
+// All that the page says, line by line.
+std::string linesOn(const Filler& filler) {
+  static const std::string script = browser::PageScript("() => linesOn(document)");
+  return filler.Run.Tab.Call<std::string>(filler.Run.Life, script).value_or("");
+}
+std::string newLine(std::string_view before, std::string_view now) {
+  for (const std::string_view line : text::split(now, "\n"))
+    if (!text::isBlank(line) && !text::contains(before, line)) return std::string(text::trim(line));
+  return {};
+}
+
+// Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
+void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry, std::string_view before) {
+  FieldResult* first = nullptr;
+  bool named = false;
+  for (const std::string& id : entry.Fields) {
+    const auto place = state.Records.InStep(id);
+    const auto element = filler.Element(id);
+    if (!place || !element) continue;
+    FieldResult& field = filler.Fields[*place];
+    if (!first) first = &field;
+    const std::string said = objectionTo(filler, *element);
+    named = named || !said.empty() || (field.Required && text::isBlank(field.Value));
+    if (said.empty()) continue;
+    field.Required = field.NeedsReview = true;
+    field.Fail(Refused(said));
+  }
+  if (named || !first) return;
+  const std::string said = newLine(before, linesOn(filler));
+  first->NeedsReview = true;
+  first->Fail(said.empty() ? NotKept("") : Refused(said));
+}
+
+// The entry that is being written. One that the page refuses, or that he looks at first, is given up. False when the
+// page doesn't let it go.
 bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   History& history = state.History;
   const auto [about, blank, unseen] = writtenIn(filler, state, entry);
-  if (unseen || !history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
+  if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
   // Without the latest job his application would tell of none, and many a page marks more than it wants.
   const bool whole =
       about && (about->Place > 0 || about->Kind == EntryKind::Referee || about->Kind == EntryKind::Certificate);
   const auto isKept = [&] {
-    if ((blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
+    if (unseen || (blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
     const bool listed = !about || toldOn(filler).contains(*about);
     return !((blank || !listed) && isRefused(filler, entry));
   };
-  if (!isKept()) return blank && about && leaveOpen(filler, state, entry, *about);
+  const std::string before = linesOn(filler);
+  if (!isKept()) {
+    if (!unseen && !blank && !history.HeldBack) {
+      markRefused(filler, state, entry, before);
+      if (about) history.Enough.insert(about->Kind);  // the next one would end the same
+    }
+    return about && leaveOpen(filler, state, entry, *about);
+  }
   if (about) history.Saved.insert(*about);
   history.Written.reset();
   release(state, entry);

@@ -364,6 +364,20 @@ TEST_F(Entries, WhichAButtonTakesThatThePageExplains) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+// Also where a whole step asks for nothing else, and he has only one to tell.
+TEST_F(Entries, WhichAButtonTakesOnAPageOfTheirOwn) {
+  run.Applicant.Profile.Experience.resize(1);
+  open(
+      R"js(<form><h3>Part 5: Employment Record</h3><p>Complete the boxes and press Add for each entry.</p><table id=jobs><tr><td>No entries have been added.</table>
+      <table><tr><td>Employer *<td><input id=who><tr><td>Position Held *<td><input id=what></table><p><input type=button value=Add onclick="add()"></p>
+      <p><input type=submit value="< Previous"> <input type=submit value="Save and Continue >"></p></form><script>
+      const add = () => { jobs.rows[0].cells[0].textContent = who.value; who.value = what.value = ''; };
+      const told = () => `${jobs.textContent.trim()}, ${who.value}`</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, ") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhichAButtonTakesWithoutAWord) {
   open(
       R"js(<form><fieldset><legend>Address</legend><label>State *<input></label></fieldset><fieldset><legend>Employment</legend><table id=jobs></table>
@@ -535,7 +549,7 @@ TEST_F(Entries, OfThoseWhoSpeakForHim) {
       R"js(<form><label>Email<input type=email></label><h2>References</h2><p>Please enter two referees who have managed you.</p>
       <ul id=list></ul><button type=button onclick="box.style.display = 'block'">Add referee</button></form>
     <div id=box role=dialog style="display:none"><form onsubmit="return save()"><label>Name *<input id=who></label><label>Job title *<input></label>
-      <button type=button>Cancel</button><button>Save</button></form></div><script>
+      <button type=button onclick="box.style.display = 'none'">Cancel</button><button>Save</button></form></div><script>
       const told = () => list.innerText.replace(/\s+/g, ' ');
       const save = () => { list.insertAdjacentHTML('beforeend', `<li>${who.value} <a href="#">Remove</a></li>`); box.style.display = 'none';
         box.querySelector('form').reset(); return false; }</script>)js";
@@ -544,7 +558,8 @@ TEST_F(Entries, OfThoseWhoSpeakForHim) {
   ASSERT_TRUE(asks.FillStep());
   std::vector<std::string> open_;
   for (const FieldResult& field : asks.Unfilled()) open_.push_back(field.Label);
-  EXPECT_THAT(open_, testing::ElementsAre("Referee 1: Name", "Referee 1: Job title"));
+  EXPECT_THAT(open_, testing::ElementsAre("Referee 1: Name", "Referee 1: Job title", "Referee 2: Name",
+                                          "Referee 2: Job title"));
   for (const auto& [question, text] :
        {std::pair("Referee 1: Name", "Karen Hollis"), std::pair("Referee 1: Job title", "Foreman"),
         std::pair("Referee 2: Name", "Dave Rountree"), std::pair("Referee 2: Job title", "Owner")})
@@ -592,6 +607,35 @@ TEST_F(Entries, WhoseMonthsStandInAPanel) {
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "May 2019") << json::write(filler.Fields);
   EXPECT_EQ(filler.Fields.back().Value, "2019-05");
+}
+
+// He reads why, and the form doesn't stay hidden behind it.
+TEST_F(Entries, WhichThePageRefuses) {
+  run.Applicant.Profile.Languages = {{"English", "Fluent"}};
+  const std::string page =
+      R"js(<form><label>Email<input type=email></label><h3>Employment</h3><button type=button onclick="job.hidden = false">Add job</button>
+      <h3>Languages</h3><button type=button onclick="tongue.hidden = false">Add language</button></form>
+    <div id=job role=dialog hidden><p id=over></p><label>Employer *<input></label><label>Job title *<input></label>
+      <label>Employer address<input id=where aria-describedby=why></label><div id=why></div><button>Cancel</button><button>Save</button></div>
+    <div id=tongue role=dialog hidden><label>Language *<input></label><label>Level *<input></label><button>Cancel</button><button>Save</button></div><script>
+      const all = [], told = () => all.join(', '), [cancel, save] = job.querySelectorAll('button');
+      cancel.onclick = () => { job.hidden = true; };
+      save.onclick = () => { REFUSE };
+      tongue.lastChild.onclick = () => { all.push(tongue.querySelector('input').value); tongue.hidden = true; };</script>)js";
+  for (const auto& [refuse, about, said] :
+       {std::tuple("over.textContent = 'Your dates overlap.'", "Employer", "Your dates overlap."),
+        std::tuple("", "Employer", ""),
+        std::tuple("where.setAttribute('aria-invalid', true); why.textContent = 'Please give its town.'",
+                   "Employer address", "Please give its town.")}) {
+    SCOPED_TRACE(refuse);
+    open(text::replaceAll(page, "REFUSE", refuse));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    const FieldResult& field = fieldOf(filler.Fields, about);
+    EXPECT_TRUE(field.NeedsReview && text::contains(field.Err, said)) << json::write(filler.Fields);
+    EXPECT_EQ(list(), "English") << "the next part follows all the same";
+    EXPECT_TRUE(run.Tab.Call<bool>(run.Life, "() => job.hidden").value());
+  }
 }
 
 TEST_F(Entries, HisLanguagesOneByOne) {

@@ -1308,6 +1308,14 @@ TEST_F(Fills, ADateWhoseCalendarWouldOpenUnderTheMouse) {
   EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => day.value").value_or(""), outcome.Fields[0].Value);
 }
 
+// A library marks the whole form by how its dates are filled in.
+TEST_F(Fills, ATextInAFormWithDates) {
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Shoe size"), .Question = "Shoe size", .Text = "EU 42"}};
+  open(R"(<form class="ng-valid-date"><p><label>Shoe size * <input name=size></label></p></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["size"], "EU 42") << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, ADateWhereThePeriodIsKnown) {
   run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
   answerer->Answers = {{"Earliest start", "2031-02-01"}};  // nobody asks it for what the profile tells

@@ -22,8 +22,9 @@
     const drawn = page?.jQuery?.(this);
     try {
       drawn?.trigger('chosen:updated');
-      /** @type {any} */ (this).tomselect?.sync?.();
-      if (this.multiple) /** @type {any} */ (this).slim?.setSelected?.(wanted.map(option => option?.value));
+      const values = wanted.map(option => option?.value || '');
+      /** @type {any} */ (this).tomselect?.setValue?.(values); // what follows from the choice hangs on its own event
+      if (this.multiple) /** @type {any} */ (this).slim?.setSelected?.(values);
       for (const [widget, refresh] of [
         ['selectpicker', 'refresh'],
         ['niceSelect', 'update'],

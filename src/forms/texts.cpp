@@ -245,8 +245,9 @@ class TextField {
             [amount](std::string_view shown, std::string_view) { return showsAmount(shown, amount); }};
   }
   Writing asDate() const {
-    return {{value.Text}, [shape = shape](std::string_view shown, std::string_view wanted) {
-              const auto day = ReadWritten(shape, shown);
+    return {{value.Text}, [this](std::string_view shown, std::string_view wanted) {
+              auto day = ReadWritten(shape, shown);
+              if (!day) day = filler.DateIn(shown);  // some write it out: "21 Feb 1988"
               return sameText(shown, wanted) || (day && day == ReadWritten(shape, wanted));
             }};
   }

@@ -444,7 +444,7 @@ bool GuardedTab::asksWhatItBrings(const Paused& paused, const Url* url) const {
 // What a described site is told before the click is a draft.
 bool GuardedTab::goesAsForm(const Paused& paused, SentRequest::Reason reason) const {
   if (!submits || open || !lent) return false;
-  return reason == SentRequest::Reason::Step ||
+  return (reason == SentRequest::Reason::Step && handing > 0) ||
          (reason == SentRequest::Reason::Upload && paused.resourceType == "Document");
 }
 
@@ -655,14 +655,17 @@ void Guard::SetDestination(AddressTest test) {
   tab_->destination = std::move(test);
 }
 
-Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns) {
+Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns, Tells what) {
   auto added = compiled(patterns);
+  const int handing = what == Tells::Step ? 1 : 0;
   {
     std::lock_guard lock(tab_->mutex);
+    tab_->handing += handing;
     tab_->moreSteps.insert(tab_->moreSteps.end(), added.begin(), added.end());
   }
-  return Steps(nullptr, [guarded = tab_, added = std::move(added)](void*) {
+  return Steps(nullptr, [guarded = tab_, handing, added = std::move(added)](void*) {
     std::lock_guard lock(guarded->mutex);
+    guarded->handing -= handing;
     std::erase_if(guarded->moreSteps, [&](const auto& step) { return std::ranges::find(added, step) != added.end(); });
   });
 }

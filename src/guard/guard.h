@@ -122,7 +122,8 @@ class Guard {
   void SetDestination(AddressTest test);
   // Further patterns like Rules::Steps, until the answer is dropped.
   using Steps = std::shared_ptr<void>;
-  [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns);
+  enum class Tells { Part, Step };  // one answer or entry, which nobody takes for an application; or a step of the form
+  [[nodiscard]] Steps AddSteps(const std::vector<std::string>& patterns, Tells what = Tells::Part);
   // While the answer lives, the page may keep files: with its own site, and where sites store them. Never in a tab that
   // was opened without a right, and where the form itself goes only with the form, which the program hands in: what a
   // script sends there is an application.

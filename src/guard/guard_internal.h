@@ -114,6 +114,7 @@ struct GuardedTab {
   std::function<std::string()> changed;  // see Guard::LookBeforeSending
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
+  int handing = 0;                                        // how many of those lists let a whole step pass
   std::vector<std::shared_ptr<const Pattern>> saves;
   ExpectedAnswers expected;
   std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back

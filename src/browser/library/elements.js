@@ -217,8 +217,8 @@ function named(element, id) {
     }
     return all[0];
   };
-  for (let root = /** @type {any} */ (element.getRootNode()); root; root = root.host?.getRootNode()) {
-    const found = root.getElementById?.(id) && close([...root.querySelectorAll(`#${CSS.escape(id)}`)]);
+  for (let root = /** @type {any} */ (element.getRootNode()); id && root; root = root.host?.getRootNode()) {
+    const found = close([...root.querySelectorAll(`#${CSS.escape(id)}`)]); // some libraries forbid getElementById there
     if (found) return found;
   }
   return document.getElementById(id);

@@ -207,7 +207,7 @@ function isCalendar(field) {
   )
     return true;
   for (let at = /** @type {Element | null} */ (field), level = 0; at && level < 3; at = up(at), ++level) {
-    const names = at.getAttribute('class') || '';
+    const names = (at.getAttribute('class') || '').replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
     if (words.test(names) && !others.test(names)) return true;
   }
   return false;
