@@ -707,6 +707,15 @@ TEST_F(Fills, ADayWhereAKeyPicksAnotherOne) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "09/05/1974") << json::write(filler.Fields);
 }
 
+TEST_F(Fills, SeveralOfAListThatThePageTakesBack) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Tools that you know", .Text = "Saw, Drill"}};
+  open(R"(<form><label>Email<input type=email></label><label>Tools that you know *<select multiple
+    onchange="for (const option of options) option.selected = false"><option>Saw<option>Drill<option>File</select></label></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(outcome.Unfilled.size(), 1u);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Tools that you know").ErrKind, "not_chosen") << json::write(outcome.Fields);
+}
+
 // It reads "1990-05-14" as some other day.
 TEST_F(Fills, ADayWhoseMonthThePageNames) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
