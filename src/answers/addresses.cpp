@@ -35,6 +35,9 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
 }
 
 std::optional<House> houseIn(std::string_view line) {
+  // "Flat 2, 61 Chelmer Road" is written as one, and of two numbers.
+  static const Pattern flatFirst(R"((?i)^(?:flat|apartment|apt|unit|suite|studio|room)\b[^,]*,)");
+  if (flatFirst.matches(line)) return std::nullopt;
   static const Pattern before(R"(^(\d+[A-Za-z]?(?:[-/]\d+)?),?\s+(\p{Lu}[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
       behindComma(R"((?i)^(.*\p{L}[^,]*),\s*(?:n[º°o]?\.?\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:(?:,\s*|\s+)(.+))?$)"),
       behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)");

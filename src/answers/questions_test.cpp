@@ -785,6 +785,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
                       .End = "2015"}};
   profile::Profile inOneLine = nurse;
   inOneLine.Answers = {{"q_1", "Domicilio", "Calle Arragueta 22, 3.º B"}};
+  profile::Profile flatFirst = nurse;
+  flatFirst.Answers = {{"q_1", "Address line 1", "Flat 2, 61 Chelmer Road"}};
   struct Field {
     Control control;
     const char* answer;
@@ -800,6 +802,7 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {nurse, {text("Address line 1", "Calle de Lagasca 18"), text("Address line 2", "3º B")}},
       {inOneLine, {text("Calle y número", "Calle Arragueta 22"), text("Piso y puerta", "3.º B")}},
       {inOneLine, {text("Dirección", "Calle Arragueta 22, 3.º B")}},
+      {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},
       {nurse,
        {list("Titulación", {"Grado o Diplomatura en Enfermería", "Grado o Diplomatura en Fisioterapia"},
              "Grado o Diplomatura en Enfermería"),
