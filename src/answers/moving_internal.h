@@ -17,9 +17,6 @@ Where whereIs(std::string_view text, const std::vector<std::string>& places);
 // A job in several places is inside when one of them is.
 Where whereIsJob(std::string_view location, const std::vector<std::string>& places);
 
-// Whether a question speaks of a place.
-bool namesPlace(std::string_view question);
-
 // Whether he would move to the place that a text names. "Yes, within the EU" is a no to Austin.
 Value moves(const Known& known, std::string_view to);
 // Whether he would move to where the job is, as far as he told.

@@ -1,7 +1,9 @@
 #include "answers/names_and_places.h"
 
+#include "answers/wording_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "judge/countries.h"
 
 namespace quillon::answers {
 
@@ -32,5 +34,7 @@ std::string CountryPartOf(std::string_view location) {
   const auto parts = PlaceParts(location);
   return parts.size() > 1 ? parts.back() : std::string();
 }
+
+bool SpeaksOfPlace(std::string_view text) { return judge::PlacesWithin(withoutCodes(text), {}).Found; }
 
 }  // namespace quillon::answers

@@ -18,4 +18,7 @@ std::string CityOf(std::string_view location);
 std::vector<std::string> PlaceParts(std::string_view location);  // the city first
 std::string CountryPartOf(std::string_view location);
 
+// Whether a text speaks of a place.
+bool SpeaksOfPlace(std::string_view text);
+
 }  // namespace quillon::answers

@@ -121,7 +121,7 @@ class Claims {
     if (speaksOfMoving(normal)) return ofMover(said);
     // "Which part of São Paulo do you live in?" Who lives there lives in one of its parts.
     if (isPartOfTown(normal) && livesInOneOf(home_.location, beside_.question) != false) return {};
-    const bool named = namesPlace(text) || !regionOf(normal).empty();
+    const bool named = SpeaksOfPlace(text) || !regionOf(normal).empty();
     const bool known = !home_.country.empty() && !country_.empty(), foreign = known && home_.country != country_;
     const auto when = [&](bool holds) { return known ? std::optional(holds) : std::nullopt; };
     if (marks & outside) {
@@ -216,7 +216,7 @@ class Claims {
     if (const auto there = livesInOneOf(home_.location, text, Listed::ByOr)) return there;
     // What lies in another country isn't his.
     const std::string country = judge::TextCountry(text);
-    const std::string& where = country.empty() && !namesPlace(text) && isName(text) ? country_ : country;
+    const std::string& where = country.empty() && !SpeaksOfPlace(text) && isName(text) ? country_ : country;
     if (!where.empty() && !home_.country.empty() && where != home_.country) return false;
     if (judge::PlacesWithin(text, {home_.location}).Near) return (marks & around) != 0;
     if (where.empty() || home_.city.empty()) return std::nullopt;
@@ -318,7 +318,7 @@ std::optional<bool> livesInOneOf(std::string_view home, std::string_view text, L
   int named = 0;
   bool sure = true;
   for (const std::string_view part : between.split(text)) {
-    if (!namesPlace(part)) continue;
+    if (!SpeaksOfPlace(part)) continue;
     ++named;
     const auto there = judge::LivesIn(home, part);
     if (there == true) return true;

@@ -7,7 +7,7 @@
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/manner_internal.h"
-#include "answers/moving_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -140,7 +140,7 @@ Words namesIn(std::string_view question) {
 
 // "When are you available?" "On weekdays": that is no day on which he could start, nor a yes to one.
 bool mayAnswer(std::string_view intent, std::string_view text) {
-  if (intent == FactDegreeStatus) return !namesPlace(text);  // "Estado" is a state, too
+  if (intent == FactDegreeStatus) return !SpeaksOfPlace(text);  // "Estado" is a state, too
   if (intent != IntentNoticePeriod) return true;
   const std::string normal = Normalize(text);
   const bool timed =

@@ -2,7 +2,8 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
-#include "answers/moving_internal.h"
+#include "answers/known_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/peoples_internal.h"
@@ -177,7 +178,7 @@ Nation nationAsked(const Asked& asked) {
   // "For a federal clearance you must be a citizen": of the job's country.
   static const Phrases here{"federal",    "clearance",  "this country", "here",   "credenciacao",
                             "neste pais", "deste pais", "no pais",      "do pais"};
-  if (named.empty() && !namesUnion(question) && !namesPlace(question) && here.in(Normalize(question)))
+  if (named.empty() && !namesUnion(question) && !SpeaksOfPlace(question) && here.in(Normalize(question)))
     named = asked.held.country;
   // "An Irish or other EU passport"
   static const Phrases another{"or other", "or another",  "or any other", "ou outra",

@@ -4,7 +4,8 @@
 #include "answers/facts_internal.h"
 #include "answers/hours_internal.h"
 #include "answers/intents.h"
-#include "answers/moving_internal.h"
+#include "answers/known_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/stances_internal.h"
@@ -80,7 +81,7 @@ Value travel(const Asked& asked) {
   // "Would you travel to our Dublin office every day?" asks for the way to work.
   static const Phrases toWork{"every day", "each day",    "daily",     "todos os dias",
                               "todo dia",  "diariamente", "home again"};
-  if (namesPlace(asked.question) && toWork.in(Normalize(asked.question))) return {};
+  if (SpeaksOfPlace(asked.question) && toWork.in(Normalize(asked.question))) return {};
   Value value = travelTold(asked);
   const auto can = shareIn(value.Text), must = shareIn(asked.all);
   if (!can || !must || polarityOf(value) == Polarity::No || asked.control.Options.size() > 2) return value;

@@ -5,9 +5,9 @@
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/known_internal.h"
 #include "answers/learn_internal.h"
 #include "answers/manner_internal.h"
-#include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phones_internal.h"
@@ -378,7 +378,7 @@ Value phone(const Asked& asked) {
   // "UK telephone number": he has one, or another country's.
   const std::string_view number = std::string_view(asked.question).substr(0, asked.question.find('('));
   const std::vector<std::string> countries = judge::CountryCodes(withoutCodes(number));
-  const bool fits = !namesPlace(number) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
+  const bool fits = !SpeaksOfPlace(number) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
   return fits ? value : Value();
 }
 

@@ -50,7 +50,7 @@ Where whereIsJob(std::string_view location, const std::vector<std::string>& plac
 
 Value moves(const Known& known, std::string_view to) {
   Value value = known.saved(IntentRelocation);
-  if (polarityOf(value) != Polarity::Yes || !namesPlace(value.Text)) return value;
+  if (polarityOf(value) != Polarity::Yes || !SpeaksOfPlace(value.Text)) return value;
   std::string country = judge::TextCountry(withoutCodes(to));
   // "Charlotte, NC"
   if (country.empty() && HasPhrase(Normalize(to), Normalize(CityOf(known.job.Location)))) country = known.country;
@@ -88,7 +88,7 @@ bool speaksOfMoving(std::string_view normal) {
 
 std::string movingSituation(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
-  const std::string_view to = namesPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
+  const std::string_view to = SpeaksOfPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
   std::vector<std::string> here, goes, stays;
   for (const Option& option : asked.control.Options) {
     // "I don't live there, but I'd move": the second half tells.
@@ -137,15 +137,13 @@ std::string movingOption(const Asked& asked) {
   });
 }
 
-bool namesPlace(std::string_view question) { return whereIs(question, {}) != Where::Unsaid; }
-
 namespace {
 
 // The option of who lives there already, where the job is: "I live in the area", "I'm in Dublin now".
 std::string livesHere(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
   // "The team sits in Cork. Would you relocate?" asks of there, wherever else the company is.
-  const std::string_view to = namesPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
+  const std::string_view to = SpeaksOfPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
   // Of many towns only the country is known, and who lives there may live far from the job.
   const bool sameName = HasPhrase(Normalize(to), Normalize(CityOf(home))),
              sameTown = judge::NamesTown(to) && judge::LivesIn(home, withoutCodes(to)) == true;
@@ -205,11 +203,11 @@ std::string mustMove(const Asked& asked) {
                            "vaga", "cargo", "funcao",   "trabalho", "trabalhar", "puesto", "case"};
   static const Phrases assisted{"relocation assistance", "relocation support", "relocation package", "relocation help"};
   if ((!settling.in(normal) && !speaksOfMoving(normal)) || !him.in(normal) ||
-      !(job.in(normal) || assisted.in(normal) || namesPlace(asked.question)))
+      !(job.in(normal) || assisted.in(normal) || SpeaksOfPlace(asked.question)))
     return "";
-  const std::string to = namesPlace(asked.question) ? std::string(asked.question)
-                         : namesPlace(asked.all)    ? std::string(asked.all)
-                                                    : asked.known.job.Location;
+  const std::string to = SpeaksOfPlace(asked.question) ? std::string(asked.question)
+                         : SpeaksOfPlace(asked.all)    ? std::string(asked.all)
+                                                       : asked.known.job.Location;
   const auto lives = judge::LivesIn(home, withoutCodes(to));
   // Who lives in another town may say yes or no to "Do you live here, or would you have to move?"
   const bool says = std::ranges::any_of(
@@ -235,9 +233,9 @@ Value wouldMoveThere(const Asked& asked) {
   if (const std::string his = movingSituation(asked); !his.empty()) return answer(his, fromProfile);
   const std::vector<std::string> home{asked.profile().Basics.Location};
   const Where named = whereIs(asked.question, asked.candidate().places);
-  const std::string_view there = named != Where::Unsaid  ? asked.question
-                                 : namesPlace(asked.all) ? asked.all
-                                                         : std::string_view(asked.known.job.Location);
+  const std::string_view there = named != Where::Unsaid     ? asked.question
+                                 : SpeaksOfPlace(asked.all) ? asked.all
+                                                            : std::string_view(asked.known.job.Location);
   if (asksForEither(asked) && whereIs(there, home) == Where::Inside) {
     if (asked.control.Kind == "combobox" && asked.control.Options.empty()) return answer(alreadyThere, fromProfile);
     const bool plain = asked.control.Options.empty() || isYesOrNo(Labels(asked.control.Options));

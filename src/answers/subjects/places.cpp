@@ -45,7 +45,7 @@ bool asksForState(std::string_view normal, std::string_view home, std::string_vi
 }
 
 std::string state(const Asked& asked) {
-  if (namesPlace(asked.question) && asksWhether(Normalize(asked.question)))  // "Is Texas your state of residence?"
+  if (SpeaksOfPlace(asked.question) && asksWhether(Normalize(asked.question)))  // "Is Texas your state of residence?"
     return place(asked, IntentLocation).Text;
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
   if (typesText(asked.control)) {
@@ -150,15 +150,15 @@ std::string placeAsked(const Asked& asked) {
   // "Do you live in another country, like Norway or Canada?"
   static const Pattern examples(R"((?i),?\s(?:like|such as|como|tais como|e\.g\.)\s[^?]*)");
   const std::string question = withStateNames(examples.replaceAll(asked.question, ""));
-  if (namesPlace(question)) return question;
+  if (SpeaksOfPlace(question)) return question;
   const std::string normal = Normalize(asked.question);
   // Few towns are known as places, but the job's is told.
   if (asksWhether(normal) && HasPhrase(normal, Normalize(CityOf(asked.known.job.Location))))
     return asked.known.job.Location;
-  if (pointsBeside(normal)) return namesPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
+  if (pointsBeside(normal)) return SpeaksOfPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
   static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
   if (!asksWhether(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
-  if (namesPlace(asked.beside)) return std::string(asked.beside);
+  if (SpeaksOfPlace(asked.beside)) return std::string(asked.beside);
   // "Local candidate?", "Mora na cidade da vaga?", "Você mora no exterior?"
   constexpr uint32_t here = 1, abroad = 2;
   static const Phrases words{

@@ -3,7 +3,8 @@
 
 #include "answers/companies_internal.h"
 #include "answers/intents.h"
-#include "answers/moving_internal.h"
+#include "answers/known_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/permission_internal.h"
@@ -229,7 +230,8 @@ bool saysRight(const Asked& asked) {
   if (asked.tongue == Tongue::English && others.in(normal) && !him.in(normal)) return false;
   if (law.in(normal).any()) return true;
   const std::string spelled = withoutCodes(asked.question);
-  const bool country = namesPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
+  const bool country =
+      SpeaksOfPlace(asked.question) && !judge::NamesTown(spelled) && !judge::NamesPartOfCountry(spelled);
   return (country || law.in(all).any()) && asksOnlyOfRight(asked.question);
 }
 
@@ -244,14 +246,14 @@ std::vector<std::string> countriesIn(std::string_view text) {
 // him.
 std::string countryAsked(const Asked& asked, bool authorised) {
   const std::string& held = asked.held.country;
-  const bool away = !namesPlace(asked.question) && pointsAway(asked.question);
-  if (away && !namesPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
-  const bool back = away || (!namesPlace(asked.question) && asksOnlyOfRight(asked.question));
+  const bool away = !SpeaksOfPlace(asked.question) && pointsAway(asked.question);
+  if (away && !SpeaksOfPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
+  const bool back = away || (!SpeaksOfPlace(asked.question) && asksOnlyOfRight(asked.question));
   const std::string_view text = back ? asked.all : asked.question;
   // "Employment at Redstone": Redstone Aeroworks is no town.
   const std::string employer = companyIn(text, asked.known.job.Company);
   if (!held.empty() && !employer.empty() &&
-      !namesPlace(text::replaceAll(fmt::format(" {} ", Normalize(text)), fmt::format(" {} ", employer), " ")))
+      !SpeaksOfPlace(text::replaceAll(fmt::format(" {} ", Normalize(text)), fmt::format(" {} ", employer), " ")))
     return held;
   const std::vector<std::string> countries = countriesIn(text);
   if (countries.size() > 1) {
@@ -269,7 +271,7 @@ std::string countryAsked(const Asked& asked, bool authorised) {
   // "The German labour market" is Germany's.
   const bool named =
       !labelCountry(text, asked.candidate().homeCountry).empty() || (!held.empty() && countryOfPeople(text) == held);
-  return named || !namesPlace(text) ? held : "";
+  return named || !SpeaksOfPlace(text) ? held : "";
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "answers/learn_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/moving_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -190,7 +191,8 @@ Value office(const Asked& asked) {
     const std::string stays = away && wouldMoveToJob(asked) == false ? movingOption(asked) : "";
     return stays.empty() ? value : answer(stays, value.Source);
   }
-  const std::string_view to = namesPlace(asked.question) ? asked.question : std::string_view(asked.known.job.Location);
+  const std::string_view to =
+      SpeaksOfPlace(asked.question) ? asked.question : std::string_view(asked.known.job.Location);
   const auto lives = judge::LivesIn(asked.profile().Basics.Location, withoutCodes(to));
   if (!lives) return value;
   const std::string one = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
