@@ -7,8 +7,10 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
+#include "answers/words/experience_internal.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -57,6 +59,14 @@ bool asksForSignature(std::string_view label) {
   return signature.in(Normalize(label)) != 0;
 }
 
+// "How much experience?", right behind "Do you have experience in retail?"
+bool asksHowMuchOf(const Control& before, const Control& control) {
+  static const Phrases extent = phrasesOf(words::howMuch),
+                       experience{"experience", "experiencia", "worked", "trabalhou", "trabajado"};
+  return marksOfAll(extent, Normalize(CleanLabel(control.Label))) != 0 && opensWithVerb(before.Label) &&
+         experience.in(Normalize(before.Label)) != 0;
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -80,6 +90,8 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
+    if (i > 0 && asksHowMuchOf(controls[i - 1], control))
+      labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
   }
   for (size_t i = 0; i < controls.size(); ++i) {
     controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);

@@ -813,6 +813,12 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {nurse,
        {list("Do you have a bachelor's degree?", yesNo, "Yes"),
         text("Which university did you attend?", "Universidad de Zaragoza")}},
+      {nurse,
+       {list("Tens experiência em supermercados?", {"Sim", "Não"}, ""),
+        list("Quanto tempo de experiência?", {"Menos de 1 ano", "1 a 3 anos", "Mais de 3 anos"}, "")}},
+      {nurse, {list("Do you have experience in retail?", yesNo, ""), text("How many years of experience?", "")}},
+      {nurse,
+       {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
   };
   for (const auto& [who, fields] : forms) {
     const Resolver resolver(Prepare(who), jobIn("Zaragoza, España"));
@@ -836,6 +842,7 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
                                        {"q_2", "Licence number", "A58213"},
                                        {"q_3", "Gender", "Man"},
                                        {"q_5", "Do you have a valid Working with Children Check?", "Yes"},
+                                       {"q_6", "Do you have a valid driver's license?", "Yes"},
                                        {"q_4", "Are you an Indigenous person?", "No"}});
   driver.Certs = {"Driver CPC card (valid until 9 September 2029)"};
   const Resolver resolver(Prepare(driver), jobIn("Geelong, VIC"));
@@ -848,6 +855,7 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
         {"text", "Licence number", "", "A58213"},
         {"text", "Licence number", "White Card", ""},
         {"text", "Working with Children Check number", "", ""},
+        {"text", "Driver's License State", "", ""},
         {"text", "Expiration date", "Driver's license", ""},
         {"text", "Expiration date", "Driver CPC card", "9 September 2029"},
         {"radio", "Do you identify as an Indigenous person?", "", "No"},

@@ -396,9 +396,10 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
-  // "How often?" wants no yes, and so does "Certificate number".
-  static const Phrases datum{"number",   "surname", "phone",    "telephone", "date", "numero", "sobrenome",
-                             "apellido", "apelido", "telefone", "telefono",  "data", "fecha"};
+  // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
+  static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",
+                             "apellido", "apelido", "telefone", "telefono",  "data",     "fecha",  "state",
+                             "province", "county",  "country",  "estado",    "provincia"};
   if (takesWords(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks) &&
       (asks(said.asks) || datum.in(Normalize(said.asks))))
     return {};
