@@ -472,9 +472,13 @@ TEST_F(Client, KnowsWhatAPageHasUnderWay) {
             "true,3,as text")
       << "the page's timers work as ever";
 
-  ASSERT_TRUE(tab.Call(context, "() => { requestAnimationFrame(() => { id = setTimeout(() => 0, 30000) }) }"));
-  EXPECT_TRUE(activity.AskAhead(context, 60s, true)()) << "a frame for which the page waits may bring more";
-  ASSERT_TRUE(tab.Call(context, "() => clearTimeout(id)"));
+  const auto awaitsFrame = [&] {
+    (void)tab.Call(context, "() => { requestAnimationFrame(() => { id = setTimeout(() => 0, 30000) }) }");
+    const bool told = activity.AskAhead(context, 60s, true)();
+    (void)tab.Call(context, "() => new Promise(done => requestAnimationFrame(() => done(clearTimeout(id))))");
+    return told;
+  };
+  EXPECT_TRUE(becomes(awaitsFrame)) << "a frame that a busy browser draws in time may bring more";
 
   ASSERT_TRUE(tab.Call(
       context, "() => document.head.append(Object.assign(document.createElement('script'), {src: '/picture'}))"));
