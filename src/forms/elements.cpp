@@ -343,8 +343,8 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
   auto options = WaitOptions(control.ID, "", 700ms);
   // One that wants a search first has put the focus there.
   static const std::string search = browser::PageScript(scripts::searchField);
-  const auto field =
-      options.empty() ? Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt) : std::nullopt;
+  const auto searched = [&] { return Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt); };
+  const auto field = options.empty() ? searched() : std::nullopt;
   if (field && !element.Call<bool>(Run.Life, scripts::hasFocus).value_or(true)) return {};
   // In a list that stays closed the key may choose the next option.
   std::array ways{openByKey, openByArrow};
@@ -352,6 +352,8 @@ std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Con
     std::swap(ways[0], ways[1]);
   for (const auto& way : ways)
     if (options.empty()) options = way(*this, element, control);
+  // The arrow may have taken the focus from where one searches.
+  if (options.empty() && field && !searched()) (void)field->Focus(Run.Life);
   return wholeList(*this, control, "", std::move(options));
 }
 

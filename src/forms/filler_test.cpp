@@ -14,6 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Pair;
 
 struct Fills : FormTest {};
 
@@ -151,6 +152,33 @@ TEST_F(Fills, HisAddressAmongThoseOfItsStreet) {
     </script>)js");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["home"], "14 High Street, Kew VIC 3101");
+}
+
+// Its arrow opens nothing yet, and takes the focus.
+TEST_F(Fills, APostalCodeThatIsSearchedForAndBringsTheTown) {
+  run.Applicant.Profile.Basics.Location = "Dayton, Ohio, United States";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "ZIP code", .Text = "45403"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "ZIP code", .Intent = "personal_data"}}});
+  run.Permit = &permit;
+  open(
+      R"js(<form><div><label for=zip>ZIP code</label><input id=zip name=zip role=combobox aria-controls=list><button type=button>▾</button></div>
+    <label>City <input name=city></label></form><ul id=list role=listbox></ul><script>
+      const all = ['45402, Dayton, OH', '45403, Dayton, OH', '45404, Dayton, OH'], [form] = document.forms;
+      let code = '';
+      zip.oninput = () => {
+        const found = all.filter(one => zip.value.length > 2 && one.startsWith(zip.value));
+        list.innerHTML = found.map(one => `<li role=option>${one}</li>`).join('');
+      };
+      zip.onblur = () => { zip.value = code; };
+      list.onmousedown = event => event.preventDefault();
+      list.onclick = ({target}) => {
+        [code, form.city.value] = target.textContent.split(', ');
+        zip.value = code;
+        list.innerHTML = '';
+      };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(held(), ElementsAre(Pair("city", "Dayton"), Pair("zip", "45403"))) << json::write(outcome.Fields);
 }
 
 TEST_F(Fills, AListThatShowsAFlagAlone) {
@@ -552,7 +580,7 @@ TEST_F(Fills, WhatElseIsSentToHimOnlyHeDecides) {
     <label><input type=checkbox name=nights value=yes>I can work at night</label></form>)");
   answerer->Answers = {{"WhatsApp Opt-in", "Yes"}, {"I can work at night", "Yes"}};
   const Outcome outcome = FillForm(run, {});
-  EXPECT_THAT(held(), ElementsAre(testing::Pair("nights", "yes")));
+  EXPECT_THAT(held(), ElementsAre(Pair("nights", "yes")));
   EXPECT_FALSE(fieldOf(outcome.Fields, "WhatsApp Opt-in").NeedsReview);
 }
 
