@@ -215,9 +215,10 @@
     const all = waysOf(element),
       ways = all.filter(text => leadsOn.test(text) || submits.test(text) || returns.test(text));
     const words = [headingOf(element), ...ways];
-    if (words.some(text => returns.test(text) || (makesAccount.test(text) && !applies.test(text)))) return '';
-    if (passwords.some(password => around(element, password))) return '';
     const asks = fillable.some(field => around(element, field) && aboutPerson.test(wordsFor(field, element)));
+    // "Do you have a professional registration?" asks for nothing that an account is made of.
+    if (words.some(text => returns.test(text) || (asks && makesAccount.test(text) && !applies.test(text)))) return '';
+    if (passwords.some(password => around(element, password))) return '';
     if (asks && all.length) return 'asks';
     const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
     return only || ways.some(text => leadsOn.test(text)) ? 'leads' : '';

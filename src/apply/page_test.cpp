@@ -131,6 +131,8 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<form id=x><label>State <select><option>Ohio</select></label><button>Next</button></form>",
       "<form id=x><fieldset><legend>Are you 18 or older?</legend><label><input type=radio name=a>Yes</label>"
       "<label><input type=radio name=a>No</label></fieldset><button>Save and continue</button></form>",
+      "<form id=x><fieldset><legend>Do you have the professional registration?</legend><label><input type=radio name=a>"
+      "Yes</label><label><input type=radio name=a>No</label></fieldset><button>Save and continue</button></form>",
       "<h2>Informe seu e-mail</h2><form id=x><input type=email><button>Avançar</button></form>",
       "<form id=x><label>Nome completo <input></label><button>Próximo</button></form>",
       "<h2>Tus datos</h2><form id=x><label>Correo electrónico <input></label><button>Continuar</button></form>",
@@ -1308,6 +1310,37 @@ TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
   const auto sent = run_(&all);
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
   EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+// Its page would have asked for the rest as soon as it was told of an answer. How it marks what it misses is its own.
+TEST_F(Sending, AStepThatComesBackWithOneQuestionMoreGoesOnOnceThatIsAnswered) {
+  const std::string known =
+      "<h1>Apply</h1><form method=post action=/one><label>Full name* <input name=name></label><label>Email* <input "
+      "name=email>"
+      "</label>{}<input type=submit value='Next &gt;'></form>";
+  const std::string more =
+      "<label>Visa status* <select name=visa><option value=''>Select<option>Citizen<option>Resident</select></label>"
+      "<span class=validator>Required</span>";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Visa status", .Text = "Citizen"}};
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html(text::replaceAll(known, "{}", "")));
+    world->Server->prescribe("/one", Reply::html(text::replaceAll(known, "{}", more)));
+    world->Server->prescribe("/one", Reply::html("<h2>Review</h2><form method=post action=/send><input type=submit "
+                                                 "value='Submit application'></form>"));
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  auto seen = run_(nullptr).Fields;
+  const forms::Permit first = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto shown = run_(&first);  // it is told on the way, and he looks at it before the end
+  seen.insert(seen.end(), shown.Fields.begin(), shown.Fields.end());
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/one"), 3);
 }
 
 TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {

@@ -115,11 +115,19 @@ class Walker {
     return std::ranges::any_of(said.Fields, isNew, &StepErrors::Field::Message) ||
            std::ranges::any_of(said.General, isNew);
   }
-  // Whether the site has named nothing but questions that it only asks since then, and that are answered now.
+  // Whether the site only misses what it asks since then, and that is answered now: all that it names, or else what it
+  // asks for the first time.
   bool hasWhatWasMissing(const StepErrors& said) {
-    return !said.Fields.empty() && std::ranges::all_of(said.Fields, [&](const StepErrors::Field& one) {
+    const auto isAnswered = [](const store::FieldResult& field) {
+      return !text::isBlank(field.Value) && !field.HasTrouble();
+    };
+    if (said.Fields.empty())
+      return std::ranges::any_of(filler.OfStep(), [&](const store::FieldResult& field) {
+        return field.Required && isAnswered(field) && !trail.HasAsked(field);
+      });
+    return std::ranges::all_of(said.Fields, [&](const StepErrors::Field& one) {
       const store::FieldResult* const field = filler.FieldOf(one.ID);
-      return field && !text::isBlank(field->Value) && !field->HasTrouble() && !trail.HasTold(*field);
+      return field && isAnswered(*field) && !trail.HasTold(*field);
     });
   }
   // Only a field that the site has named is written in another way, and once.

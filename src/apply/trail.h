@@ -19,7 +19,9 @@ class Trail {
   // else comes.
   bool IsBack(std::span<const store::FieldResult> step, const std::function<bool()>& complains) const;
 
-  bool HasTold(const store::FieldResult& field) const;  // with the step that was handed in last
+  // With the step that was handed in last.
+  bool HasAsked(const store::FieldResult& field) const;
+  bool HasTold(const store::FieldResult& field) const;
 
  private:
   struct Step {

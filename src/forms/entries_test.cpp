@@ -438,6 +438,26 @@ TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   EXPECT_EQ(list(), "More bread, It closed") << json::write(filler.Fields);
 }
 
+// Of a year alone nobody knows the month, and that of another entry is none of this one.
+TEST_F(Entries, EachWithTheMonthThatOnlyHeKnows) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2018-05", .Current = true}};
+  run.Applicant.Profile.Education = {{.School = "Iron Hill College", .Start = "2010", .End = "2014"}};
+  const auto fill = [&] {
+    open(
+        "<form><h2>Education</h2><label>School *<input></label><label>From *<input name=school placeholder=MM/YYYY>"
+        "</label><h2>Experience</h2><label>Company *<input></label><label>Title *<input></label><label>From *<input "
+        "name=job placeholder=MM/YYYY></label></form>");
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    EXPECT_TRUE(filler.FillStep());
+    return filler.Unfilled();
+  };
+  EXPECT_THAT(fill(), testing::ElementsAre(testing::Field(&FieldResult::Label, "Iron Hill College: From")));
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Iron Hill College: From"), .Question = "Iron Hill College: From", .Text = "09/2010"}};
+  EXPECT_THAT(fill(), testing::IsEmpty());
+  EXPECT_EQ(held()["school"] + " " + held()["job"], "09/2010 05/2018");
+}
+
 TEST_F(Entries, EachWithWhetherItsEmployerMayBeAsked) {
   const auto fill = [&] {
     std::string page = "<form><h2>Employment</h2>";

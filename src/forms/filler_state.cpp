@@ -4,6 +4,7 @@
 #include "answers/language_entries.h"
 #include "answers/options.h"
 #include "answers/wording.h"
+#include "forms/dates.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -44,9 +45,18 @@ const Kept& Records::At(size_t place) const {
   return found == kept_.end() ? none : found->second;
 }
 
+// Whether a field wants the month of a date of which only the year is known.
+static bool wantsMonth(const Control& control, std::string_view told) {
+  const auto date = ReadDate(told, Time());
+  return date && date->Month == 0 &&
+         (IsDateInput(control.Type) || isCalendarType(control.Type) ||
+          !DateShapeIn(control.Placeholder, control.Label, control.Help).empty());
+}
+
 bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {
   if (!control.About) return false;
   const auto asked = known.AskedOfHistory(control).value_or(answers::OfHistory());
+  if (asked.IsDate && wantsMonth(control, asked.Told.Text)) return true;
   // What the profile tells may be none of the choices.
   const auto isOffered = [&] {
     return control.Options.empty() ||
