@@ -4,6 +4,7 @@
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
+#include "answers/joined_internal.h"
 #include "answers/known_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
@@ -208,14 +209,17 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
 // "Which licences do you hold? Tick all that apply": each that an entry bears out.
 std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner) {
   static const Pattern hours(R"(\b(\d+) ?(?:h|hrs?|hours|horas)\b)");
+  const auto tells = [&](std::string_view normal) {
+    const Named named = namedIn(normal);
+    return !named.empty() && entries.tell(named, manner);
+  };
   std::vector<std::string> told;
   for (const Option& option : asked.control.Options) {
     const std::string normal =
         hours.replaceAll(Normalize(option.Label), [](const Match& match) { return std::string(match[1]); });
     const Polarity polarity = PolarityOf(normal);
-    const Named named = namedIn(normal);
-    if (!named.empty() && !isOther(normal) && polarity == Polarity::None && entries.tell(named, manner))
-      told.push_back(option.Label);
+    if (isOther(normal) || polarity != Polarity::None) continue;
+    if (tells(normal) || std::ranges::any_of(eitherOf(option.Label), tells)) told.push_back(option.Label);
   }
   return text::join(told, ", ");
 }

@@ -1,4 +1,5 @@
 #include "answers/joined_internal.h"
+#include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 
@@ -29,6 +30,12 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
 std::vector<std::string_view> namesOf(std::string_view question) {
   static const Pattern between(R"((?i)\s*/\s*|\s+(?:or|ou|o|oder)\s+)");
   return between.split(question);
+}
+
+std::vector<std::string> eitherOf(std::string_view option) {
+  static const Pattern either(R"(^((?:\p{L}+ ?){1,2}) / ((?:\p{L}+ ?){1,2})$)");
+  const auto names = either.find(option);
+  return names ? std::vector{Normalize((*names)[1]), Normalize((*names)[2])} : std::vector<std::string>();
 }
 
 Added addedBy(std::string_view option, std::string_view question) {

@@ -14,6 +14,9 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
 // "Suburb / Town": the names by which a question asks for one thing, or for several.
 std::vector<std::string_view> namesOf(std::string_view question);
 
+// "HACCP / Food safety", of what he may hold: the two names, normalised, of which either is enough. Otherwise none.
+std::vector<std::string> eitherOf(std::string_view option);
+
 // What an option adds to its yes, as a question of its own: "¿Tienes vehículo propio?" for "Sí, pero sin vehículo
 // propio" to "¿Tienes carnet?" Empty where it adds nothing, or where the question doesn't say what it would be.
 struct Added {

@@ -194,7 +194,8 @@ std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue) 
       peoples, [&](const People& people) { return std::ranges::find(countries, people.country) != countries.end(); });
   if (one == std::end(peoples)) return "";
   const std::string_view name = one->names[size_t(tongue)];
-  if (tongue == Tongue::English) return fmt::format("{} citizen", one->country == "us" ? "U.S." : name);
+  if (tongue == Tongue::English)
+    return fmt::format("{} citizen", one->country == "us" ? "U.S." : one->country == "nz" ? "New Zealand" : name);
   return fmt::format("{} {}", tongue == Tongue::Spanish ? "Ciudadanía" : "Cidadania", text::lower(name));
 }
 

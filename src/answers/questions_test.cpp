@@ -720,11 +720,24 @@ TEST(Questions, AnAddressIsTakenApart) {
 // Boxes without a question of their own are read by what one holds.
 TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
   profile::Profile profile = candidate();
-  profile.Certs = {"Safe Pass (SOLAS, 2024)", "Manual Handling (2025)", "IPAF (MEWP 3a, 3b)"};
+  profile.Certs = {"Safe Pass (SOLAS, 2024)", "Manual Handling (2025)", "IPAF (MEWP 3a, 3b)", "HACCP Level 2 (2024)"};
   const Resolver resolver(Prepare(profile), jobIn("Galway, Ireland"));
-  Control asked = control("checkbox", "Which of these do you hold?", {"Manual Handling", "MEWP / IPAF", "First aid"});
+  Control asked = control("checkbox", "Which of these do you hold?",
+                          {"Manual Handling", "MEWP / IPAF", "HACCP / Food Safety", "First aid", "Crane / Hoist"});
   asked.Multiple = true;
-  EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF");
+  for (const char* const label : {"Which of these do you hold?", "Do you hold any of these certificates?"}) {
+    asked.Label = label;
+    EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF, HACCP / Food Safety") << label;
+  }
+}
+
+TEST(Questions, HisCitizenshipIsNamedAsHisCountryNamesIt) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Hamilton, New Zealand";
+  profile.Preferences.WorkAuthorization = "New Zealand citizen";
+  const Resolver resolver(Prepare(profile), jobIn("Hamilton, New Zealand"));
+  const Control asked = control("text", "What is your entitlement to work in New Zealand?");
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "New Zealand citizen");
 }
 
 // Of the same home one form asks for the street and the number apart, another for both together.

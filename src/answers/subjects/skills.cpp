@@ -4,6 +4,7 @@
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -179,10 +180,10 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
 template <class Fits>
 std::string offered(const Control& control, Fits&& fits) {
   if (!control.Multiple)
-    return onlyOption(control, [&](const std::string& normal, const std::string&) { return fits(normal); });
+    return onlyOption(control, [&](const std::string&, const std::string& label) { return fits(label); });
   std::vector<std::string> chosen;
   for (const Option& option : control.Options)
-    if (fits(Normalize(option.Label))) chosen.push_back(option.Label);
+    if (fits(option.Label)) chosen.push_back(option.Label);
   return text::join(chosen, ", ");
 }
 
@@ -194,10 +195,13 @@ std::string certificates(const Asked& asked) {
                                                                            : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
   // "Google Cloud" for "Google Cloud Professional Data Engineer"
-  return offered(asked.control, [&](const std::string& normal) {
+  const auto lists = [&](const std::string& normal) {
     return std::ranges::any_of(own, [&](const std::string& one) {
       return Normalize(one) == normal || Normalize(one).starts_with(normal + " ");
     });
+  };
+  return offered(asked.control, [&](const std::string& label) {
+    return lists(Normalize(label)) || std::ranges::any_of(eitherOf(label), lists);
   });
 }
 
@@ -234,7 +238,7 @@ std::string tools(const Asked& asked) {
         return known(normal) && !usesNow(normal);
       }))
     return "";
-  return offered(asked.control, known);
+  return offered(asked.control, [&](const std::string& label) { return known(Normalize(label)); });
 }
 
 // "Suas principais habilidades": as he lists them.
