@@ -26,7 +26,9 @@ void Trail::Leave(std::span<const store::FieldResult> step) {
 
 void Trail::HandIn() { handedIn_ = left_; }
 
-bool Trail::HasAsked(const store::FieldResult& field) const { return handedIn_.Asks.contains(field.Label); }
+bool Trail::HasAsked(const store::FieldResult& field) const {
+  return left_.Asks.contains(field.Label) || handedIn_.Asks.contains(field.Label);
+}
 bool Trail::HasTold(const store::FieldResult& field) const { return handedIn_.Says.contains(toldBy(field)); }
 
 bool Trail::IsBack(std::span<const store::FieldResult> step, const std::function<bool()>& complains) const {

@@ -19,9 +19,8 @@ class Trail {
   // else comes.
   bool IsBack(std::span<const store::FieldResult> step, const std::function<bool()>& complains) const;
 
-  // With the step that was handed in last.
-  bool HasAsked(const store::FieldResult& field) const;
-  bool HasTold(const store::FieldResult& field) const;
+  bool HasAsked(const store::FieldResult& field) const;  // in the step that was left or handed in last
+  bool HasTold(const store::FieldResult& field) const;   // with the step that was handed in last
 
  private:
   struct Step {
