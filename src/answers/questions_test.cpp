@@ -823,6 +823,10 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {nurse,
        {list("Nivel de estudios", {"Bachillerato", "Grado", "Máster"}, "Máster"),
         text("Universidad o centro de estudios", "Universidad de Lleida"), text("Año de titulación", "2019")}},
+      // Half of what is asked is no answer.
+      {nurse,
+       {text("Titulación académica (Indica la titulación y la universidad.)", ""), text("Universidad y carrera", ""),
+        text("¿Qué carrera y en qué universidad estudiaste?", "")}},
       {nurse,
        {list("Do you have a bachelor's degree?", yesNo, "Yes"),
         text("Which university did you attend?", "Universidad de Zaragoza")}},
