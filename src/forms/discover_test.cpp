@@ -434,6 +434,9 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       // What the page draws from elements of its own.
       {"<label for=s>State</label><div><button type=button id=s aria-haspopup=true>–Select–</button></div>",
        "combobox: State"},
+      {"<span id=c>Country</span><div role=button tabindex=0 aria-haspopup=true aria-labelledby='c v'><div id=v>United "
+       "States</div></div>",
+       "combobox: Country"},
       {"<div>Allowed?</div><x-select><div tabindex=0>Select...</div></x-select>", "combobox: Allowed?"},
       {"<style>i{display:inline-block;width:16px;height:16px;border:1px solid}</style><div><i></i> <span>I agree to "
        "the "

@@ -24,7 +24,7 @@ function markLists(root) {
     if (text.length > 200 || part.matches(others) || fieldBehind(part) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
     const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
-    const opens = part.matches('button[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
+    const opens = part.matches(':is(button, [role=button])[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
     const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     if (!opens && !asks) continue;
