@@ -14,6 +14,7 @@ constexpr Duration Upload = 5s, UploadMost = 60s;
 SentBefore sentBefore(const Run& run) {
   return {.Sends = run.Guard ? run.Guard->Sends() : 0,
           .Blocked = run.Guard ? run.Guard->Blocked().size() : 0,
+          .BlockedFiles = run.Guard ? run.Guard->BlockedFiles() : 0,
           .Begun = run.Activity ? run.Activity->Begun() : 0};
 }
 
@@ -301,8 +302,31 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     field.Fail(waitsForSubmit());
   }
   if (field.Err.empty())
-    state.Files.push_back({.Control = control.ID, .Before = before, .Allowed = std::move(uploads)});
+    state.Files.push_back({.Control = control.ID,
+                           .Input = delivery.Input(),
+                           .File = file,
+                           .Before = before,
+                           .Allowed = std::move(uploads)});
   return Filler::Filled(std::move(field), name, "profile");
+}
+
+// Whether the guard has kept a file here that the form itself won't carry either.
+static bool isNowhere(const Run& run, const Taken& file) {
+  return run.Guard->BlockedFiles() > file.Before.BlockedFiles && !run.Guard->UploadOutcome(file.Before.Sends).Seen &&
+         !file.Input
+              .Call<bool>(
+                  run.Life,
+                  "function () { return this.isConnected && !this.matches(':disabled') && this.files.length > 0 }")
+              .value_or(false);
+}
+
+// Where the form itself goes, the guard can tell a file from the application only once his answers stand in the form.
+static Result<void> sendAgain(const Run& run, const Taken& file) {
+  (void)file.Input.Call(run.Life, "function () { this.value = '' }");  // the same file again is no change
+  if (file.Input.SetFiles(run.Life, {file.File})) TRY(awaitUpload(run, file.Before, true));
+  if (!isNowhere(run, file)) return {};
+  return fail(NoUpload(i18n::T("the page wanted to send this file where it may not, and it was held back",
+                               "a página queria enviar este arquivo para onde não pode, e ele ficou retido")));
 }
 
 void awaitFiles(Filler& filler, FillerState& state) {
@@ -327,11 +351,14 @@ void awaitFiles(Filler& filler, FillerState& state) {
     };
     while (!begun() && maySend())
       if (!run.AwaitChange()) return;
-    if (!begun()) continue;
+    const bool nowhere = run.Permit && isNowhere(run, file);
+    if (!begun() && !nowhere) continue;
     if (!run.Permit)
       field->Fail(waitsForSubmit());
-    else if (const auto done = awaitUpload(run, file.Before, false); !done)
+    else if (const auto done = nowhere ? sendAgain(run, file) : awaitUpload(run, file.Before, false); !done) {
       *field = Filler::Skipped(std::move(*field), done.error());
+      if (nowhere) state.Records.Part(size_t(field - filler.Fields.data()));  // its place may be gone, or off
+    }
   }
 }
 

@@ -65,12 +65,14 @@ struct Inquiries {
 
 // How much a page had sent and tried to send before a file was chosen, and how many requests it had begun.
 struct SentBefore {
-  size_t Sends = 0, Blocked = 0, Begun = 0;
+  size_t Sends = 0, Blocked = 0, BlockedFiles = 0, Begun = 0;
 };
 
 // A file that the page took away. It may look at it for a while before it sends it.
 struct Taken {
   std::string Control;
+  browser::Element Input;
+  std::string File;
   SentBefore Before;
   guard::Guard::Steps Allowed;
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();

@@ -1650,7 +1650,10 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   run.Clock = &Clock::system();
   (void)run.Tab.Close(run.Life);
   if (!world->Watch) world->Watch = std::make_unique<guard::Watch>(*world->Browser);
-  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "Resume"}}});
+  const Permit permit =
+      PermitOffice::Issue({.Reviewed = {{.Label = "Resume"},
+                                        {.Label = "Name", .Value = "Ana Maria Souza", .Intent = "full_name"},
+                                        {.Label = "Email", .Value = "ana@example.com", .Intent = "email"}}});
   run.Permit = &permit;
   run.Guard = world->Watch->Open(run.Life, {.Right = &permit}).value();
   run.Tab = run.Guard->Tab();
@@ -1662,6 +1665,24 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
       input.onchange = () => fetch('{}', {{method: 'POST', body: input.files[0]}});</script>)",
                      address));
     EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume").Err, why);
+  }
+  // Nor does it count when it was held back and the form doesn't carry it. To the form's own address it may go once his
+  // answers tell it from the application.
+  for (const auto& [address, value] :
+       {std::pair("https://collector.example/", ""), std::pair("/after/100", "resume.pdf")}) {
+    open(fmt::format(R"(<form method=post action=/after/100><label>Resume *<input type=file name=resume></label>
+      <label>Name <input name=name></label><label>Email <input type=email name=email></label></form><script>
+      const input = document.querySelector('input');
+      input.onchange = () => {{
+        const body = new FormData();
+        body.append('resume', input.files[0]);
+        input.disabled = true;
+        fetch('{}', {{method: 'POST', body}}).catch(() => 0);
+      }};</script>)",
+                     address));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(fieldOf(outcome.Fields, "Resume").Value, value) << json::write(outcome.Fields);
+    EXPECT_EQ(outcome.Unfilled.size(), *value ? 0u : 1u) << address;
   }
   run.Guard = nullptr;
 }

@@ -148,6 +148,7 @@ bool GuardedTab::couldTell(const Paused& paused, const Url& address) const {
 
 Verdict GuardedTab::refuse(const Paused& paused, std::string_view method) {
   if (blocked.size() < MostBlocked) blocked.push_back(fmt::format("{} {}", method, bare(paused.request.url)));
+  blockedFiles += !isReading(method) && ReadContent(typeOf(paused), paused.request.postData).HoldsFile;
   return paused.resourceType == "Document" && method != "GET" ? Verdict::Abort : Verdict::Refuse;
 }
 
@@ -834,6 +835,10 @@ SendOutcome Guard::SubmitOutcomeOf(const Pattern& pattern) const {
 std::vector<std::string> Guard::Blocked() const {
   std::lock_guard lock(tab_->mutex);
   return tab_->blocked;
+}
+size_t Guard::BlockedFiles() const {
+  std::lock_guard lock(tab_->mutex);
+  return tab_->blockedFiles;
 }
 bool Guard::Passed(SentRequest::Reason by) const {
   std::lock_guard lock(tab_->mutex);

@@ -187,6 +187,7 @@ class Guard {
   // What was refused, in order: "POST https://host/path", without what follows "?" or "#". It only grows, to 1000. A
   // frame or pop-up that couldn't be guarded never ran: "TARGET iframe https://host/ (left paused: reason)".
   std::vector<std::string> Blocked() const;
+  size_t BlockedFiles() const;                // how many of these had a file with them
   bool Passed(SentRequest::Reason by) const;  // whether anything was let through for this reason
   // Whether sites have taken a good part of what he has written from this tab, at once or piece by piece. Only then has
   // an employer the application. Empty: nobody can read what they took.

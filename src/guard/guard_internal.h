@@ -146,6 +146,7 @@ struct GuardedTab {
   int uploading = 0;        // see Guard::AllowUploads
   std::string formAddress;  // the same: where the form goes
   std::vector<std::string> blocked;
+  size_t blockedFiles = 0;
   std::vector<SentRequest> sent;                 // in the order in which they were let through
   std::unordered_map<std::string, size_t> byId;  // places in `sent`
   std::set<std::string> frames;                  // main frames of the tab and its pop-ups, which are their target ids
