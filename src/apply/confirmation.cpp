@@ -131,15 +131,16 @@ class Confirmation {
     if (const std::string refusal = RefusedWith(view, before); !refusal.empty())
       return fail("{}: {}", ErrNoConfirmation, refusal);
     const bool stayed = stayedHere(view, answer);
-    const auto mayObject = [&](const PageView& seen) {
-      return stayed ? stayedHere(seen, answer) : answer.Settled && seen.Root && !seen.Covered && !Thanks(seen, before);
+    const auto mayObject = [&](const PageView& seen, const Answered& told) {
+      return stayed ? stayedHere(seen, told) : told.Settled && seen.Root && !seen.Covered && !Thanks(seen, before);
     };
-    if (!mayObject(view)) return {};
+    if (!mayObject(view, answer)) return {};
     std::string words = text::join(ObjectionsSince(run, spec, before), "; ");
     if (words.empty() && !stayed) words = TroubleIn(view, before);
     if (words.empty()) return {};
-    // Since the look the page may have gone on: then the words are its thanks.
-    if (const auto now = ViewPage(run, spec); !now || !mayObject(*now)) return {};
+    // Since the look the page may have sent it, or gone on: then the words are its thanks.
+    const auto now = ViewPage(run, spec);
+    if (!now || !mayObject(*now, AnswerOf(run.Guard->Submits(before.Sends)))) return {};
     if (!stayed) return objected(answer, words);
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
   }

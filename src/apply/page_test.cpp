@@ -1115,7 +1115,7 @@ TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
     const auto outcome =
         RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}, .SuccessText = "Thank you"}});
     EXPECT_EQ(outcome.Clicked, !checks);
-    EXPECT_EQ(outcome.Submitted, !checks);
+    EXPECT_EQ(outcome.Submitted, !checks) << (outcome.Err ? outcome.Err->text() : "");
     if (!checks) continue;
     ASSERT_TRUE(outcome.Err);
     EXPECT_EQ(outcome.Err->text(), "apply: fields need review, not submitting: Badge");
