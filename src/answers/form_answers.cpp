@@ -12,11 +12,12 @@ FormAnswers::FormAnswers(const Applicant& applicant, const std::vector<store::Fi
     : known_(applicant), replays_(true) {
   for (const store::FieldResult& field : reviewed) {
     const Key key{field.FieldType, field.Label};
-    if (!field.NeedsReview && !field.HasTrouble()) settled_.emplace(key, field.Value);
-    if (field.NeedsReview || field.HasTrouble())
+    if (field.NeedsReview || field.HasTrouble()) {
       flagged_.insert_or_assign(key, field.Value);
-    else if (field.Source == "llm" && !text::isBlank(field.Value))
-      reviewed_[key].push_back({field.Value, field.Source});
+      continue;
+    }
+    settled_.emplace(key, field.Value);
+    if (field.Source == "llm" && !text::isBlank(field.Value)) reviewed_[key].push_back({field.Value, field.Source});
   }
 }
 

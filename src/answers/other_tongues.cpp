@@ -185,36 +185,47 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
   return english.append(text.substr(at));
 }
 
-// "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?"
-std::string asInSpain(std::string_view text) {
-  static const Pattern verb(R"((?i)\b(tenés|podés|querés|contás|preferís|vivís|empezás|sos|vos|trabajaste)\b)");
-  static const std::unordered_map<std::string_view, std::string_view> verbs{{"tenes", "tienes"},
-                                                                            {"podes", "puedes"},
-                                                                            {"queres", "quieres"},
-                                                                            {"contas", "cuentas"},
-                                                                            {"preferis", "prefieres"},
-                                                                            {"vivis", "vives"},
-                                                                            {"empezas", "empiezas"},
+// "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?", and "Tens …? Podes …?" is said in
+// Portugal where Brazil says "Tem …? Pode …?"
+std::string inUsualForms(std::string_view text) {
+  static const std::unordered_map<std::string_view, std::string_view> usual{{"tenés", "tienes"},
+                                                                            {"podés", "puedes"},
+                                                                            {"querés", "quieres"},
+                                                                            {"contás", "cuentas"},
+                                                                            {"preferís", "prefieres"},
+                                                                            {"vivís", "vives"},
+                                                                            {"empezás", "empiezas"},
                                                                             {"sos", "eres"},
                                                                             {"vos", "tú"},
-                                                                            {"trabajaste", "has trabajado"}};
-  return verb.replaceAll(text, [](const Match& match) { return std::string(verbs.at(Normalize(match[0]))); });
-}
-
-// "Tens …? Podes …?" is said in Portugal where Brazil says "Tem …? Pode …?"
-std::string asInBrazil(std::string_view text) {
-  static const Pattern word(
-      R"((?i)\b(tens|podes|queres|falas|conheces|preferes|aceitas|gostarias|poderias|possuis|trabalhas|teu|teus|tuas?)\b)");
-  static const std::unordered_map<std::string_view, std::string_view> words{
-      {"tens", "tem"},         {"podes", "pode"},       {"queres", "quer"},        {"falas", "fala"},
-      {"conheces", "conhece"}, {"preferes", "prefere"}, {"aceitas", "aceita"},     {"gostarias", "gostaria"},
-      {"poderias", "poderia"}, {"possuis", "possui"},   {"trabalhas", "trabalha"}, {"teu", "seu"},
-      {"teus", "seus"},        {"tua", "sua"},          {"tuas", "suas"}};
-  return word.replaceAll(text, [](const Match& match) { return std::string(words.at(Normalize(match[0]))); });
+                                                                            {"trabajaste", "has trabajado"},
+                                                                            {"tens", "tem"},
+                                                                            {"podes", "pode"},
+                                                                            {"queres", "quer"},
+                                                                            {"falas", "fala"},
+                                                                            {"conheces", "conhece"},
+                                                                            {"preferes", "prefere"},
+                                                                            {"aceitas", "aceita"},
+                                                                            {"gostarias", "gostaria"},
+                                                                            {"poderias", "poderia"},
+                                                                            {"possuis", "possui"},
+                                                                            {"trabalhas", "trabalha"},
+                                                                            {"teu", "seu"},
+                                                                            {"teus", "seus"},
+                                                                            {"tua", "sua"},
+                                                                            {"tuas", "suas"}};
+  static const Pattern word = [] {
+    std::vector<std::string_view> words;
+    for (const auto& [said, means] : usual) words.push_back(said);
+    return Pattern(R"((?i)\b(?:)" + text::join(words, "|") + R"()\b)");
+  }();
+  return word.replaceAll(text, [](const Match& match) {
+    const auto found = usual.find(text::lower(match[0]));
+    return std::string(found == usual.end() ? match[0] : found->second);  // "ſ" is an "s" only to the pattern
+  });
 }
 
 std::string inEnglish(std::string_view text, int language) {
-  if (language < 0) return asInBrazil(asInSpain(text));
+  if (language < 0) return inUsualForms(text);
   const std::string plain = inWholeWords(text);
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }

@@ -7,9 +7,6 @@ namespace quillon::answers {
 
 // Whether words name them, as headings and buttons do: "Add referee", "References".
 bool NamesReferees(std::string_view words);
-// "Relationship": who is asked that beside a name is asked about somebody else.
-bool AsksForRelation(std::string_view label);
-
 // "Relationship": a name beside it is that of somebody else.
 bool AsksForRelation(std::string_view label);
 // How many a page asks for: 2 of "Please enter two referees". 0 when it names no number.

@@ -99,7 +99,7 @@ class Confirmation {
   // The page says no. Where its site has taken what he has written, it may have kept it.
   std::unexpected<Error> objected(const Answered& answer, std::string_view words) const {
     if (answer.Settled && (answer.Declined || run.Guard->HasApplication() == false)) return refused(words);
-    return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+    return NotConfirmed(words);
   }
   std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
     const auto view = answer.Declined || send.Objects ? ViewPage(run, spec) : std::nullopt;
@@ -192,8 +192,7 @@ class Confirmation {
       const auto view = ViewPage(run, spec);
       const std::string refusal = view ? RefusedWith(*view, before) : "";
       const std::string against = view && refusal.empty() ? TroubleIn(*view, before) : refusal;
-      if (!against.empty())
-        return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, against);
+      if (!against.empty()) return NotConfirmed(against);
     }
     return proof;
   }
@@ -225,14 +224,11 @@ class Confirmation {
       return i18n::Errorf("{}: the page thanks, but nothing that was sent could be read as your application",
                           "{}: a página agradece, mas nada do que foi enviado pôde ser lido como a sua candidatura",
                           ErrNoConfirmation);
-    if (const std::string words = SaidInstead(*view, before); !words.empty())
-      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
+    if (const std::string words = SaidInstead(*view, before); !words.empty()) return NotConfirmed(words);
     if (const auto note = Combine(false, SecondOpinion(run, permit, *view, before)).Note; !note.empty())
       return fail("{} ({})", ErrNoConfirmation, note);
     const std::string words = goesOn ? text::join(ObjectionsSince(run, spec, before), "; ") : NewsIn(*view, before);
-    if (answer.Accepted && !words.empty())
-      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", ErrNoConfirmation, words);
-    return fail(ErrNoConfirmation);
+    return NotConfirmed(answer.Accepted ? words : "");
   }
 
   forms::Run& run;

@@ -186,6 +186,11 @@ bool StepsToCome(const forms::Run& run) {
   return view && view->Ready != "loading" && !view->WayOn.empty() && !Thanks(*view, PageBefore());
 }
 
+std::unexpected<Error> NotConfirmed(std::string_view words) {
+  if (words.empty()) return fail(adapters::ErrNoConfirmation);
+  return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", adapters::ErrNoConfirmation, words);
+}
+
 Result<void> Accept(forms::Outcome& outcome, Proof proof) {
   if (!proof.Left.empty()) return fail("{}: {}", adapters::ErrLeftToFinish, proof.Left);
   outcome.Submitted = true;

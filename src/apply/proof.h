@@ -92,6 +92,9 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
 // so far is none yet.
 bool StepsToCome(const forms::Run& run);
 
+// It was perhaps sent, and the page says something else than thanks, or nothing.
+std::unexpected<Error> NotConfirmed(std::string_view words);
+
 // Writes it into the outcome; ErrLeftToFinish when he must still do something.
 Result<void> Accept(forms::Outcome& outcome, Proof proof);
 

@@ -173,9 +173,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
                             adapters::ErrNoConfirmation);
       if (walk.Thanks && run.Guard->HasApplication().value_or(false)) return Accept(outcome, *walk.Thanks);
       const auto view = ViewPage(run, submit);
-      const std::string words = view ? NewsIn(*view, PageBefore()) : "";
-      if (words.empty()) return fail(adapters::ErrNoConfirmation);
-      return i18n::Errorf("{}: the page says: {}", "{}: a página diz: {}", adapters::ErrNoConfirmation, words);
+      return NotConfirmed(view ? NewsIn(*view, PageBefore()) : "");
     }
     showToldAhead(filler, outcome);
     if (walk.Final) {

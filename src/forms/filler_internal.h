@@ -78,7 +78,7 @@ struct Taken {
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
-// What this form takes one by one: his jobs, schools, languages and referees.
+// What this form takes one by one: a row of answers/entry_kinds.cpp for each kind.
 struct History {
   std::map<std::string, answers::Entry> Of;  // by control, also of those that are gone
   std::set<answers::Entry> Saved;            // what the page has of this run
