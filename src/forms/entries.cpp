@@ -2,9 +2,9 @@
 #include <ranges>
 
 #include "answers/entry_kinds.h"
-#include "answers/intent_names.h"
 #include "answers/referee_entries.h"
 #include "base/text.h"
+#include "forms/entries_internal.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
 #include "forms/step_internal.h"
@@ -34,22 +34,6 @@ struct EntryButton {
     field("there", self.There);
   }
 };
-// A box with buttons that save and give up what stands in it.
-struct OpenEntry {
-  std::string Save, Cancel;
-  std::vector<std::string> Fields, All;  // All: also those that an answer has put away
-  std::string Kind;                      // what the button says that it saves
-  bool Apart = false;                    // the form asks for something outside, too
-  static void fields(auto& self, auto&& field) {
-    field("save", self.Save);
-    field("cancel", self.Cancel);
-    field("fields", self.Fields);
-    field("all", self.All);
-    field("kind", self.Kind);
-    field("apart", self.Apart);
-  }
-  bool IsOne() const { return Kind.empty() ? Apart : answers::EntriesNamed(Kind).has_value(); }
-};
 struct EntryButtons {
   std::vector<OpenEntry> Open;
   std::vector<EntryButton> Saved, More;
@@ -59,233 +43,6 @@ struct EntryButtons {
     field("more", self.More);
   }
 };
-
-// What can be filled in beside the form, and where that stands which wasn't there before.
-struct Beside {
-  std::vector<std::string> Fields;
-  std::string Root;
-  static void fields(auto& self, auto&& field) {
-    field("fields", self.Fields);
-    field("root", self.Root);
-  }
-};
-Beside besideForm(const Filler& filler, const std::optional<std::vector<std::string>>& known = {}) {
-  static const std::string script = browser::PageScript(scripts::entryDialog);
-  return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
-}
-
-// By what a form is known that comes back with its page: its name or its place there, and the button that brought it.
-struct FormSigns {
-  std::string Form, Button;
-  static void fields(auto& self, auto&& field) {
-    field("form", self.Form);
-    field("button", self.Button);
-  }
-};
-FormSigns signsOf(const Filler& filler, const browser::Element& button) {
-  static const std::string script = browser::PageScript(R"js(function (root) {
-    const placeOf = part => {
-      if (!part || part === document.body) return part ? 'body' : '';
-      const name = ['id', 'name', 'action'].filter(name => part.getAttribute(name))
-        .map(name => `${part.localName}[${name}="${CSS.escape(part.getAttribute(name))}"]`)
-        .find(name => deepAll(document, name).length === 1);
-      const alike = [...(part.parentElement?.children || [])].filter(other => other.localName === part.localName);
-      const outer = name ? '' : placeOf(part.parentElement);
-      return name || (outer && `${outer} > ${part.localName}:nth-of-type(${alike.indexOf(part) + 1})`);
-    };
-    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
-    if (mark && !first(root)) document.body.setAttribute(mark, value); // an answer has brought the page anew before
-    return {form: placeOf(first(root)), button: wordsOn(this)};
-  })js");
-  return button.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root).value_or(FormSigns());
-}
-// Whether the page has come anew with the same form, which is marked as it was.
-bool cameAnew(const Filler& filler, const FormSigns& signs) {
-  static const std::string script = browser::PageScript(R"js((root, signs) => {
-    const form = signs.form && !first(root) ? first(signs.form) : null;
-    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
-    const again = form && mark && deepAll(form, 'button, [role=button], a, input').some(button => wordsOn(button) === signs.button);
-    if (again) form.setAttribute(mark, value);
-    return !!again;
-  })js");
-  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, filler.Spec.Root, signs).value_or(false);
-}
-
-enum class Pressed { Nothing, Changed, CameAnew };  // the last: the whole page, with the same form
-
-// Clicks a button that saves or begins an entry. Some sites are told of each, which only a submit does.
-Pressed press(Filler& filler, FillerState& state, const std::string& id) {
-  constexpr Duration answer = 10s, closes = 3s;
-  const Run& run = filler.Run;
-  static const std::string pulse = browser::PageScript(scripts::formPulse);
-  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
-  const auto element = filler.Element(id);
-  if (!element) return Pressed::Nothing;
-  const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
-  const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
-  const std::string before = look();
-  const FormSigns signs = signsOf(filler, *element);
-  guard::Guard::Steps steps;
-  std::optional<browser::Element> form;
-  if (run.Guard && run.Permit) {
-    steps = run.Guard->AddSteps({R"(^\w+ https?://)" + patternQuoted(PageHost(run)) + "[:/]"});
-    form = run.Guard->AllowForm(run.Life, *element).value_or(std::nullopt);
-  } else if (run.Guard) {
-    (void)run.Guard->LetStep(run.Life, *element);
-  }
-  // A link without an address would load the page anew where no script takes it.
-  static const std::string stays = browser::PageScript(R"js(function () {
-    if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
-  })js");
-  (void)element->Call(run.Life, stays);
-  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return Pressed::Nothing;
-  if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
-  if (form) run.Guard->RevokeForm(run.Life, *form);
-  (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
-  (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
-  if (cameAnew(filler, signs)) return Pressed::CameAnew;
-  // A dialog empties its fields once it has closed, and the next entry may be written into the same ones.
-  const Time end = run.Clock->now() + closes;
-  for (Stillness still(run); !still.Shows(look()) && run.Clock->now() < end && still.Next();) continue;
-  if (look() != before) return Pressed::Changed;
-  state.History.HeldBack = !run.Permit && heldBack() > held;
-  return Pressed::Nothing;
-}
-
-// Begins an entry, or opens one. The dialog that asks for it is filled in then.
-bool open(Filler& filler, FillerState& state, const std::string& button) {
-  const std::vector<std::string> before = besideForm(filler).Fields;
-  const Pressed pressed = press(filler, state, button);
-  if (pressed != Pressed::Changed) return pressed == Pressed::CameAnew;
-  if (Beside now = besideForm(filler, before); !now.Root.empty())
-    state.History.Form = std::exchange(filler.Spec.Root, std::move(now.Root));
-  return true;
-}
-
-// Whether the page still asks for what stands in an entry: then it wants what was left blank, too.
-bool isRefused(const Filler& filler, const OpenEntry& entry) {
-  static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
-    const field = byId(id);
-    return field !== null && field.matches('textarea, [type=text]') && usable(field) && field.value !== '';
-  }))js");
-  const Run& run = filler.Run;
-  return !ComesTrue(run, ChoiceShows,
-                    [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
-}
-
-// What stands in a box with an entry that is being written.
-struct WrittenEntry {
-  std::optional<Entry> About;
-  bool Blank = false;  // something required
-  bool Unseen = false;
-};
-WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const OpenEntry& entry) {
-  WrittenEntry written;
-  for (const std::string& id : entry.Fields) {
-    if (const auto of = state.History.Of.find(id); of != state.History.Of.end()) written.About = of->second;
-    const auto place = state.Records.InStep(id);
-    if (!place) continue;
-    const FieldResult& field = filler.Fields[*place];
-    written.Unseen = written.Unseen || field.ErrKind == adapters::FieldKind("asked_late");
-    written.Blank = written.Blank || (field.Required && text::isBlank(field.Value));
-  }
-  return written;
-}
-
-// What is remembered of a button that was pressed for an entry.
-std::string tryOf(std::string_view button, std::string_view done, const std::optional<Entry>& about) {
-  return fmt::format("{} {} {}", button, done, about ? fmt::format("{} {}", int(about->Kind), about->Place) : "");
-}
-
-// The next one may be asked for in the same fields.
-void release(FillerState& state, const OpenEntry& entry) {
-  for (const std::string& id : entry.All) state.Records.Release({.ID = id});
-}
-
-// Gives up an entry of which only he knows something. He is asked for that among all other questions, and a later run
-// writes it again.
-bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const Entry& about) {
-  std::vector<size_t> asked;
-  for (const std::string& id : entry.Fields)
-    if (const auto place = state.Records.InStep(id)) asked.push_back(*place);
-  if (press(filler, state, entry.Cancel) == Pressed::Nothing) return false;
-  // A list may not have a language of his, and no form needs all of his certificates.
-  const bool his = about.Kind != EntryKind::Certificate &&
-                   (about.Kind != EntryKind::Language || std::ranges::none_of(asked, [&](size_t place) {
-                      return filler.Fields[place].Intent != answers::IntentLanguageLevel &&
-                             text::isBlank(filler.Fields[place].Value);
-                    }));
-  for (const size_t place : asked)
-    if (his)
-      state.Records.Part(place);
-    else
-      noLongerAsked(filler.Fields[place]);
-  state.History.Saved.insert(about);
-  state.History.Written.reset();
-  release(state, entry);
-  return true;
-}
-
-// All that the page says, line by line.
-std::string linesOn(const Filler& filler) {
-  static const std::string script = browser::PageScript("() => linesOn(document)");
-  return filler.Run.Tab.Call<std::string>(filler.Run.Life, script).value_or("");
-}
-std::string newLine(std::string_view before, std::string_view now) {
-  for (const std::string_view line : text::split(now, "\n"))
-    if (!text::isBlank(line) && !text::contains(before, line)) return std::string(text::trim(line));
-  return {};
-}
-
-// Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
-void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry, std::string_view before) {
-  FieldResult* first = nullptr;
-  bool named = false;
-  for (const std::string& id : entry.Fields) {
-    const auto place = state.Records.InStep(id);
-    const auto element = filler.Element(id);
-    if (!place || !element) continue;
-    FieldResult& field = filler.Fields[*place];
-    if (!first) first = &field;
-    const std::string said = objectionTo(filler, *element);
-    named = named || !said.empty() || (field.Required && text::isBlank(field.Value));
-    if (said.empty()) continue;
-    field.Required = field.NeedsReview = true;
-    field.Fail(Refused(said));
-  }
-  if (named || !first) return;
-  const std::string said = newLine(before, linesOn(filler));
-  first->NeedsReview = true;
-  first->Fail(said.empty() ? NotKept("") : Refused(said));
-}
-
-// The entry that is being written. One that the page refuses, or that he looks at first, is given up. False when the
-// page doesn't let it go.
-bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
-  History& history = state.History;
-  const auto [about, blank, unseen] = writtenIn(filler, state, entry);
-  if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
-  // Without the latest job his application would tell of none, and many a page marks more than it wants.
-  const bool whole =
-      about && (about->Place > 0 || about->Kind == EntryKind::Referee || about->Kind == EntryKind::Certificate);
-  const auto isKept = [&] {
-    if (unseen || (blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
-    const bool listed = !about || toldOn(filler).contains(*about);
-    return !((blank || !listed) && isRefused(filler, entry));
-  };
-  const std::string before = linesOn(filler);
-  if (!isKept()) {
-    if (!unseen && !blank && !history.HeldBack) {
-      markRefused(filler, state, entry, before);
-      if (about) history.Enough.insert(about->Kind);  // the next one would end the same
-    }
-    return about && leaveOpen(filler, state, entry, *about);
-  }
-  if (about) history.Saved.insert(*about);
-  history.Written.reset();
-  release(state, entry);
-  return true;
-}
 
 // What the page made of his résumé by itself is looked at once.
 bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry) {
@@ -300,7 +57,7 @@ bool openEntry(Filler& filler, FillerState& state, const EntryButton& entry) {
   if (history.Saved.contains(about) || about.Place >= countOf(*kind, profile)) return false;
   if (!history.Tried.insert(entry.ID).second) return false;
   history.Written = about;
-  return open(filler, state, entry.ID);
+  return pressToOpen(filler, state, entry.ID);
 }
 
 // "Add job" takes the one that is written beside it on some pages, and begins another one on others. Whether the page
@@ -349,7 +106,7 @@ bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, Ent
   if (history.Tried.insert(tryOf(more.Kind, "begun", next)).second) {
     history.Written = next;
     const std::set<Entry> before = toldOn(filler);
-    if (open(filler, state, more.ID)) {
+    if (pressToOpen(filler, state, more.ID)) {
       if (more.Saves) history.Saved.merge(there);
       if (tookWritten(filler, state, kind, before)) history.Takes.insert(kind);
       return true;
@@ -373,7 +130,7 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
   if (there >= wanted || !history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
   history.Written = next;
   history.Begun.insert(kind);
-  return open(filler, state, more.ID);
+  return pressToOpen(filler, state, more.ID);
 }
 
 // What a button begins. One that only says "+" adds what stands beside it.

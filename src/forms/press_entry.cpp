@@ -1,0 +1,109 @@
+// Presses the buttons by which a page takes his jobs and schools.
+#include "base/text.h"
+#include "forms/entries_internal.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// What can be filled in beside the form, and where that stands which wasn't there before.
+struct Beside {
+  std::vector<std::string> Fields;
+  std::string Root;
+  static void fields(auto& self, auto&& field) {
+    field("fields", self.Fields);
+    field("root", self.Root);
+  }
+};
+Beside besideForm(const Filler& filler, const std::optional<std::vector<std::string>>& known = {}) {
+  static const std::string script = browser::PageScript(scripts::entryDialog);
+  return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
+}
+
+// By what a form is known that comes back with its page: its name or its place there, and the button that brought it.
+struct FormSigns {
+  std::string Form, Button;
+  static void fields(auto& self, auto&& field) {
+    field("form", self.Form);
+    field("button", self.Button);
+  }
+};
+FormSigns signsOf(const Filler& filler, const browser::Element& button) {
+  static const std::string script = browser::PageScript(R"js(function (root) {
+    const placeOf = part => {
+      if (!part || part === document.body) return part ? 'body' : '';
+      const name = ['id', 'name', 'action'].filter(name => part.getAttribute(name))
+        .map(name => `${part.localName}[${name}="${CSS.escape(part.getAttribute(name))}"]`)
+        .find(name => deepAll(document, name).length === 1);
+      const alike = [...(part.parentElement?.children || [])].filter(other => other.localName === part.localName);
+      const outer = name ? '' : placeOf(part.parentElement);
+      return name || (outer && `${outer} > ${part.localName}:nth-of-type(${alike.indexOf(part) + 1})`);
+    };
+    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
+    if (mark && !first(root)) document.body.setAttribute(mark, value); // an answer has brought the page anew before
+    return {form: placeOf(first(root)), button: wordsOn(this)};
+  })js");
+  return button.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root).value_or(FormSigns());
+}
+// Whether the page has come anew with the same form, which is marked as it was.
+bool cameAnew(const Filler& filler, const FormSigns& signs) {
+  static const std::string script = browser::PageScript(R"js((root, signs) => {
+    const form = signs.form && !first(root) ? first(signs.form) : null;
+    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
+    const again = form && mark && deepAll(form, 'button, [role=button], a, input').some(button => wordsOn(button) === signs.button);
+    if (again) form.setAttribute(mark, value);
+    return !!again;
+  })js");
+  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, filler.Spec.Root, signs).value_or(false);
+}
+
+}  // namespace
+
+Pressed press(Filler& filler, FillerState& state, const std::string& id) {
+  constexpr Duration answer = 10s, closes = 3s;
+  const Run& run = filler.Run;
+  static const std::string pulse = browser::PageScript(scripts::formPulse);
+  const auto look = [&] { return run.Tab.Call<std::string>(run.Life, pulse, filler.Spec.Root, true).value_or(""); };
+  const auto element = filler.Element(id);
+  if (!element) return Pressed::Nothing;
+  const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
+  const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
+  const std::string before = look();
+  const FormSigns signs = signsOf(filler, *element);
+  guard::Guard::Steps steps;
+  std::optional<browser::Element> form;
+  if (run.Guard && run.Permit) {
+    steps = run.Guard->AddSteps({R"(^\w+ https?://)" + patternQuoted(PageHost(run)) + "[:/]"});
+    form = run.Guard->AllowForm(run.Life, *element).value_or(std::nullopt);
+  } else if (run.Guard) {
+    (void)run.Guard->LetStep(run.Life, *element);
+  }
+  // A link without an address would load the page anew where no script takes it.
+  static const std::string stays = browser::PageScript(R"js(function () {
+    if (this.matches('a[href=""], a[href="#"]')) this.addEventListener('click', event => event.preventDefault(), {once: true});
+  })js");
+  (void)element->Call(run.Life, stays);
+  if (!Click(run.Life, *element) || !AwaitReaction(run, 300ms)) return Pressed::Nothing;
+  if (run.Activity) (void)ComesTrue(run, answer, [&] { return !run.Activity->Awaits(begun); });
+  if (form) run.Guard->RevokeForm(run.Life, *form);
+  (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
+  (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
+  if (cameAnew(filler, signs)) return Pressed::CameAnew;
+  // A dialog empties its fields once it has closed, and the next entry may be written into the same ones.
+  const Time end = run.Clock->now() + closes;
+  for (Stillness still(run); !still.Shows(look()) && run.Clock->now() < end && still.Next();) continue;
+  if (look() != before) return Pressed::Changed;
+  state.History.HeldBack = !run.Permit && heldBack() > held;
+  return Pressed::Nothing;
+}
+
+bool pressToOpen(Filler& filler, FillerState& state, const std::string& button) {
+  const std::vector<std::string> before = besideForm(filler).Fields;
+  const Pressed pressed = press(filler, state, button);
+  if (pressed != Pressed::Changed) return pressed == Pressed::CameAnew;
+  if (Beside now = besideForm(filler, before); !now.Root.empty())
+    state.History.Form = std::exchange(filler.Spec.Root, std::move(now.Root));
+  return true;
+}
+
+}  // namespace quillon::forms

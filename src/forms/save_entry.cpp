@@ -1,0 +1,137 @@
+// Saves an entry that stands written in a page, or gives it up and asks him for what is missing.
+#include "answers/intent_names.h"
+#include "base/text.h"
+#include "forms/entries_internal.h"
+#include "forms/step_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+using answers::Entry;
+using answers::EntryKind;
+
+// Whether the page still asks for what stands in an entry: then it wants what was left blank, too.
+bool isRefused(const Filler& filler, const OpenEntry& entry) {
+  static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
+    const field = byId(id);
+    return field !== null && field.matches('textarea, [type=text]') && usable(field) && field.value !== '';
+  }))js");
+  const Run& run = filler.Run;
+  return !ComesTrue(run, ChoiceShows,
+                    [&] { return !run.Tab.Call<bool>(run.Life, script, entry.Fields).value_or(false); });
+}
+
+// What stands in a box with an entry that is being written.
+struct WrittenEntry {
+  std::optional<Entry> About;
+  bool Blank = false;  // something required
+  bool Unseen = false;
+};
+WrittenEntry writtenIn(const Filler& filler, const FillerState& state, const OpenEntry& entry) {
+  WrittenEntry written;
+  for (const std::string& id : entry.Fields) {
+    if (const auto of = state.History.Of.find(id); of != state.History.Of.end()) written.About = of->second;
+    const auto place = state.Records.InStep(id);
+    if (!place) continue;
+    const FieldResult& field = filler.Fields[*place];
+    written.Unseen = written.Unseen || field.ErrKind == adapters::FieldKind("asked_late");
+    written.Blank = written.Blank || (field.Required && text::isBlank(field.Value));
+  }
+  return written;
+}
+
+// The next one may be asked for in the same fields.
+void release(FillerState& state, const OpenEntry& entry) {
+  for (const std::string& id : entry.All) state.Records.Release({.ID = id});
+}
+
+// Gives up an entry of which only he knows something. He is asked for that among all other questions, and a later run
+// writes it again.
+bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const Entry& about) {
+  std::vector<size_t> asked;
+  for (const std::string& id : entry.Fields)
+    if (const auto place = state.Records.InStep(id)) asked.push_back(*place);
+  if (press(filler, state, entry.Cancel) == Pressed::Nothing) return false;
+  // A list may not have a language of his, and no form needs all of his certificates.
+  const bool his = about.Kind != EntryKind::Certificate &&
+                   (about.Kind != EntryKind::Language || std::ranges::none_of(asked, [&](size_t place) {
+                      return filler.Fields[place].Intent != answers::IntentLanguageLevel &&
+                             text::isBlank(filler.Fields[place].Value);
+                    }));
+  for (const size_t place : asked)
+    if (his)
+      state.Records.Part(place);
+    else
+      noLongerAsked(filler.Fields[place]);
+  state.History.Saved.insert(about);
+  state.History.Written.reset();
+  release(state, entry);
+  return true;
+}
+
+// All that the page says, line by line.
+std::string linesOn(const Filler& filler) {
+  static const std::string script = browser::PageScript("() => linesOn(document)");
+  return filler.Run.Tab.Call<std::string>(filler.Run.Life, script).value_or("");
+}
+std::string newLine(std::string_view before, std::string_view now) {
+  for (const std::string_view line : text::split(now, "\n"))
+    if (!text::isBlank(line) && !text::contains(before, line)) return std::string(text::trim(line));
+  return {};
+}
+
+// Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
+void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry, std::string_view before) {
+  FieldResult* first = nullptr;
+  bool named = false;
+  for (const std::string& id : entry.Fields) {
+    const auto place = state.Records.InStep(id);
+    const auto element = filler.Element(id);
+    if (!place || !element) continue;
+    FieldResult& field = filler.Fields[*place];
+    if (!first) first = &field;
+    const std::string said = objectionTo(filler, *element);
+    named = named || !said.empty() || (field.Required && text::isBlank(field.Value));
+    if (said.empty()) continue;
+    field.Required = field.NeedsReview = true;
+    field.Fail(Refused(said));
+  }
+  if (named || !first) return;
+  const std::string said = newLine(before, linesOn(filler));
+  first->NeedsReview = true;
+  first->Fail(said.empty() ? NotKept("") : Refused(said));
+}
+
+}  // namespace
+
+bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
+  History& history = state.History;
+  const auto [about, blank, unseen] = writtenIn(filler, state, entry);
+  if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
+  // Without the latest job his application would tell of none, and many a page marks more than it wants.
+  const bool whole =
+      about && (about->Place > 0 || about->Kind == EntryKind::Referee || about->Kind == EntryKind::Certificate);
+  const auto isKept = [&] {
+    if (unseen || (blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
+    const bool listed = !about || toldOn(filler).contains(*about);
+    return !((blank || !listed) && isRefused(filler, entry));
+  };
+  const std::string before = linesOn(filler);
+  if (!isKept()) {
+    if (!unseen && !blank && !history.HeldBack) {
+      markRefused(filler, state, entry, before);
+      if (about) history.Enough.insert(about->Kind);  // the next one would end the same
+    }
+    return about && leaveOpen(filler, state, entry, *about);
+  }
+  if (about) history.Saved.insert(*about);
+  history.Written.reset();
+  release(state, entry);
+  return true;
+}
+
+std::string tryOf(std::string_view button, std::string_view done, const std::optional<Entry>& about) {
+  return fmt::format("{} {} {}", button, done, about ? fmt::format("{} {}", int(about->Kind), about->Place) : "");
+}
+
+}  // namespace quillon::forms
