@@ -84,11 +84,12 @@ function(quillon_folder name)
   set(generated ${CMAKE_BINARY_DIR}/generated/${name})
   if(scripts)
     set(header ${generated}/${name}/scripts_internal.h)
-    add_custom_command(OUTPUT ${header}
-      COMMAND ${CMAKE_COMMAND} -DFOLDER=${CMAKE_CURRENT_SOURCE_DIR} -DNAMESPACE=${name} -DOUT=${header}
+    set(texts ${generated}/${name}/scripts.cpp)
+    add_custom_command(OUTPUT ${header} ${texts}
+      COMMAND ${CMAKE_COMMAND} -DFOLDER=${CMAKE_CURRENT_SOURCE_DIR} -DNAMESPACE=${name} -DOUT=${header} -DSOURCE=${texts}
         -P ${CMAKE_SOURCE_DIR}/cmake/scripts.cmake
       DEPENDS ${scripts} ${CMAKE_SOURCE_DIR}/cmake/scripts.cmake)
-    list(APPEND sources ${header})
+    list(APPEND sources ${header} ${texts})
   endif()
   file(GLOB lists CONFIGURE_DEPENDS words/*.txt)
   foreach(words IN LISTS lists)

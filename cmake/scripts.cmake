@@ -1,17 +1,23 @@
-# Writes the header OUT with the page scripts of FOLDER: find_form.js becomes the text quillon::NAMESPACE::scripts::findForm,
-# and look.js in the subfolder gupy becomes gupyLook.
+# Writes the header OUT with the names of FOLDER's page scripts, and SOURCE with their texts: find_form.js becomes
+# quillon::NAMESPACE::scripts::findForm, and look.js in the subfolder gupy becomes gupyLook. Another text changes only SOURCE.
 cmake_minimum_required(VERSION 3.25)
 include(${CMAKE_CURRENT_LIST_DIR}/camels.cmake)
 file(GLOB files RELATIVE ${FOLDER} ${FOLDER}/*.js ${FOLDER}/*/*.js)
 list(FILTER files EXCLUDE REGEX "^testdata/")
-set(text "#pragma once\n#include <string_view>\n\nnamespace quillon::${NAMESPACE}::scripts {\n")
+set(names "#pragma once\n#include <string_view>\n\nnamespace quillon::${NAMESPACE}::scripts {\n")
+get_filename_component(header ${OUT} NAME)
+set(texts "#include \"${header}\"\n\nnamespace quillon::${NAMESPACE}::scripts {\n")
 foreach(file IN LISTS files)
   string(REGEX REPLACE "\\.js$" "" name "${file}")
-  string(REPLACE / _ name "${name}")
+  string(REGEX REPLACE "[/-]" _ name "${name}")
   in_camels(${name} name)
   file(READ ${FOLDER}/${file} script)
   string(STRIP "${script}" script)
   string(REGEX REPLACE ";$" "" script "${script}")  # an expression: it is called
-  string(APPEND text "inline constexpr std::string_view ${name} = R\"script(${script})script\";\n")
+  string(APPEND names "extern const std::string_view ${name};\n")
+  string(APPEND texts "constinit const std::string_view ${name} = R\"script(${script})script\";\n")
 endforeach()
-file(WRITE ${OUT} "${text}}  // namespace quillon::${NAMESPACE}::scripts\n")
+set(end "}  // namespace quillon::${NAMESPACE}::scripts\n")
+file(WRITE ${SOURCE} "${texts}${end}")
+file(WRITE ${OUT}.new "${names}${end}")
+file(COPY_FILE ${OUT}.new ${OUT} ONLY_IF_DIFFERENT)

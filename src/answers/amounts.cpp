@@ -93,4 +93,13 @@ std::string PayBeside(std::string_view pay, std::string_view question) {
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 
+std::string PayInThousands(std::string pay, std::string_view affix, std::string_view question) {
+  static const Pattern unit(R"((?i)^\W*(?:k\s?(?:\p{Sc}|eur|usd|gbp)|\p{Sc}\s?k|tsd\b.*)\W*(?:/.*|per .*|par .*)?$)"),
+      words(R"((?i)\b(?:in|en|em) (?:thousands?|milliers|miles|milhares|tausend|tsd)\b)");
+  if (!unit.matches(affix) && !words.matches(question)) return pay;
+  const auto amount = text::number(AmountText(pay));
+  if (!amount || *amount < 1000) return pay;  // he has told it so
+  return fmt::format("{:g}", *amount / 1000);
+}
+
 }  // namespace quillon::answers

@@ -37,6 +37,7 @@ inline constexpr std::string_view FactAge = "fact:age";
 inline constexpr std::string_view FactBirthYear = "fact:birth year";
 inline constexpr std::string_view FactLived = "fact:lived";
 inline constexpr std::string_view FactYearsWith = "fact:years with";
+inline constexpr std::string_view FactHasWorked = "fact:has worked";
 inline constexpr std::string_view FactDialCode = "fact:dial code";
 inline constexpr std::string_view FactNamePart = "fact:name part";
 inline constexpr std::string_view FactPreferredName = "fact:preferred name";

@@ -122,13 +122,38 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
   return found;
 }
 
+// "As-tu …?" and "Tu habites …?" ask as "Avez-vous …?" and "Habitez-vous …?" do.
+std::string inPoliteFrench(std::string text) {
+  static const std::unordered_map<std::string_view, std::string_view> irregular{
+      {"as", "avez"},           {"es", "êtes"},           {"peux", "pouvez"},
+      {"veux", "voulez"},       {"dois", "devez"},        {"sais", "savez"},
+      {"viens", "venez"},       {"détiens", "détenez"},   {"connais", "connaissez"},
+      {"pourrais", "pourriez"}, {"voudrais", "voudriez"}, {"aimerais", "aimeriez"},
+      {"serais", "seriez"}};
+  static const Pattern asked = [] {
+    std::vector<std::string_view> verbs{
+        "(?:habit|souhait|parl|accept|dispos|poss[èe]d|travaill|recherch|cherch|commenc|"
+        "pr[ée]f[èe]r|ma[îi]tris|utilis|r[ée]sid|envisag)es"};
+    for (const auto& [said, polite] : irregular) verbs.push_back(said);
+    const std::string any = text::join(verbs, "|");
+    return Pattern(fmt::format(R"((?i)\b(?:tu ({0})|({0})-tu)\b)", any));
+  }();
+  return asked.replaceAll(text, [](const Match& match) {
+    const std::string verb = text::lower(match[1].empty() ? match[2] : match[1]);
+    const auto found = irregular.find(verb);
+    return fmt::format("{}-vous",
+                       found != irregular.end() ? std::string(found->second) : verb.substr(0, verb.size() - 1) + "z");
+  });
+}
+
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
   const std::string plain =
       ending.replaceAll(text::replaceAll(text, "–", "-"), [](const Match& match) { return std::string(match[1]); });
-  return elided.replaceAll(plain, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
+  return elided.replaceAll(inPoliteFrench(plain),
+                           [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in

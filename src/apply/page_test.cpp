@@ -662,6 +662,14 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)");
   EXPECT_EQ(filler->Fields.back().Err, "the form says: Shift must be chosen");
 
+  // Around several fields it speaks of the blank one.
+  open(
+      R"(<h1>Driver</h1><form><ul><li class="field error"><label>Work</label><div><label>Title <input name=t value=Ms></label>
+    <label>Shift <input name=s></label></div><div>This field is required.</div></li><li><label>Town <input name=u></label></li></ul></form>)");
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)") << json::write(filler->Fields);
+  EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.");
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }

@@ -35,6 +35,7 @@ enum Mark : uint32_t {
   sorry = free << 1,
   limit = sorry << 1,
   over = limit << 1,
+  hears = over << 1,
 };
 
 const Phrases& known() {
@@ -63,7 +64,8 @@ const Phrases& known() {
                                {free, phrasesIn(words::free)},
                                {sorry, phrasesIn(words::sorry)},
                                {limit, phrasesIn(words::limit)},
-                               {over, phrasesIn(words::over)}};
+                               {over, phrasesIn(words::over)},
+                               {hears, phrasesIn(words::hears)}};
   return phrases;
 }
 
@@ -138,7 +140,10 @@ Says WhatItSays(std::string_view sentence) {
   if (before & sorry) return Says::Sorry;
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
-  return before & thanks && at <= bare ? Says::Thanks : Says::Nothing;
+  if (before & thanks && at <= bare) return Says::Thanks;
+  const bool thanked = before & thanks && !(before & (notSo | notYet | less | please));
+  if (before & hears) return thanked ? Says::Thanks : Says::Promises;
+  return thanked ? Says::Interest : Says::Nothing;
 }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

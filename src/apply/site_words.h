@@ -11,7 +11,9 @@ namespace quillon::apply {
 enum class Says : uint8_t {
   Nothing,
   Arrived,    // "We have received your application", "Thank you for applying"
-  Thanks,     // "Thank you!", and doesn't say for what
+  Thanks,     // "Thank you!", and doesn't say for what, or says that he'll hear from them
+  Interest,   // "Thanks for your interest", which many a page tells everybody
+  Promises,   // "We'll be in touch"
   Left,       // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
   Trouble,    // "Your application could not be sent", "Something went wrong"
   Refused,    // "We can't accept your application"

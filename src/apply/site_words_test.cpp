@@ -15,7 +15,10 @@ std::string saidBy(std::string_view page) {
   for (const std::string_view sentence : SentencesOf(lines)) all.insert(WhatItSays(sentence));
   if (all.contains(Says::Trouble) || all.contains(Says::Refused)) return "wrong";
   if (all.contains(Says::Left)) return "left";
-  return all.contains(Says::Arrived) ? "sent" : all.contains(Says::Otherwise) ? "otherwise" : "no";
+  if (all.contains(Says::Arrived)) return "sent";
+  if (all.contains(Says::Otherwise)) return "otherwise";
+  const bool thanks = all.contains(Says::Thanks) || all.contains(Says::Interest);
+  return thanks && all.contains(Says::Promises) && !all.contains(Says::Sorry) ? "thanks" : "no";
 }
 
 TEST(SiteWords, TellWhetherTheApplicationHasArrived) {

@@ -15,6 +15,8 @@
       const text = textOf(element);
       return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;
     });
+  /** What it says: many a page marks the whole question. @param {Element} message */
+  const saidIn = message => (asksAnything(message) && clean(rawText(message, 'label, legend, button, [role=button], a'))) || textOf(message);
   const used = new Set();
 
   /** @param {HTMLInputElement} field @param {boolean} refused */
@@ -30,7 +32,7 @@
       const near = messagesIn(at).find(message => !used.has(message));
       if (!near) continue;
       used.add(near);
-      return textOf(near);
+      return saidIn(near);
     }
     return refused ? field.validationMessage || 'invalid' : '';
   };
@@ -85,12 +87,21 @@
   /** @param {string} id @param {string} label @param {Element} message */
   const complain = (id, label, message) => {
     used.add(message);
-    if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: textOf(message).slice(0, 200)});
+    if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: saidIn(message).slice(0, 200)});
   };
   // Lists of complaints lead to their fields.
   for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
     const asked = fieldBehind(link);
     if (asked) complain(answeredBy(asked), headOf(asked), link);
+  }
+  // What is said around several fields is said of those that are blank.
+  const isBlank = (/** @type {any} */ field) =>
+    /^(radio|checkbox)$/.test(field.type) ? !deepAll(root, `[name="${CSS.escape(field.name)}"]`).some(isOn) : !field.value;
+  for (const message of messagesIn(root).filter(message => !used.has(message))) {
+    const inside = deepAll(message, FIELDS).filter(field => shown(field));
+    const blank = inside.filter(isBlank);
+    if (new Set(inside.map(field => field.getAttribute('name') || field.id)).size < 2 || !blank.length || message.localName === 'form' || deepAll(message, 'form').length) continue;
+    for (const field of blank) complain(answeredBy(field), headOf(field), message);
   }
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"

@@ -563,6 +563,24 @@
     if (isFar && offers(control, text => /^(19|20)\d\d$/.test(text)) && offers(before.control, text => monthIn(text) > 0))
       Object.assign(control, {label: `${/** @type {any} */ (before.control).label} (year)`, required: /** @type {any} */ (before.control).required});
   });
+  // "Street / No." before two fields names one after the other.
+  const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
+  const partsOf = (/** @type {string} */ text, /** @type {number} */ count) => {
+    const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
+    return [inner, outer]
+      .flatMap(words => [/[/|+&·]/, /[/|+&·,;]/, /[/|+&·,;]|\s(?:and|und|e|y|et|en)\s/i].map(between => words.split(between).map(part => part.replace(ends, ''))))
+      .find(parts => parts.length === count && parts.every(part => /\p{L}/u.test(part)));
+  };
+  const writes = (/** @type {any} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
+  const isWhole = (/** @type {any} */ {control}) => !control.maxLength || control.maxLength > 5; // else a number in groups
+  for (let i = 0, end = 1; i < controls.length; i = end, end = i + 1) {
+    const {named, control} = /** @type {any} */ (controls[i]);
+    const isNext = (/** @type {any} */ next) => next && (next.named ? next.named === named : !next.control.label && up(next.at) === up(controls[end - 1]?.at || named));
+    while (named && isNext(controls[end])) ++end;
+    const together = controls.slice(i, end);
+    const parts = end - i > 1 && together.every(writes) && together.some(isWhole) ? partsOf(control.label, end - i) : undefined;
+    together.forEach((part, k) => parts && Object.assign(part.control, {label: parts[k], over: control.label}));
+  }
   const all = controls.map(found => /** @type {any} */ (found.control));
   // "Please re-enter" asks for what stands before it.
   const again =

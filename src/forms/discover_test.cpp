@@ -210,14 +210,40 @@ TEST_F(Discovers, WhoseStarItIs) {
           "group]"));
 }
 
+TEST_F(Discovers, WhatAStarOverSeveralFieldsIsSaidOf) {
+  EXPECT_THAT(
+      read(
+          R"(<form><ul><li><label>Address<span>*</span></label><div><span><input id=a><label for=a>Street Address</label></span>
+      <span><input id=b><label for=b>Address Line 2</label></span><span><input id=c><label for=c>ZIP Code</label></span></div></li>
+      <li><fieldset><legend>Emergencia *</legend><label>Teléfono * <input></label><label>Correo <input></label></fieldset></li>
+      <li><fieldset><legend>Mitteilungen *</legend><label><input type=checkbox> Datenschutz gelesen</label><label><input type=checkbox> Newsletter</label></fieldset></li></ul></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Street Address *", "text: Address Line 2", "text: ZIP Code *", "text: Teléfono * *",
+                  "text: Correo", "checkbox: Datenschutz gelesen [Datenschutz gelesen]",
+                  "checkbox: Newsletter [Newsletter]"));
+}
+
+TEST_F(Discovers, SeveralFieldsBehindTheirWordsInOneLine) {
+  EXPECT_THAT(read(R"(<form><table><tr><td>Straße / Nr. *</td><td><input> <input size=4></td></tr>
+      <tr><td>Telefon <small>(Vorwahl / Rufnummer)</small></td><td><input> / <input></td></tr></table>
+      <p><label for=c>City, State and ZIP</label> <input id=c> <select><option>Ohio<option>Texas</select> <input maxlength=5></p>
+      <div><label>Apellidos y nombre</label><div><input><input></div></div>
+      <p><label for=z>CEP / Postal code</label> <input id=z maxlength=5>-<input maxlength=3></p></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Straße *", "text: Straße: Nr. *", "text: Vorwahl", "text: Rufnummer", "text: City",
+                          "select: State [Ohio!, Texas]", "text: ZIP", "text: Apellidos", "text: nombre",
+                          "text: CEP / Postal code", "text: "));
+}
+
 TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
   EXPECT_THAT(
       read(
           R"(<form><h2>About you</h2><p><label>First name <input></label></p><p><label>Middle name (optional) <input></label></p>
-      <p><label><input type=checkbox> Send me news</label></p><h2>Equal opportunities</h2><p><label>Gender <select><option>F<option>M</select></label></p></form>)",
+      <p><label><input type=checkbox> Send me news</label></p><h2>Equal opportunities</h2><p><label>Gender <select><option>F<option>M</select></label></p>
+      <h2>Equality monitoring</h2><p><label>Religion <select><option>None<option>Prefer not to say</select></label></p></form>)",
           {.Root = "form", .ByLooks = true}),
       ElementsAre("text: First name *", "text: Middle name (optional)", "checkbox: Send me news [Send me news]",
-                  "select: Gender [F!, M]"));
+                  "select: Gender [F!, M]", "select: Religion * [None!, Prefer not to say]"));
   EXPECT_THAT(
       read("<form><p><label for=a>Town</label><input id=a></p><p><label for=b>County</label> <span>(optional)</span>"
            "<input id=b></p></form>",

@@ -76,10 +76,19 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
     state.MarksNeeded = state.MarksNeeded || control.Required;
   }
   if (!state.MarksFree || state.MarksNeeded) return;
-  static const Pattern voluntary(judge::WordsOfForms().Optional + R"(|\b(equal\w*|diversity|diversidad\w*)\b)");
-  for (Found& control : controls)
-    control.Required = !control.Free && control.Kind != "file" && !control.LoneCheckbox() &&
-                       !voluntary.matches(text::lower(control.Heading));
+  static const Pattern voluntary(judge::WordsOfForms().Optional), survey(R"(\b(equal\w*|diversity|diversidad\w*)\b)");
+  // A survey that lets him choose not to tell wants that, too.
+  const auto declines = [](const answers::Option& option) {
+    return answers::PolarityOf(answers::Normalize(option.Label)) == answers::Polarity::Declines;
+  };
+  std::set<std::string> wanted;
+  for (const Found& control : controls)
+    if (std::ranges::any_of(control.Options, declines)) wanted.insert(control.Heading);
+  for (Found& control : controls) {
+    const std::string heading = text::lower(control.Heading);
+    const bool free = voluntary.matches(heading) || (survey.matches(heading) && !wanted.contains(control.Heading));
+    control.Required = !control.Free && control.Kind != "file" && !control.LoneCheckbox() && !free;
+  }
 }
 
 // The words of all questions that hold an answer, and of the options that are chosen.
@@ -103,12 +112,12 @@ bool asksMiddleName(const Control& control) {
 // The number behind "Area code", which has a field of its own.
 void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>& controls, Neighbours& told) {
   const std::string& phone = known.Profile().Basics.Phone;
-  const std::string area = profile::AreaCode(phone);
+  const std::string area = profile::AreaCode(phone), national = profile::ReadPhone(phone).National;
+  const std::string_view digits = text::withoutPrefix(area, "0");
   for (size_t i = 1; i < controls.size() && !area.empty(); ++i)
     if (known.Describe(controls[i]).Intent == answers::IntentPhone &&
         text::digitsOf(known.Want("", known.Describe(controls[i - 1]).Label, controls[i - 1]).Text) == area)
-      told.PhoneParts[controls[i].ID] = {profile::ReadPhone(phone).National.find(area) + area.size(),
-                                         std::string::npos};
+      told.PhoneParts[controls[i].ID] = {national.find(digits) + digits.size(), std::string::npos};
 }
 
 // Area code and number, three groups of digits, or the two halves of a postal code, under one question.

@@ -550,6 +550,19 @@ TEST_F(Entries, ButNotThoseThatThePageHas) {
   EXPECT_EQ(list(), "Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, ButNotThoseThatThePageBeforeHasListed) {
+  open(
+      R"js(<form><h2>You have added 1 job</h2><dl><div><dt>Baker, Globex<dd>05/2019 to now <a href="?remove=0">Remove</a></div></dl>
+      <fieldset><legend>Do you want to add another job?</legend><label><input type=radio name=more>Yes</label><label><input type=radio name=more>No</label></fieldset></form>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(filler.Fields.back().Value, "Yes");
+  open(
+      R"js(<form><h2>Add another job</h2><label>Employer name<input id=who></label><label>Job title<input></label></form><script>const told = () => who.value</script>)js");
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Initech") << json::write(filler.Fields);
+}
+
 // Also when he has told an employer once whom he works for.
 TEST_F(Entries, AndNoneBeyondThose) {
   run.Applicant.Profile.Answers = {

@@ -83,6 +83,7 @@ struct History {
   std::map<std::string, answers::Entry> Of;  // by control, also of those that are gone
   std::set<answers::Entry> Saved;            // what the page has of this run
   std::set<answers::Entry> Kept;             // what it had already, from an earlier one or from his résumé
+  std::set<answers::Entry> Listed;           // of those what can be changed or taken away there
   std::optional<answers::Entry> Written;     // the one that was begun or opened last
   std::set<std::string> Tried;               // buttons of entries: each is pressed once
   std::set<answers::EntryKind> Begun;        // kinds of which one was begun

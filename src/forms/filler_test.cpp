@@ -238,6 +238,11 @@ TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
     <input id=cell name=cell inputmode=numeric maxlength=11></div></div></form>)");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["cell"], "93415552748");
+  run.Applicant.Profile.Basics.Phone = "+49 171 9200417";
+  open(R"(<form><table><tr><td>E-Mail<td><input name=email><tr><td>Telefon <small>(Vorwahl / Rufnummer)</small>
+    <td><input name=area> / <input name=phone></table></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["area"] + " " + held()["phone"], "0171 9200417");
 }
 
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {

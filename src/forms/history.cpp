@@ -58,15 +58,14 @@ struct ToldOnPage {
   }
 };
 
-}  // namespace
-
-std::set<Entry> toldOn(const Filler& filler) {
+// With `listed` only what can be changed or taken away there.
+std::set<Entry> toldOn(const Filler& filler, bool listed) {
   static const std::string script = browser::PageScript(scripts::keptEntries);
   const ToldOnPage page =
       filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
   std::set<Entry> told;
   for (const EntryKind kind : answers::ofHistory) {
-    const std::vector<int> sure = namedIn(page.All, kind, filler.Known().Profile());
+    const std::vector<int> sure = listed ? std::vector<int>() : namedIn(page.All, kind, filler.Known().Profile());
     for (size_t i = 0; i < sure.size(); ++i)
       if (sure[i] > 1) told.insert({kind, i});
     for (const std::string& entry : page.Entries) {
@@ -77,6 +76,10 @@ std::set<Entry> toldOn(const Filler& filler) {
   }
   return told;
 }
+
+}  // namespace
+
+std::set<Entry> toldOn(const Filler& filler) { return toldOn(filler, false); }
 
 Entry firstFree(EntryKind kind, const std::set<Entry>& taken) {
   Entry one{kind, 0};
@@ -367,6 +370,8 @@ void keepEntries(const Filler& filler, FillerState& state) {
         state.History.Saved.insert(about);
     }
   state.History.Kept = toldOn(filler);
+  // The next page may ask for another one without a word of those that the last one has listed.
+  state.History.Saved.merge(std::exchange(state.History.Listed, toldOn(filler, true)));
 }
 
 }  // namespace quillon::forms

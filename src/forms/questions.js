@@ -321,19 +321,24 @@ function questionsBelow(root, marked) {
     }
     return none;
   };
-  /** What stands over a field and others together: "Passport", over "Number" and "Valid until". @param {Element} element */
-  const over = element => {
+  /**
+   * What stands over a field and others together: "Passport", over "Number" and "Valid until"; and the box that holds them.
+   * @param {Element} element
+   * @returns {Words & {box?: Element}}
+   */
+  const wordsOver = element => {
     const shared = sharedNames(element);
-    if (shared.length) return clean(shared.map(read).join(' '));
+    if (shared.length) return {text: clean(shared.map(read).join(' ')), from: shared};
     for (let at = up(element); at && at !== root && at.localName !== 'form'; at = up(at)) {
       if (fieldsIn(at) < 2) continue;
       const words = groupLabel(at);
-      if (words.text) return words.text;
+      if (words.text) return {...words, box: at};
       const label = /** @type {any} */ (before(at).from[0]);
-      if (label?.localName === 'label' && !label.control) return read(label);
+      if (label?.localName === 'label' && !label.control) return {text: read(label), from: [label], box: at};
     }
-    return '';
+    return none;
   };
+  const over = (/** @type {Element} */ element) => wordsOver(element).text;
   /** @type {Map<Element, Words>} */
   const known = new Map();
   /** @returns {Words} */
@@ -497,12 +502,17 @@ function questionsBelow(root, marked) {
   };
   // What is said over an address is said of its parts, but for those that many a one hasn't.
   const spare =
-    /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
+    /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|ext|extension|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
+  const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || words.from.some(isStarred);
+  /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
+  const isStarredOver = element => {
+    if (sharedNames(element).some(name => /[*✱]/.test(read(name)))) return true;
+    const words = wordsOver(element), {box} = words;
+    if (!box || !element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])')) return false;
+    return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
+  };
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!spare.test(label.text) &&
-      elements.some(
-        element => element.getAttribute('aria-required') === 'true' || sharedNames(element).some(name => /[*✱]/.test(read(name))),
-      )) ||
+    (!spare.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
     elements.some(element => element.required === true || isChecked(element)) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||

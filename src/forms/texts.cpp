@@ -207,7 +207,11 @@ class TextField {
   // As this kind of field wants it.
   void tidy() {
     takePart();
-    if (isPay()) value.Text = answers::PayBeside(value.Text, fmt::format("{} {}", field.Label, control.Affix));
+    if (isPay()) {
+      value.Text = answers::PayBeside(value.Text, fmt::format("{} {}", field.Label, control.Affix));
+      value.Text = answers::PayInThousands(std::move(value.Text), control.Affix,
+                                           fmt::format("{} {}", field.Label, answers::BriefHelp(control)));
+    }
     if (field.Intent == answers::IntentSalary && numeric)
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
     const bool number = isPhone() || isNumberOfADocument(field.Intent);

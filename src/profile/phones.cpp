@@ -255,14 +255,17 @@ std::string AtHome(std::string_view number) {
 
 std::string AreaCode(std::string_view number) {
   const Phone phone = ReadPhone(number);
-  if (phone.Code.empty() || AtHome(number) != phone.National) return "";
+  if (phone.Code.empty()) return "";
   if (phone.Code == "55" || phone.Code == "1")
     return phone.National.size() < 10 ? "" : phone.National.substr(0, phone.Code == "1" ? 3 : 2);
   std::string rest = WithoutCode(number);  // elsewhere it is as long as he writes it
   for (char& sign : rest)
     if (sign < '0' || sign > '9') sign = ' ';
   for (const std::string_view group : text::fields(rest))
-    if (group.size() > 1) return std::string(group.size() < 5 ? group : "");
+    if (group.size() > 1) {
+      const std::string_view zero = AtHome(number) == phone.National ? "" : "0";
+      return group.size() < 5 ? fmt::format("{}{}", zero, group) : "";
+    }
   return "";
 }
 

@@ -15,7 +15,8 @@ std::string WithoutTrunkZero(std::string_view number);
 
 // "+55 (11) 98765-4321", "0055…" and "+5511987654321" name the same code.
 Phone ReadPhone(std::string_view text);
-// What some forms ask for apart: "11" of "+55 (11) 98765-4321", "341" of "+54 9 341 555-2748". Empty where nobody does.
+// What some forms ask for apart: "11" of "+55 (11) 98765-4321", "341" of "+54 9 341 555-2748", "0171" of "+49 171
+// 9200417". Empty where nobody can tell.
 std::string AreaCode(std::string_view number);
 // The number as it is written, without its country's code: "(11) 98765-4321". The second one leaves out so many digits.
 std::string WithoutCode(std::string_view number);

@@ -29,6 +29,7 @@ TEST(Phones, NameTheirCountryHoweverTheyAreWritten) {
   EXPECT_EQ(AreaCode("+5511987654321"), "11");
   EXPECT_EQ(AreaCode("+54 9 341 555-2748"), "341");
   EXPECT_EQ(AreaCode("+5493415552748"), "") << "where does it end?";
+  EXPECT_EQ(AreaCode("+49 (0)171 9200417"), "0171");
   EXPECT_EQ(WithoutDigits("(55) 11", 2), "11");
   EXPECT_EQ(WithoutDigits("55", 3), "55");
   EXPECT_EQ(DialCode("ie"), "353");

@@ -224,6 +224,11 @@ std::string yearsWith(const Asked& asked) {
   return least ? optionForAtLeast(years, asked, question) : labelAt(options, chooseYears(years, options, question));
 }
 
+// Where no job is listed he may still have had one.
+std::string hasWorked(const Asked& asked) {
+  return asked.profile().Experience.empty() ? "" : yesOrNo(asked, FactHasWorked, true);
+}
+
 }  // namespace
 
 std::string yearsOfListed(const Asked& asked) {
@@ -244,6 +249,11 @@ std::string yearsOfListed(const Asked& asked) {
 
 std::vector<Subject> experienceSubjects() {
   return {
+      {.intent = FactHasWorked,
+       .traits = trait::inProfile | trait::narrow,
+       .also = shared::plain,
+       .words = words::hasWorked,
+       .tell = hasWorked},
       {.intent = IntentYearsExperience,
        .key = "years_of_experience",
        .guesses = {{kind::anyButFile, words::yearsExperience},
