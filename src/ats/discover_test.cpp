@@ -62,17 +62,16 @@ TEST(Discover, ReportsEveryBoardOnceWhateverHappens) {
       });
   EXPECT_EQ(reported, 5);
 
-  std::vector<std::string> errors;
+  std::multiset<std::string> errors;  // a busy machine may begin with the first one last
   DiscoverStream(
       Context(),
       [](const Context& context, const jobs::Board& board) -> BoardRead {
         if (board.Slug == "0") throw std::runtime_error("a fault of the program");
         return {.Jobs = {jobs::Job()}, .Err = context.sleep(1h).error()};
       },
-      boardsOf("x", 2), [&](const BoardResult& result) { errors.push_back(result.Err->text()); },
-      {.BoardTimeout = 30ms});
-  EXPECT_EQ(errors, (std::vector<std::string>{"board x failed: a fault of the program",
-                                              "context deadline exceeded (gave up after 30ms)"}));
+      boardsOf("x", 2), [&](const BoardResult& result) { errors.insert(result.Err->text()); }, {.BoardTimeout = 30ms});
+  EXPECT_EQ(errors, (std::multiset<std::string>{"board x failed: a fault of the program",
+                                                "context deadline exceeded (gave up after 30ms)"}));
 }
 
 jobs::Job job(std::string id, std::string slug, std::string title, std::optional<jobs::Compensation> pay = {}) {

@@ -43,7 +43,7 @@ struct Page {
 namespace {
 
 constexpr Duration ElementWait = 5s, InputLimit = 2s, ChooserComes = 250ms, ScreenshotLimit = 15s, DocumentLimit = 5s,
-                   AddressWait = 2s;
+                   AddressWait = 15s;
 
 struct Remote {
   std::string subtype, objectId;
@@ -511,7 +511,7 @@ std::function<Result<std::string>(const Context&)> Tab::AskAddress() const {
     return reply;
   };
   return [ask, reply = ask()](const Context& context) mutable -> Result<std::string> {
-    // The browser tells none while one document takes the place of another, for some 50 ms.
+    // The browser tells none while one document takes the place of another: for some 50 ms, or a busy one for seconds.
     const auto until = std::chrono::steady_clock::now() + AddressWait;
     for (;; reply = ask()) {
       const Event told = TRY(reply.Next(context));

@@ -48,9 +48,10 @@ bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test
 bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run.Life, 500ms); }
 
 bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
-  const Time end = run.Clock->now() + SearchMost;
+  using Steady = std::chrono::steady_clock;  // a page that is at work keeps its own time
+  const auto end = Steady::now() + SearchMost;
   bool came = ComesOfIt(run, 4s, test, 300ms);
-  while (!came && isFetching(run) && run.Clock->now() < end) came = ComesTrue(run, 1s, test);
+  while (!came && isFetching(run) && Steady::now() < end && !run.Life.ended()) came = ComesTrue(run, 1s, test);
   return came || test();
 }
 

@@ -142,7 +142,8 @@ constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
 
 // Whether the page still fetches something.
 bool isFetching(const Run& run);
-// Looks until it is true, after a search was typed: a slow answer is none of "no such place".
+// Looks until it is true, after a search was typed or for a list that shows no options yet: a slow answer is none of
+// "no such place".
 bool comesOfSearch(const Run& run, const std::function<bool()>& test);
 
 // The options of a list that has begun to show them, once no more come.

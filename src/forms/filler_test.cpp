@@ -969,6 +969,28 @@ TEST_F(Fills, ShadowRootsAndFrames) {
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 
+// The second one asks for its options only once the first is answered, and a busy site takes its time.
+TEST_F(Fills, ListsThatGetTheirOptionsLate) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Harbour", .Text = "Cork"},
+                                   {.Key = "q_2", .Question = "Pier", .Text = "North"}};
+  open(R"html(<form><label>Pier <select name=pier required><option value="">Choose</select></label>
+      <label>Harbour <select name=harbour required><option value="">Choose</select></label>
+      <label>First name <input name=first></label></form><script>
+    const form = document.forms[0];
+    const bring = async (list, options) => {
+      await fetch('/after/2500');
+      list.append(...options.map(option => new Option(option, option)));
+    };
+    form.harbour.onchange = () => bring(form.pier, ['North', 'South']);
+    bring(form.harbour, ['Bergen', 'Cork']);</script>)html");
+  const Outcome outcome = FillForm(run, {.Root = "form"});
+  const std::map<std::string, std::string> wanted = {{"pier", "North"}, {"harbour", "Cork"}, {"first", "Ana"}};
+  EXPECT_EQ(held(), wanted);
+  EXPECT_TRUE(outcome.Unfilled.empty());
+}
+
 // What is handed to an element of the page's own is scrolled within that one.
 TEST_F(Fills, AQuestionThatComesLateAndHasBeenScrolledPast) {
   run.Clock = &Clock::system();

@@ -11,7 +11,6 @@ namespace quillon::forms {
 namespace {
 
 constexpr int MostPasses = 20;  // an answer can bring the next question
-constexpr int ListWaits = 2;    // some lists are filled only when another question was answered
 constexpr Duration LaterSettle = 2s, ResumeRead = 10s, AnswerRead = 5s;
 constexpr Duration AsksNothing = 500ms;  // what a page draws by itself comes sooner once it has nothing under way
 
@@ -117,6 +116,7 @@ class Step {
     const auto isFile = [](const Control& control) { return control.Kind == "file"; };
     const auto waits = [&](const Control& control) { return comparison_.Waits(control); };
     std::vector<Control> files, rest;
+    std::vector<std::string> late;
     std::ranges::copy_if(controls, std::back_inserter(files),
                          [&](const Control& control) { return isFile(control) && waits(control); });
     bool worked = TRY(handleAll(files, controls));
@@ -125,7 +125,7 @@ class Step {
     for (const Control& control : controls) {
       if (isFile(control) || !waits(control)) continue;
       if (isLate(control))
-        worked = true;
+        late.push_back(control.ID);
       else
         rest.push_back(control);
     }
@@ -133,7 +133,8 @@ class Step {
     worked = TRY(handleAll(rest, controls)) || worked;
     // What the page asks its site about an answer may bring the next question.
     if (worked && run_.Activity) (void)ComesTrue(run_, AnswerRead, [&] { return !run_.Activity->Awaits(begun); });
-    return worked;
+    if (!worked && !late.empty() && !awaitOptions(late)) blank_.insert(late.begin(), late.end());
+    return worked || !late.empty();
   }
 
   Result<bool> handleAll(const std::vector<Control>& waiting, const std::vector<Control>& controls) {
@@ -156,9 +157,15 @@ class Step {
     return filler_.Discover();
   }
 
-  // Whether a list may still get its options.
-  bool isLate(const Control& control) {
-    return control.Kind == "select" && control.Options.empty() && waited_[control.ID]++ < ListWaits;
+  // Whether a list may still get its options. Some get them only when another question was answered.
+  bool isLate(const Control& control) const {
+    return control.Kind == "select" && control.Options.empty() && !blank_.contains(control.ID);
+  }
+  // Whether one of them gets its options, or is drawn anew, for as long as the page still fetches something.
+  bool awaitOptions(const std::vector<std::string>& lists) const {
+    static const std::string script = browser::PageScript(
+        "ids => ids.map(byId).some(list => !list || [...list.options].some(one => !one.disabled && !isPrompt(one)))");
+    return comesOfSearch(run_, [&] { return run_.Tab.Call<bool>(run_.Life, script, lists).value_or(false); });
   }
 
   bool unfold() const {
@@ -255,7 +262,7 @@ class Step {
   FillerState& state_;
   Run& run_ = filler_.Run;
   Comparison comparison_{filler_, state_};
-  std::map<std::string, int> waited_;  // for the options of a list
+  std::set<std::string> blank_;  // lists whose options were waited for, and never came
 };
 
 }  // namespace

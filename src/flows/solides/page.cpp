@@ -2,16 +2,9 @@
 #include "browser/page_script.h"
 #include "flows/scripts_internal.h"
 #include "flows/solides/solides_internal.h"
-#include "forms/filler.h"
 #include "sites/postings.h"
 
 namespace quillon::flows {
-
-namespace {
-
-constexpr Duration listsLimit = 8s;
-
-}  // namespace
 
 Result<std::string> curriculumOf(const jobs::Job& job) {
   static const Pattern source("^[a-z0-9_-]{1,40}$"), number(R"(^\d{1,19}$)");
@@ -52,11 +45,6 @@ SolidesView awaitSolides(const forms::Run& run, const SolidesWords& words, Durat
         !view.SignIn && (view.HasButton() || !view.Notice.empty() || !view.Done.empty() || view.Profiler || view.Home);
     if (out.Stays(view.SignIn ? view.URL : "", now, until) || ready || now >= until || !run.AwaitChange()) return view;
   }
-}
-
-void awaitLists(const forms::Run& run) {
-  static const std::string script = browser::PageScript(scripts::solidesLists);
-  (void)forms::ComesTrue(run, listsLimit, [&] { return LookAt<bool>(run, script).value_or(true); });
 }
 
 apply::StepErrors errorsOfSolides(const forms::Run& run) {

@@ -98,7 +98,6 @@ class Curriculum {
   // ---- one tab ----
 
   Result<void> fill(const std::string& tab) {
-    awaitLists(run);
     run.Progress("filling", fmt::format("Sólides: {}", tab));
     if (run.Step > 1) filler.SettleFor = laterSettle;
     const auto root = std::ranges::find_if(roots, [&](const auto& each) { return apply::Shows(run, each); });

@@ -57,8 +57,6 @@ struct SolidesView {
 SolidesView lookAtSolides(const forms::Run& run, const SolidesWords& words);
 // Until there is something to do. The last look when the limit has passed.
 SolidesView awaitSolides(const forms::Run& run, const SolidesWords& words, Duration limit);
-// Lists get their choices a while after the tab shows.
-void awaitLists(const forms::Run& run);
 apply::StepErrors errorsOfSolides(const forms::Run& run);
 
 // ---- the curriculum's controls ------------------------------------------------------------------------------------
