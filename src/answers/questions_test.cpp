@@ -7,6 +7,7 @@
 #include "answers/bare_labels.h"
 #include "answers/form_answers.h"
 #include "answers/intents.h"
+#include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/sentences_internal.h"
 #include "answers/test_candidate.h"
@@ -738,6 +739,37 @@ TEST(Questions, HisCitizenshipIsNamedAsHisCountryNamesIt) {
   const Resolver resolver(Prepare(profile), jobIn("Hamilton, New Zealand"));
   const Control asked = control("text", "What is your entitlement to work in New Zealand?");
   EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "New Zealand citizen");
+}
+
+TEST(Questions, ACitizenMayWorkInHisCountryHoweverHeWritesIt) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Missoula, MT, United States";
+  const Control asked = control("radio", "Are you legally eligible to work in the United States?", yesNo);
+  for (const char* const status : {"U.S. citizen", "U.S.A. citizen", "Citizen of the U.S.", "American citizen."}) {
+    profile.Preferences.WorkAuthorization = status;
+    const Resolver resolver(Prepare(profile), jobIn("Missoula, MT, United States"));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Yes") << status;
+  }
+}
+
+// Whoever reads "Yes" in place of a name takes the application for unsigned.
+TEST(Questions, WhoAgreesToSignDoesSoWithHisName) {
+  const profile::Profile person = candidate();
+  for (const auto& [label, text] :
+       {std::pair{"Electronic Signature (type your full name)", person.Basics.Name}, {"Type yes to sign", "Yes"}}) {
+    const Control asked = control("text", label);
+    const store::FieldResult field = Resolver(Prepare(person), jobIn("Berlin, Germany")).Describe(asked);
+    ASSERT_FALSE(field.Statement.empty()) << label;
+    const auto signer = Learn(person, {{.Label = field.Label,
+                                        .FieldType = field.FieldType,
+                                        .Value = "Yes",
+                                        .Company = field.Company,
+                                        .JobID = jobIn("Berlin, Germany").ID,
+                                        .Statement = field.Statement,
+                                        .Job = jobIn("Berlin, Germany")}})
+                            .Profile;
+    EXPECT_EQ(Resolver(Prepare(signer), jobIn("Berlin, Germany")).Want("", field.Label, asked).Text, text) << label;
+  }
 }
 
 // Of the same home one form asks for the street and the number apart, another for both together.

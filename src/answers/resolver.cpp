@@ -29,6 +29,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/form_texts.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
@@ -302,7 +303,16 @@ Value Resolver::askedTwice(std::string_view label, const Control& control) const
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
   const Statement statement = StatementIn(control);
-  if (statement.Whole) return saidTo(statement);
+  if (statement.Whole) {
+    // Who says yes where he is to sign signs with his name.
+    static const Phrases signing{"signature", "assinatura", "firma", "unterschrift", "name", "nome", "nombre"},
+        words{"yes", "sim", "i agree", "initials", "iniciais", "iniciales"};
+    const std::string asked = Normalize(label);
+    Value said = saidTo(statement);
+    if (typesText(control) && polarityOf(said) == Polarity::Yes && signing.in(asked) && !words.in(asked))
+      said.Text = Profile().Basics.Name;
+    return said;
+  }
   if (statement.Options.empty()) {
     Value value = ordinary(intent, label, control);
     if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;
@@ -442,7 +452,9 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
   return answer(found, fromProfile);
 }
 
-Value Resolver::eitherOf(std::string_view label, const Control& control) const {
+Value Resolver::eitherOf(std::string_view question, const Control& control) const {
+  static const Pattern mark("(?i)\\s*\\((?:" + judge::WordsOfForms().Optional + ")\\)\\s*$");
+  const std::string label = mark.replaceAll(question, "");
   static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b|\so\s)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};

@@ -336,9 +336,10 @@ Citizenship citizenshipOf(std::string_view said) {
                 "outros paises", "otro pais",       "otros paises",  "outside"};
   Citizenship found;
   std::vector<std::string> mentioned;
+  const std::string spelled = withoutCodes(said);  // the points of "U.S. citizen" end nothing
   for (const std::string_view clause : text::splitWhere(
-           said, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
-    const std::string normal = Normalize(withoutCodes(clause));
+           spelled, [](char32_t c) { return std::u32string_view(U",;:.()\n").find(c) != std::u32string_view::npos; })) {
+    const std::string normal = Normalize(clause);
     // "British citizen, no visa needed"
     static const Pattern none(
         R"(\b(?:no|without|sem|sin)(?: an?y?| uma?| una)?(?: work)? (?:visa|visto|visado|permit|permiso|sponsor\w*)\b)");
@@ -350,8 +351,7 @@ Citizenship citizenshipOf(std::string_view said) {
     }
     const bool stated = citizen.in(normal) != 0;
     std::ranges::move(peoplesIn(normal), std::back_inserter(mentioned));
-    if (std::string country = judge::TextCountry(withoutCodes(clause)); !country.empty())
-      mentioned.push_back(std::move(country));
+    if (std::string country = judge::TextCountry(clause); !country.empty()) mentioned.push_back(std::move(country));
     if ((!stated && !isNationality(normal)) || unsure.in(normal)) continue;
     found.european |= namesUnion(clause);
     std::vector<std::string> countries = peoplesIn(normal);
