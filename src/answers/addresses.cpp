@@ -14,22 +14,40 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
       R"((?:^|\s)(\d{5}-\d{3}|\d{4}-\d{3}|\d{5}(?:-\d{4})?|\d{4}(?: ?[A-Z]{2}\b)?|\d{6}|)"
       R"([A-Z]{1,2}\d[A-Z\d]? ?\d[A-Z]{2}|[A-Z]\d[A-Z] ?\d[A-Z]\d|[A-Z]\d[\dW] ?[A-Z\d]{4})(?:\s|$))"),
       quarter(R"((?i)^(?:colonia|col\.|bairro|barrio|urb\.|urbanización)\s+(.+)$)");
+  // "1940 - Centro Cívico"
+  static const Pattern behindNumber(R"(^(.*\d\p{L}?) [-–] (\p{Lu}\D*)$)");
   std::vector<std::string> parts;
-  for (const std::string_view part : text::split(text, ",")) parts.emplace_back(text::trim(part));
+  for (const std::string_view part : text::split(text, ",")) {
+    const auto two = behindNumber.find(text::trim(part));
+    parts.emplace_back(two ? (*two)[1] : text::trim(part));
+    if (two) parts.emplace_back((*two)[2]);
+  }
   const std::string home = Normalize(town);
   const auto isTown = [&](const std::string& part) { return !home.empty() && HasPhrase(Normalize(part), home); };
-  if (parts.size() < 2 || std::none_of(parts.begin() + 1, parts.end(), isTown)) return std::nullopt;
-  const auto end = std::find_if(parts.begin() + 1, parts.end(),
-                                [&](const std::string& part) { return isTown(part) || code.matches(part); });
-  const auto coded = std::find_if(end, parts.end(), [](const std::string& part) { return code.matches(part); });
+  const auto hasDigit = [](std::string_view part) { return part.find_first_of("0123456789") != part.npos; };
+  if (parts.size() < 2) return std::nullopt;
+  auto end = std::find_if(parts.begin() + 1, parts.end(), isTown);
+  if (end == parts.end()) return std::nullopt;
+  auto coded = std::find_if(end, parts.end(), [](const std::string& part) { return code.matches(part); });
+  // "12 Mill Street, 3220, Geelong", but not "Rua Direita, 1940, Curitiba" nor "apto 1204"
+  if (const auto before = end - 1; coded == parts.end() && std::any_of(parts.begin(), before, hasDigit))
+    if (const auto found = code.find(*before); found && (*found)[1] == *before) coded = end = before;
   if (coded == parts.end()) return std::nullopt;
   Address address{.postcode = std::string((*code.find(*coded))[1])};
+  static const Pattern brazilian(R"(^\d{5}-\d{3}$)");
+  static const Phrases within{"casa", "fundos", "sobrado", "terreo", "frente"};
   std::vector<std::string> street;
-  for (const std::string& part : std::span(parts.begin(), end))
+  for (const std::string& part : std::span(parts.begin(), end)) {
+    // There the last part before the town is the quarter, whether it says so or not.
+    const bool last = &part == &*(end - 1) && brazilian.matches(address.postcode) && !hasDigit(part) &&
+                      std::ranges::any_of(street, hasDigit) && !within.of(Normalize(part));
     if (const auto named = quarter.find(part))
       address.quarter = (*named)[1];
+    else if (last)
+      address.quarter = part;
     else
       street.push_back(part);
+  }
   address.street = text::join(street, ", ");
   return address;
 }
@@ -38,8 +56,9 @@ std::optional<House> houseIn(std::string_view line) {
   // "Flat 2, 61 Chelmer Road" is written as one, and of two numbers.
   static const Pattern flatFirst(R"((?i)^(?:flat|apartment|apt|unit|suite|studio|room)\b[^,]*,)");
   if (flatFirst.matches(line)) return std::nullopt;
-  static const Pattern before(R"(^(\d+[A-Za-z]?(?:[-/]\d+)?),?\s+(\p{Lu}[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
-      behindComma(R"((?i)^(.*\p{L}[^,]*),\s*(?:n[º°o]?\.?\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:(?:,\s*|\s+)(.+))?$)"),
+  static const Pattern before(
+      R"(^(\d+[A-Za-z]?(?:[-/]\d+)?(?: (?:bis|ter))?),?\s+((?:\p{Lu}|(?:rue|avenue|boulevard|chemin|place|allée|impasse|route|quai)\b)[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
+      behindComma(R"((?i)^(.*\p{L}[^,]*),\s*(?:n[º°o]?\.?\s*)?(\d{1,4}[A-Z]?(?:[-/]\d+)?)(?:(?:,\s*|\s+)(.+))?$)"),
       behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)");
   if (const auto found = before.find(line))
     return House{std::string((*found)[2]), std::string((*found)[1]), std::string((*found)[3])};
@@ -57,11 +76,15 @@ std::string withFloor(std::string text, const AddressField& field) {
 std::string streetAsked(std::string text, const AddressField& field) {
   static const Phrases whole{"home",     "full",     "complete", "whole",    "residential", "mailing",
                              "completa", "completo", "postal",   "postcode", "city",        "cidade"};
-  if (!whole.in(Normalize(field.question)))
+  const bool all = whole.in(Normalize(field.question)) != 0;
+  // A street alone is no full address.
+  static const Phrases full{"full", "complete", "completa", "completo", "postcode", "postal", "cep"};
+  if (full.in(Normalize(field.question)) && !addressIn(text, field.town)) return "";
+  if (!all)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
   if (field.numberApart) return house ? house->street : text;
-  if (field.floorApart && house && !house->within.empty())
+  if (field.floorApart && !all && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
   // "Calle y número" wants both.
   static const Phrases number{"number", "numero"};

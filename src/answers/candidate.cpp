@@ -72,6 +72,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   skills = skillNames(profile);
   certificates = certificateNames(profile);
   written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
+  written_[profile.Preferences.WorkAuthorization] = given.Preferences.WorkAuthorization;
   if (const std::string* const home = saved.under("home_country"))
     written_[countryIn(judge::CountryNamed(*home), Tongue::English)] = *home;
   for (const profile::Answer& row : profile::DefaultAnswers(profile, now)) defaults_[row.Key] = text::trim(row.Text);

@@ -52,6 +52,7 @@ inline constexpr std::string_view FactTaxNumber = "fact:tax number";
 inline constexpr std::string_view FactMexicanTaxNumber = "fact:mexican tax number";
 inline constexpr std::string_view FactHours = "fact:hours";
 inline constexpr std::string_view FactLicenceCategory = "fact:licence category";
+inline constexpr std::string_view FactLicenceState = "fact:licence state";
 inline constexpr std::string_view FactOwnCar = "fact:own car";
 inline constexpr std::string_view FactCarToUse = "fact:car to use";
 inline constexpr std::string_view FactQuarter = "fact:quarter";

@@ -1,6 +1,10 @@
+#include <algorithm>
+
 #include "answers/joined_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -30,6 +34,27 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
 std::vector<std::string_view> namesOf(std::string_view question) {
   static const Pattern between(R"((?i)\s*/\s*|\s+(?:or|ou|o|oder)\s+)");
   return between.split(question);
+}
+
+bool wantsSeveral(std::string_view label) {
+  static const Pattern joint(R"((?i)\s(?:and|&|e|y|und|et)\s)"), sentence(R"([?.:]|['’]s\b)");
+  constexpr size_t mostWords = 8;
+  return joint.matches(label) && !sentence.matches(label) && text::fields(label).size() <= mostWords &&
+         !opensWithVerb(label);
+}
+
+std::vector<std::string_view> thingsIn(std::string_view label) {
+  static const Pattern between(R"((?i)\s*,\s*|\s+(?:and|&|e|y|und|et)\s+)"),
+      of(R"((?i)\s(?:of|from|de|do|da|del|des|du|von|der)\s)");
+  static const Phrases bare{"date",   "data",  "fecha",    "datum",    "name",   "nome",  "nombre",
+                            "nom",    "year",  "ano",      "jahr",     "annee",  "place", "phone",
+                            "number", "title", "telefone", "telefono", "address"};
+  if (!wantsSeveral(label)) return {};
+  std::vector<std::string_view> things = between.split(label);
+  const bool shared = of.matches(things.back()) && std::ranges::any_of(things, [](std::string_view thing) {
+                        return bare.of(Normalize(thing)) != 0;
+                      });
+  return shared ? std::vector<std::string_view>() : things;
 }
 
 std::vector<std::string> eitherOf(std::string_view option) {

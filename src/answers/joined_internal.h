@@ -14,6 +14,11 @@ std::optional<std::pair<std::string, std::string>> halvesOf(std::string_view que
 // "Suburb / Town": the names by which a question asks for one thing, or for several.
 std::vector<std::string_view> namesOf(std::string_view question);
 
+// Whether a label wants more than one thing in its field; and "University and degree", which. None where it may be
+// about one of them, like the "Date and place of birth".
+bool wantsSeveral(std::string_view label);
+std::vector<std::string_view> thingsIn(std::string_view label);
+
 // "HACCP / Food safety", of what he may hold: the two names, normalised, of which either is enough. Otherwise none.
 std::vector<std::string> eitherOf(std::string_view option);
 

@@ -71,7 +71,7 @@ class Dictionary {
   bool compounds_;
 };
 
-constexpr size_t german = 0;
+constexpr size_t german = 0, french = 1;
 const std::array<Dictionary, 4>& dictionaries() {
   static const std::array<Dictionary, 4> all{
       Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, words::frenchJoints, false),
@@ -325,12 +325,19 @@ bool inSameTongue(std::string_view one, std::string_view other) {
   return std::ranges::any_of(dictionaries(), [&](const Dictionary& dictionary) {
     const auto knows = [&](std::string_view text) {
       const std::vector<Word> words = wordsIn(text);
-      return meaningsOf(text, words, dictionary).size() * 2 >= words.size();
+      size_t known = 0;
+      for (const Meaning& one : meaningsOf(text, words, dictionary)) known += one.count;
+      return known * 2 >= words.size();
     };
     return knows(one) && knows(other);
   });
 }
 
-bool isGerman(std::string_view text) { return languageOf(text) == int(german); }
+std::optional<Tongue> otherTongueOf(std::string_view text) {
+  const int language = languageOf(text);
+  return language == int(german)   ? std::optional(Tongue::German)
+         : language == int(french) ? std::optional(Tongue::French)
+                                   : std::nullopt;
+}
 
 }  // namespace quillon::answers

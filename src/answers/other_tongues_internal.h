@@ -1,11 +1,13 @@
 #pragma once
 // Forms in languages of which the lists of words tell nothing else: what they say is put into English, word by word,
 // and read there. So a subject is known in all of them at once. See words/other_tongues.txt.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "answers/form.h"
+#include "answers/tongues_internal.h"
 
 namespace quillon::answers {
 
@@ -24,6 +26,7 @@ Control inEnglish(Control control);
 
 // Whether two texts are in the same one of those languages.
 bool inSameTongue(std::string_view one, std::string_view other);
-bool isGerman(std::string_view text);
+// In which one of them a text is, where answers can be typed in it.
+std::optional<Tongue> otherTongueOf(std::string_view text);
 
 }  // namespace quillon::answers

@@ -702,6 +702,8 @@ TEST(Questions, AnAddressIsTakenApart) {
       {"Neckarsulm, Germany", "Heilbronner Straße 27, 74172 Neckarsulm", "Heilbronner Straße 27", "74172"},
       {"Querétaro, México", "Calle Ezequiel Montes 118, colonia Niños Héroes, 76010 Querétaro, Qro.",
        "Calle Ezequiel Montes 118", "76010"},
+      {"Curitiba, PR, Brasil", "Rua Mateus Leme, 1940, apto 32, Centro Cívico, Curitiba - PR, 80530-010",
+       "Rua Mateus Leme, 1940, apto 32", "80530-010"},
       {"Leeds, United Kingdom", "14 Mill Street, Flat 2", "14 Mill Street, Flat 2", ""},
   };
   for (const auto& [town, told, street, code] : cases) {
@@ -968,6 +970,46 @@ TEST(Questions, TwoThingsAtOnceAreAnsweredWhenBothAreKnown) {
 }
 
 // A yes would end many an application, and nobody has said it.
+// A field may want two things, or one that belongs to his employer or his course and not to him.
+TEST(Questions, AFieldGetsAllThatItWantsAndOfTheRightOne) {
+  profile::Profile carpenter = candidate({{"q_1", "Title", "Ms"},
+                                          {"q_2", "Town or city", "Geelong West"},
+                                          {"q_3", "Address", "8 Pakington Street"},
+                                          {"q_4", "Driver's license state", "VIC"},
+                                          {"q_5", "Do you hold a White Card?", "Yes"}});
+  carpenter.Basics.Location = "Geelong, VIC, Australia";
+  carpenter.Experience = {{.Company = "Otway Homes",
+                           .Title = "Carpenter",
+                           .Location = "Torquay, VIC",
+                           .Start = "2019-02",
+                           .Current = true}};
+  carpenter.Education = {{.School = "Gordon Institute",
+                          .Degree = "Certificate III in Carpentry",
+                          .Field = "Carpentry",
+                          .Start = "2014",
+                          .End = "2018"}};
+  carpenter.Languages = {{"English", "Native"}, {"Greek", "Basic"}};
+  const Resolver resolver(Prepare(carpenter), jobIn("Geelong, VIC, Australia"));
+  const std::pair<const char*, const char*> texts[]{
+      {"School and degree", "Gordon Institute, Certificate III in Carpentry"},
+      {"Job title and employer", "Carpenter, Otway Homes"},
+      {"Languages and levels", "English (Native), Greek (Basic)"},
+      {"Title", "Ms"},
+      {"Course title", "Carpentry"},
+      {"Project title", ""},
+      {"Employer's town or city", "Torquay"},
+      {"Employer's address", ""},
+      {"State that issued your driver's license", "VIC"},
+      {"Name and phone number", ""},
+  };
+  for (const auto& [label, answer] : texts) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;
+  }
+  const Control card = control("radio", "Construction induction card (White Card)", yesNo);
+  EXPECT_EQ(resolver.Want(resolver.Describe(card).Intent, card.Label, card).Text, "Yes");
+}
+
 TEST(Questions, WhatWouldSpeakAgainstHimIsNeverTakenForARight) {
   profile::Profile person = candidate({{"q_1", "Are you willing to work on holidays?", "Yes"}});
   person.Basics.Location = "Columbus, OH, United States";

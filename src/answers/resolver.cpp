@@ -314,7 +314,7 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
     return said;
   }
   if (statement.Options.empty()) {
-    Value value = ordinary(intent, label, control);
+    Value value = allOf(label, control, ordinary(intent, label, control));
     if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;
     // The day on which he could start is no notice period, but the profile has one.
     const Value own = intent == IntentNoticePeriod && value ? known().implied(*subjectNamed(intent)) : Value();
@@ -331,7 +331,11 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
 
 std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const {
   const Said said = saidOf(control.Label, control, job_);
-  return askedOfHistory(asked("", said, control));
+  std::optional<OfHistory> asked = askedOfHistory(this->asked("", said, control));
+  // "Von – bis" alone tells no language.
+  if (const auto other = said.other ? said.other : otherTongueOf(control.Heading); asked && asked->IsDate && other)
+    asked->Told.Text = inTongue(asked->Told.Text, *other);
+  return asked;
 }
 
 std::optional<size_t> Resolver::DegreeTold(const Control& control) const {
@@ -347,7 +351,7 @@ std::optional<size_t> Resolver::DegreeTold(const Control& control) const {
 Value Resolver::ordinary(std::string_view intent, std::string_view label, const Control& written) const {
   const Control control = inEnglish(written);
   const Said said = saidOf(label, written, job_);
-  const Tongue tongue = said.german ? Tongue::German : tongueOf(said.asks, country_);
+  const Tongue tongue = said.other.value_or(tongueOf(said.asks, country_));
   const auto inForm = [&](Value value) {
     if (!typesText(control)) return value;
     const AddressField home{.question = said.asks,
@@ -396,15 +400,25 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     }
   if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));
   if (saved) return inForm(saved);
+  if (Value told = underItsName(label, written)) return told;
   if (typesText(control))
     if (Value one = eitherOf(label, control)) return one;
   if (Value both = bothOf(said.asks, control)) return both;
 
+  return inForm(inOtherWords(intent, label, control, said));
+}
+
+Value Resolver::inOtherWords(std::string_view intent, std::string_view label, const Control& control,
+                             const Said& said) const {
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
   if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
+  // "Construction induction card (White Card)"
+  static const Pattern called(R"(\((\p{Lu}\p{L}*(?: \p{Lu}\p{L}*)+)\)\W*$)");
+  if (const auto name = called.find(label); !alike && name && isYesOrNo(Labels(control.Options)))
+    alike = answer(candidate_->saved.inOtherWords((*name)[1], true));
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
   static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",
@@ -413,10 +427,21 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (takesWords(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks) &&
       (asks(said.asks) || datum.in(Normalize(said.asks))))
     return {};
+  // "Emergency contact name and number" wants a digit.
+  static const Phrases numbers{"number", "phone", "telephone", "numero", "telefone", "telefono"};
+  const bool digits = alike.Text.find_first_of("0123456789") != alike.Text.npos;
+  if (typesText(control) && !digits && polarityOf(alike) == Polarity::None && numbers.in(Normalize(said.asks)))
+    return {};
+  // Who has told his number there is registered.
+  static const Pattern registered(
+      R"((?i)^\W*(?:are you (?:currently )?registered|do you (?:have|hold)|(?:você )?(?:tem|possui)|tienes|cuentas? con)\b)");
+  if (digits && polarityOf(alike) == Polarity::None && registered.matches(said.asks) &&
+      isYesOrNo(Labels(control.Options)) && !rangeOf(alike.Text))
+    alike.Text = "Yes";
   if (isForAnother(alike.Text, job_.Company, Profile())) return {};
   if (typesText(control)) alike.Text = numberAsked(said.asks, std::move(alike.Text));
   alike.Loose = bool(alike);
-  return inForm(std::move(alike));
+  return alike;
 }
 
 std::optional<bool> Resolver::knows(std::string_view question) const {

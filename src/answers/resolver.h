@@ -72,6 +72,15 @@ class Resolver {
   Asked asked(std::string_view intent, const Said& said, const Control& control) const;
   Value valueOf(std::string_view intent, const Asked& asked) const;
   Value ordinary(std::string_view intent, std::string_view label, const Control& control) const;
+  // What he said to a question that is worded alike.
+  Value inOtherWords(std::string_view intent, std::string_view label, const Control& control, const Said& said) const;
+  // "University and degree" wants both of them or nothing, whichever of them `one` is.
+  Value allOf(std::string_view label, const Control& control, Value one) const;
+  // "School and course" below no heading: what the entry says that would stand below one. Nothing where it isn't asked.
+  std::optional<Value> ofEntry(const std::vector<std::string_view>& things, const Control& control,
+                               std::string_view only = {}) const;
+  // "Employer's town", "Course title": what the name of the entry stands before.
+  Value underItsName(std::string_view label, const Control& control) const;
   // What a form in two languages asks: "Plazo de incorporación / Notice period", with "15 días / 15 days".
   Value askedTwice(std::string_view label, const Control& control) const;
   // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may

@@ -79,7 +79,7 @@ Words toldWords(const Extended& asked) {
   static const WordIndex asking = wordList(together({words::onlyAsks, words::alsoAsk})),
                          lifting = wordList(words::withWeights);
   const bool lifts = asked.extent.of == Extent::Weight;
-  static const Pattern aside(R"(\([^()]*\)|#|%|\b[Nn]o\.\s*$)");
+  static const Pattern aside(R"(\([^()]*\)|#|%)");
   const std::string asks = saidBy(question).asks, plain = aside.replaceAll(asks, [](const Match&match) {
     return std::string(match[0].starts_with("(") ? " " : match[0] == "%" ? " percentage" : " number");
   });
@@ -124,6 +124,15 @@ bool sameManner(uint32_t one, uint32_t other, bool ofSpans) {
     return (manner & ~mannerBeen) | (ofSpans && (manner & mannerBeen) ? mannerPast : 0);
   };
   return plain(one) == plain(other);
+}
+
+// Whose title, address or number a question asks for, beside his own: "Course title", "Domicilio de la empresa".
+uint32_t ownersIn(std::string_view question) {
+  static const Phrases each{{1, phrasesIn(words::employersNamed)},
+                            {2, phrasesIn(words::schoolsNamed)},
+                            {4, phrasesIn(words::coursesNamed)},
+                            {8, phrasesIn(words::othersNamed)}};
+  return each.in(Normalize(question));
 }
 
 // The names in a question: "Nixfarma", "ADR". One of them says as much as two words.
@@ -288,7 +297,7 @@ void SavedAnswers::offer(std::string_view question, const std::string& text) {
   Words words = toldWords(asked);
   const uint32_t papers = papersIn(question);
   if (!words.empty() || papers)
-    saved_.push_back({std::move(words), papers, namesIn(question),
+    saved_.push_back({std::move(words), papers, ownersIn(question), namesIn(question),
                       mannerWithBeen(question, tongueOf(question, homeCountry_)), asked.extent, text});
 }
 
@@ -310,7 +319,7 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
   if (saved_.empty()) return nullptr;
   const Extended asked = extentIn(question);
   const Words words = toldWords(asked), names = namesIn(question);
-  const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry_));
+  const uint32_t manner = mannerWithBeen(question, tongueOf(question, homeCountry_)), owners = ownersIn(question);
   // The very same words, or one of them says all that the other one does, and not much more.
   const auto near = [&](const Saved& one) {
     const size_t shared = sharedWords(words, one.words), all = words.size() + one.words.size() - shared;
@@ -336,7 +345,9 @@ const std::string* SavedAnswers::inOtherWords(std::string_view question, bool ex
     const std::string* found = nullptr;
     for (const Saved& one : saved_) {
       const bool spans = one.extent.of == Extent::Past || asked.extent.of == Extent::Past;
-      if (!sameManner(one.manner, manner, spans) || !fits(one) ||
+      // A yes holds whatever the employer is called, a name doesn't.
+      const bool told = AnswerPolarity(one.text) == Polarity::None;
+      if (!sameManner(one.manner, manner, spans) || !fits(one) || (told && one.owners != owners) ||
           !reaches(one.extent, AnswerPolarity(one.text), asked.extent))
         continue;
       if (found && !text::equalFold(*found, one.text)) return std::pair(true, (const std::string*)nullptr);

@@ -73,7 +73,7 @@ class SavedAnswers {
   std::unordered_set<std::string, text::Hash, std::equal_to<>> scoped_;
   struct Saved {
     std::vector<std::string> words;  // see toldWords
-    uint32_t papers;                 // see papersIn
+    uint32_t papers, owners;         // see papersIn, ownersIn
     std::vector<std::string> names;  // see namesIn
     uint32_t manner;                 // see mannerOf
     Extent extent;

@@ -190,6 +190,13 @@ Said saidBy(std::string_view label, const Control& control) {
   static const Pattern fourteen(R"((?i)\b14\s?(?:×|x\b|-?mal\b))");  // pay in a year
   const std::string english = fourteen.replaceAll(inEnglish(withoutHelp(readable, control)), "14 payments");
   label = english;
+  // "Driving licence no."
+  static const Pattern numberSign(R"((\p{L}+)\s+[Nn][or]\.\s*$)");
+  std::string whole = numberSign.replaceAll(label, [](const Match& match) {
+    static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};  // "Yes or no."
+    return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
+  });
+  label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
       R"((?i)^\W*(?:\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
@@ -224,7 +231,7 @@ Said saidBy(std::string_view label, const Control& control) {
   }
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
-  said.german = isGerman(readable);
+  said.other = otherTongueOf(readable);
   said.defined = std::ranges::any_of(others, defines);
   if (asking.size() == 1 && !around.empty()) {
     said.points = asksForReadiness(asking[0]);

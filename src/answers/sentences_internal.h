@@ -1,10 +1,12 @@
 #pragma once
 // Which of the sentences around a field asks.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "answers/form.h"
+#include "answers/tongues_internal.h"
 #include "jobs/jobs.h"
 
 namespace quillon::answers {
@@ -15,7 +17,7 @@ struct Said {
   std::string all;                     // both, in their order
   std::vector<std::string> here = {};  // names of the job's town, normalised: not all of them are known as places
   bool points = false;                 // the question is nothing without what stands beside it
-  bool german = false;                 // the form is; what it says stands here in English
+  std::optional<Tongue> other = {};    // the form is in this language; what it says stands here in English
   bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
 // "Nombre(s)" is "Nombre", "funcionário(a)" is "funcionário".

@@ -5,8 +5,8 @@
 
 namespace quillon::answers {
 
-// Questions in German are read in English (see other_tongues_internal.h).
-enum class Tongue { English, Portuguese, Spanish, German };
+// Questions in the last two are read in English (see other_tongues_internal.h).
+enum class Tongue { English, Portuguese, Spanish, German, French };
 // Of a form, from its question, else from the country of the job (two small letters, or empty).
 Tongue tongueOf(std::string_view question, std::string_view country);
 // How many words of a text tell that it is in one of them.

@@ -101,8 +101,11 @@ Value educationLevel(const Asked& asked) {
     // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
     static const Phrases rank{"level",        "highest",     "nivel",      "grau",
                               "escolaridade", "escolaridad", "attainment", "maxima"};
+    // "Ausbildung zur Steuerfachangestellten" names it already.
+    static const Pattern named(R"((?i)\s(?:in|em|en|zur|zum|als|für)\s+\p{L}{4})");
     if (!rank.in(normal))
-      return answer(entry->Field.empty() || text::contains(Normalize(entry->Degree), Normalize(entry->Field))
+      return answer(entry->Field.empty() || named.matches(entry->Degree) ||
+                            text::contains(Normalize(entry->Degree), Normalize(entry->Field))
                         ? entry->Degree
                         : fmt::format("{} {}", entry->Degree, entry->Field),
                     fromProfile);

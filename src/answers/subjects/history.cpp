@@ -111,6 +111,14 @@ std::string placeAsked(const Asked& asked, const std::string& location) {
   return parts.size() > (abroad ? 2 : 1) ? parts[1] : "";
 }
 
+// "Name and address of employer": as much of both as he has written down.
+std::string company(const Asked& asked) {
+  static const Phrases address{"address", "location", "city", "endereco", "direccion", "domicilio"};
+  const profile::Experience& role = *job(asked);
+  const bool both = typesText(asked.control) && address.in(Normalize(asked.question)) && !role.Location.empty();
+  return both ? fmt::format("{}, {}", role.Company, role.Location) : role.Company;
+}
+
 std::string goesOn(const Asked& asked) { return typesText(asked.control) ? "" : job(asked)->Current ? "Yes" : "No"; }
 
 // An end may still lie ahead.
@@ -295,7 +303,7 @@ std::vector<Subject> historySubjects() {
           [](const Asked& asked) { return job(asked)->Current ? untilNow(asked) : asAsked(asked, job(asked)->End); }),
       row(FactJobPeriod, underWork, words::entryPeriod,
           [](const Asked& asked) { return period(asked, job(asked)->Start, job(asked)->End, job(asked)->Current); }),
-      row(FactJobCompany, underWork, words::jobCompany, [](const Asked& asked) { return job(asked)->Company; }),
+      row(FactJobCompany, underWork, words::jobCompany, company),
       row(FactJobTitle, underWork, words::jobTitle, [](const Asked& asked) { return job(asked)->Title; }),
       row(FactJobPlace, underWork, words::jobPlace,
           [](const Asked& asked) { return placeAsked(asked, job(asked)->Location); }),

@@ -11,6 +11,7 @@
 #include "answers/levels_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
 #include "answers/reading_internal.h"
@@ -52,6 +53,9 @@ std::vector<const LanguageName*> languagesIn(std::string_view text) {
     if (word != languageWords().end() && std::ranges::find(found, word->second) == found.end())
       found.push_back(word->second);
   });
+  // "Portugais"
+  if (const std::string english = found.empty() ? inEnglish(text) : std::string(text); english != text)
+    return languagesIn(english);
   return found;
 }
 
@@ -373,14 +377,22 @@ std::string languages(const Asked& asked) {
   static const Phrases whatever{"any level", "whatever level", "whatever your level", "qualquer nivel",
                                 "cualquier nivel"};
   const std::string normal = Normalize(asked.question);
-  const int least = fluency.in(normal) && !HasPhrase(normal, "enough") ? 3 : whatever.in(Normalize(asked.all)) ? 1 : 2;
+  static const Phrases level{"level", "levels", "proficiency", "nivel", "niveis", "niveles", "grau"};
+  // "Languages and levels"
+  const bool leveled = typesText(asked.control) && level.in(normal) && !whatever.in(normal);
+  const int least = leveled                                              ? 1
+                    : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
+                    : whatever.in(Normalize(asked.all))                  ? 1
+                                                                         : 2;
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
     for (const profile::Language& one : asked.profile().Languages) {
       const std::set<int> ranks = profile::LanguageRanks(one.Level);
       if (ranks.empty()) return "";
       if (*ranks.rbegin() >= least && counts(languagesIn(one.Name)))
-        spoken.push_back(languageIn(one.Name, asked.tongue));
+        spoken.push_back(leveled ? fmt::format("{} ({})", languageIn(one.Name, asked.tongue),
+                                               text::replaceAll(one.Level, " language", ""))
+                                 : languageIn(one.Name, asked.tongue));
     }
     return text::join(spoken, ", ");
   }

@@ -54,7 +54,8 @@ std::string state(const Asked& asked) {
     static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
     if (HasPhrase(Normalize(asked.question), "county")) {
       if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
-      if (home.country == "us" || home.country == "br") return "";
+      // England is none.
+      if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
     }
     static const Phrases codes{"uf", "code", "abbreviation", "sigla"};
     // Where there are no states, few would call a district one.

@@ -282,6 +282,7 @@ std::vector<Subject> skillSubjects() {
        .also = shared::open | shared::stated | shared::now,
        .words = words::licenceCategory,
        .tell = licenceCategory},
+      {.intent = FactLicenceState, .traits = trait::narrow, .also = shared::now, .words = words::licenceState},
       {.intent = FactSkill,
        .also = shared::stated | shared::plain | shared::some | shared::closed,
        .words = words::skill},

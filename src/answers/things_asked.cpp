@@ -1,0 +1,107 @@
+#include <algorithm>
+#include <set>
+
+#include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
+#include "answers/joined_internal.h"
+#include "answers/known_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/resolver.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+// Fields that want two things at once, or one that isn't his own but of his job or his course.
+namespace quillon::answers {
+
+std::optional<Value> Resolver::ofEntry(const std::vector<std::string_view>& things, const Control& control,
+                                       std::string_view only) const {
+  // "Position and company" of a referee
+  if (speaksOfOthers(control.Heading) || speaksOfOthers(control.Help)) return std::nullopt;
+  for (const std::string_view heading : {"Education", "Employment"}) {
+    std::set<std::string_view> parts;
+    std::vector<std::string> all;
+    bool identifies = false;
+    for (const std::string_view thing : things) {
+      Control part = control;
+      part.Label = thing;
+      part.Heading = heading;
+      const auto asked = AskedOfHistory(part);
+      if (!asked || asked->Part.empty() || (!only.empty() && asked->Part != only)) break;
+      identifies |= asked->Identifies;
+      parts.insert(asked->Part);
+      if (asked->Told) all.push_back(asked->Told.Text);
+    }
+    if (parts.size() < things.size() || !(identifies || !only.empty())) continue;
+    // Of several degrees only he knows which one is meant.
+    const bool several = std::ranges::count_if(Profile().Education, [](const profile::Education& one) {
+                           return profile::EducationRanks(one) != std::set{10};
+                         }) > 1;
+    if (several && heading == "Education") return Value();
+    return all.size() < things.size() ? Value() : answer(text::join(all, ", "), fromProfile);
+  }
+  return std::nullopt;
+}
+
+Value Resolver::underItsName(std::string_view label, const Control& control) const {
+  static const Phrases employer{"employer", "employers", "empregador", "empleador"},
+      course{"course", "program", "programme", "curso"},
+      another{"previous", "former", "last",   "past",      "other", "anterior", "ultimo",
+              "next",     "first",  "second", "preferred", "your",  "training"};
+  const std::string normal = Normalize(inEnglish(label));
+  const bool work = employer.in(normal) != 0;
+  if (!typesText(control) || control.About || text::contains(label, "?") || another.in(normal) ||
+      !(work || course.in(normal)) || speaksOfOthers(label))
+    return {};
+  return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
+}
+
+Value Resolver::allOf(std::string_view label, const Control& control, Value one) const {
+  if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
+    return one;
+  const std::vector<std::string_view> things = thingsIn(label);
+  if (const auto entry = things.empty() ? std::nullopt : ofEntry(things, control)) return *entry;
+  const auto subjectOf = [&](std::string_view text) {
+    return soleSubject(text, job_.Company, tongueOf(label, country_)).intent;
+  };
+  std::set<std::string_view> subjects;
+  for (const std::string_view thing : things) subjects.insert(subjectOf(thing));
+  if (things.empty()) subjects.insert("");
+  // "City and state" is a subject of its own, "Languages and levels" another, and "Date and signature" isn't
+  // understood.
+  const std::string_view sole = subjectOf(label);
+  static const std::set<std::string_view> halves{IntentEducationLevel, FactSchool,           FactFieldOfStudy,
+                                                 FactGraduationYear,   IntentCurrentCompany, IntentCurrentTitle,
+                                                 FactPreviousCompany,  FactPreviousTitle};
+  if (subjects.contains("") && halves.contains(sole)) return {};  // "Year and place of qualification"
+  if (subjects.contains("") || subjects.contains(FactThatLanguage) || subjects.size() < things.size() ||
+      (!sole.empty() && !subjects.contains(sole)))
+    return one;
+  if (control.Kind != "text") return one;  // "Skills and experience" in a large field want a story
+  // Whose name and phone are asked for only he sees.
+  const auto isName = [](std::string_view subject) {
+    return subject == IntentFullName || subject == IntentFirstName || subject == IntentLastName;
+  };
+  const bool names = std::ranges::any_of(subjects, isName);
+  if (std::ranges::all_of(subjects, isName)) return one;
+  std::vector<std::string> all;
+  for (const std::string_view thing : things) {
+    Control part = control;
+    part.Label = thing;
+    const store::FieldResult field = Describe(part);
+    const Value value = ordinary(field.Intent, field.Label, part);
+    if (names || !value || value.Loose || value.Source == fromDefaults) return {};
+    // "Calle, número y colonia": the number stands behind the street already.
+    if (std::ranges::none_of(all, [&](const std::string& before) { return text::contains(before, value.Text); }))
+      all.push_back(value.Text);
+  }
+  // "PLZ / Ort"
+  if (std::ranges::all_of(all, [&](const std::string& part) { return text::contains(one.Text, part); })) return one;
+  return answer(text::join(all, ", "), fromProfile);
+}
+
+}  // namespace quillon::answers
