@@ -61,7 +61,7 @@ it('takes a newcomer from the first screen to the dashboard by keyboard alone', 
 })
 
 it('keeps everything when a step can’t be saved, and goes on from there', async () => {
-  const page = await open({ with: 'fail=SaveProfile,SetStep' })
+  const page = await open({ with: 'broken=SaveProfile&fail=SetStep' })
   await page.getByRole('button', { name: 'Get started' }).click()
   await page.getByRole('button', { name: 'Skip for now' }).click()
   await page.getByRole('button', { name: 'Fill in manually' }).click()
@@ -72,7 +72,10 @@ it('keeps everything when a step can’t be saved, and goes on from there', asyn
   await failure.waitFor()
   expect(await page.getByLabel('Full name').inputValue()).toBe('Ana Ribeiro')
   await page.getByRole('button', { name: 'Remove role Data engineer' }).waitFor()
-  await failure.getByRole('button', { name: 'Try again' }).click()
+  const again = failure.getByRole('button', { name: 'Try again' })
+  await again.click({ trial: true }) // once the way on has failed, not only the saving as one types
+  await page.evaluate(() => repairCalls())
+  await again.click()
   await page.getByRole('heading', { name: 'Review your profile' }).waitFor()
   expect(await page.getByLabel('Full name').inputValue()).toBe('Ana Ribeiro')
 })

@@ -1,6 +1,8 @@
 #pragma once
 // Small pages in the real browser, for tests and measurements: a server for them, a candidate's service, and a clock.
+#include <cstdlib>
 #include <map>
+#include <thread>
 
 #include "base/text.h"
 #include "browser/test_browser.h"
@@ -24,20 +26,27 @@ struct PermitOffice {
   static Permit Issue(Permit::Contents contents) { return Permit(std::move(contents)); }
 };
 
-// Time that passes many times as fast for whoever waits, so that long limits end soon. A page keeps its own time. What
-// a busy machine adds to a wait doesn't count: the page has stood still as well.
+// Time that passes many times as fast for whoever waits, so that long limits end soon. A page keeps its own time, and
+// gets less done on a busy machine: there it passes less fast. What such a machine adds to a wait doesn't count either.
 class HastyClock final : public Clock {
  public:
   explicit HastyClock(int times = 12) : times_(times) {}
   Time now() const override { return Clock::now() + skipped_; }
   Result<void> sleep(const Context& context, Duration duration) const override {
     const Time then = now() + duration;
-    auto slept = Clock::sleep(context, duration / times_);
+    auto slept = Clock::sleep(context, std::chrono::duration_cast<Duration>(duration * (busy() / times_)));
     if (slept) skipped_ += then - now();
     return slept;
   }
 
  private:
+  // How many programs share a processor.
+  static double busy() {
+    double load = 0;
+    const unsigned processors = std::max(1u, std::thread::hardware_concurrency());
+    return ::getloadavg(&load, 1) == 1 ? std::clamp(load / processors, 1.0, 2.0) : 1;
+  }
+
   const int times_;
   mutable Duration skipped_{};
 };

@@ -58,8 +58,10 @@ let released: (() => void)[] = []
 declare global {
   var mockCallsInFlight: number
   var releaseSlowCalls: (() => void) | undefined
+  var repairCalls: () => void
 }
 globalThis.mockCallsInFlight = 0
+globalThis.repairCalls = () => broken.clear()
 if (isSet('hold')) {
   globalThis.releaseSlowCalls = () => {
     for (const release of released) release()

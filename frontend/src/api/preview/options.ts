@@ -4,7 +4,7 @@
  * sample     full: an app in use · empty: set up, nothing found yet · failing: set up, requests fail
  * onboarded  the first run is done; `sample` implies it
  * fail       methods that fail once
- * broken     methods that always fail
+ * broken     methods that fail until the page calls `repairCalls()`
  * slow       methods that take 3 seconds longer; with `hold` until the page calls `releaseSlowCalls()`
  * pace       how long runs, batches and imports take, as a factor: 0.1 hurries, 10 gives time to look
  * without    methods that this program doesn't offer
