@@ -14,12 +14,13 @@
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
-    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
   /** For those who have an account or an application already. */
   const returns =
     /\b(sign|log)[ -]?(in|on)\b|\blogin\b|welcome back|returning|forgot|(track|check|view) (your|my) application|application status|^\W*(entrar|acessar|anmelden)\b|(entre|acesse|acessar|entrar) (com|na|em|a) |j[áa] (tenho|tem|possui) (conta|cadastro)|inici(ar|a|e) sesi[óo]n|ya tienes (una )?cuenta|einloggen|se connecter|esquec(i|eu)|olvidaste/i;
   const aboutPerson =
     /e-?mail|correo|\b(first|last|full|given|family|legal|your)?[-_ ]?name\b|surname|\b(sobre)?nome\b|\bnombres?\b|apellido|phone|mobile|telefon|tel[eé]fono|celular|\b(vor|nach)name\b|pr[ée]nom|\bnom\b|\bcpf\b/i;
+  const offers = /^\W*(jetzt )?(apply|aplicar|bewerb|candidat|inscri|postul|solicit|sollicit)/i;
   const beside = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
   /** @param {Element} element @param {string} name */
   const attribute = (element, name) => element.getAttribute(name) || '';
@@ -135,7 +136,8 @@
     return box && !ends(box) ? box : null;
   };
   const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
-  common = boxWith(ending, 'body') || boxWith(behind, 'body, main') || common;
+  const ended = boxWith(behind, 'body, main');
+  common = boxWith(ending, 'body') || ended || common;
   // Without any button to end it, it goes on by itself, with questions that take the place of these.
   const exits = behind.length ? behind : controlsOf(document.body);
   if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))
@@ -188,18 +190,6 @@
     )
       best = candidate;
 
-  let application =
-    best.file ||
-    (best.fields >= 3 &&
-      (best.buttons > 0 ||
-        [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
-  const own = passwords.filter(password => around(best.element, password)).length;
-  // Who is asked for his résumé as well has no account yet.
-  const wall = own && best.file ? 'account' : wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
-
-  /** @param {Element} element */
-  const waysOf = element =>
-    [...waysFrom(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
   /** By what a field goes. @param {Element} field @param {Element} form */
   const wordsFor = (field, form) => {
     const {labels} = /** @type {HTMLInputElement} */ (field);
@@ -210,6 +200,24 @@
     const label = textOf(labels && labels[0]) || (near === form && !alone ? '' : textOf(near).slice(0, 80));
     return [label, ...names].join(' | ');
   };
+  // "Arriving, leaving, guests: check availability", and further down a button that offers to apply.
+  const tool =
+    ended !== common &&
+    ending.every(button => offers.test(wordsOn(button))) &&
+    !fillable.some(field => /^(email|tel|file|textarea)$/.test(typeOf(field)) || aboutPerson.test(wordsFor(field, best.element)));
+  let application =
+    best.file ||
+    (best.fields >= 3 &&
+      !tool &&
+      (best.buttons > 0 ||
+        [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
+  const own = passwords.filter(password => around(best.element, password)).length;
+  // Who is asked for his résumé as well has no account yet.
+  const wall = own && best.file ? 'account' : wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
+
+  /** @param {Element} element */
+  const waysOf = element =>
+    [...waysFrom(element), ...deepAll(element, 'input[type=image], a[href^="javascript:"]').filter(shown)].map(wordsOn);
   /** What may be an application's first step: it "asks" about a person, or only "leads" on. @param {Element} element */
   const beginningOf = element => {
     const all = waysOf(element),

@@ -202,6 +202,23 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   }
 }
 
+TEST_F(Pages, WhatElseAPageAsksOfItsGuestsIsNoApplication) {
+  const std::string book = "<label>Arriving <input type=date></label><label>Leaving <input type=date></label>";
+  for (const std::string& tool : {
+           "<div>" + book + "<label>Guests <select><option>1</select></label><button>Check availability</button></div>",
+           "<form>" + book + "<select><option>Strandhaus</select><button>Verfügbarkeit</button></form>",
+           std::string("<div><label>Loan <input></label><label>Years <input></label><label>Interest <input></label><a "
+                       "role=button>Calculate</a></div>"),
+       }) {
+    std::string page = posting(
+        "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>");
+    open(page.insert(page.find("<h1>"), tool));
+    const auto found = FindGeneric(run, 5s);
+    ASSERT_FALSE(found.Err) << tool << ": " << found.Err->text();
+    EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x") << tool;
+  }
+}
+
 TEST_F(Pages, WhatAPageCallsOpenIsItsOwn) {
   open(
       "<h1>Baker</h1><button onclick='document.forms[0].hidden = false'>Apply</button><form id=form hidden><label>Name "
