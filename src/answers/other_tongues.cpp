@@ -72,10 +72,11 @@ class Dictionary {
 };
 
 constexpr size_t german = 0, french = 1;
-const std::array<Dictionary, 4>& dictionaries() {
-  static const std::array<Dictionary, 4> all{
+const std::array<Dictionary, 5>& dictionaries() {
+  static const std::array<Dictionary, 5> all{
       Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, words::frenchJoints, false),
-      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false)};
+      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false),
+      Dictionary(words::nordic, words::nordicJoints, false)};
   return all;
 }
 

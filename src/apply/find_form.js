@@ -8,7 +8,7 @@
 (submitText, nextText, title) => {
   const submits = new RegExp(submitText, 'i'),
     leadsOn = new RegExp(nextText, 'i');
-  const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|sollicit|${RESUME.source}`, 'i');
+  const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;

@@ -16,7 +16,8 @@ const std::string_view SubmitText =
     R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de vida|formul[aá]rio|(mis |meus )?da(dos|tos)))?|solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?|aplicar|)"
     R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
-    R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?)\W*$)";
+    R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?|)"
+    R"((skicka|send|s[äa]nd)( in+)?( (min |din )?(ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?)))\W*$)";
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
@@ -25,7 +26,8 @@ const std::string_view NextText =
     R"((vamos )?(come[cç]ar|iniciar|l[áa])|vamos|empezar|comenzar|empecemos|los geht.?s|(jetzt )?starten|commencer|c.est parti|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
-    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende)\W*$)";
+    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende|)"
+    R"((n[äæa]sta|neste|n[æa]ste)( (steg|trin|side|sida))?|(spara och |lagre og |gem og )?(forts[äæa]tt?|fortsett|g[åa] vidare|g[åa] videre))\W*$)";
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"
     R"(revisar inscri[cç][aã]o|vista previa|previsualizar|(pr[eé]-?)visuali[sz]a([cç][aã]o|r)|vorschau( anzeigen)?|)"

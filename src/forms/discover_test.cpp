@@ -157,6 +157,16 @@ TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
       ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone"));
 }
 
+TEST_F(Discovers, TheOnlyQuestionOfAPageThatArrowsLeadOn) {
+  EXPECT_THAT(
+      read(
+          R"(<main><section><h2>5 → Combien d'années d'expérience as-tu ? *</h2><div><button type=button><kbd>A</kbd><span>1 à 3 ans</span></button>
+      <button type=button><kbd>B</kbd><span>Plus de 3 ans</span></button></div><button>OK ✓</button><span>appuie sur Entrée ↵</span></section><div></div>
+      <div><button title="Question précédente">︿</button><button title="Question suivante">﹀</button></div></main>)",
+          {.ByLooks = true}),
+      ElementsAre("buttons: 5 → Combien d'années d'expérience as-tu ? * * [1 à 3 ans, Plus de 3 ans]"));
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">
@@ -230,7 +240,7 @@ TEST_F(Discovers, SeveralFieldsBehindTheirWordsInOneLine) {
       <div><label>Apellidos y nombre</label><div><input><input></div></div>
       <p><label for=z>CEP / Postal code</label> <input id=z maxlength=5>-<input maxlength=3></p></form>)",
                    {.Root = "form", .ByLooks = true}),
-              ElementsAre("text: Straße *", "text: Straße: Nr. *", "text: Vorwahl", "text: Rufnummer", "text: City",
+              ElementsAre("text: Straße *", "text: Nr. *", "text: Vorwahl", "text: Rufnummer", "text: City",
                           "select: State [Ohio!, Texas]", "text: ZIP", "text: Apellidos", "text: nombre",
                           "text: CEP / Postal code", "text: "));
 }

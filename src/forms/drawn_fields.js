@@ -103,6 +103,10 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   const acts =
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log ?(in|out)|share|print|continue|show|view|more(?! than)|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
+  // Two arrows lead from one question to the next.
+  const back = /\b(previous|back|anterior|vorherige?r?|zur[üu]ck|vorige|precedente)\b|pr[ée]c[ée]dente?\b/i,
+    on = /\b(next|siguiente|pr[óo]xim[ao]|suivante?|weiter|volgende|successiv[ao])\b|n[äa]chste/i;
+  const areArrows = (/** @type {string[]} */ texts) => texts.length === 2 && texts.some(text => back.test(text)) && texts.some(text => on.test(text));
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
@@ -128,6 +132,17 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // Nothing else tells of buttons to press whether one excludes the others.
   const wantsSeveral =
     /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+  const saysSeveral =
+    /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
+  /** What stands between a question and its choices. @param {Element | undefined} question @param {Element} box */
+  const between = (question, box) => {
+    let said = '';
+    for (let part = question?.nextElementSibling; part; part = part.nextElementSibling) {
+      if (around(part, box)) return said;
+      said = `${said} ${read(part)}`;
+    }
+    return '';
+  };
   // What was chosen in a list stands beside its field, with no other words between them, and buttons without a word are a
   // field's tools.
   const belongsToField = (/** @type {Element} */ box) => {
@@ -184,7 +199,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       )
     )
       continue;
-    if (inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
+    if (areArrows(texts) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     // Consent is given to each thing apart.
     const inLines = !itself && several && options.some(option => up(option) !== box);
     if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;
@@ -197,6 +212,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       label = before(at, part => options.includes(/** @type {any} */ (part)));
     if (!label.text && !alone) label = context(box);
     if (!label.text && alone) label = {text: texts[0] || '', from: [start]};
+    // What holds the choices of another question is no question itself.
+    if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
     const answer = toggles || texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text));
     if (!label.text || (!several && !marked.length && !answer && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
@@ -216,7 +233,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several || (toggles && wantsSeveral.test(label.text)),
+      multiple: several || (toggles && wantsSeveral.test(label.text)) || saysSeveral.test(`${label.text} ${between(label.from[0], box)}`),
       options: list,
     }, options);
   }

@@ -4,6 +4,7 @@
 
 #include "answers/entry_kinds.h"
 #include "answers/language_entries.h"
+#include "answers/options.h"
 #include "answers/referee_entries.h"
 #include "answers/school_kinds.h"
 #include "answers/wording.h"
@@ -350,10 +351,15 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     if (!control.About) control.About = history.Of[control.ID] = blocks[0].About;
 }
 
-answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
+// "Do you want to add another job?"
+static const Pattern& offersAnother() {
   static const Pattern offers(
       R"((?i)\b(?:add|enter|adicionar|incluir|cadastrar|a[ñn]adir|agregar|hinzuf[üu]gen) (?:another|more|(?:mais )?outr[ao]s?|mais|otr[ao]s?|m[áa]s|weitere[nrs]?) ([^?]+)\?)");
-  const auto asked = control.Options.size() == 2 ? offers.find(control.Label) : std::nullopt;
+  return offers;
+}
+
+answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control) {
+  const auto asked = control.Options.size() == 2 ? offersAnother().find(control.Label) : std::nullopt;
   const auto kind = asked ? answers::HistoryNamed((*asked)[1]) : std::nullopt;
   if (!kind) return {};
   const bool more = firstFree(*kind, historyThere(state.History)).Place < countOf(*kind, filler.Known().Profile());
@@ -370,8 +376,14 @@ void keepEntries(const Filler& filler, FillerState& state) {
         state.History.Saved.insert(about);
     }
   state.History.Kept = toldOn(filler);
-  // The next page may ask for another one without a word of those that the last one has listed.
-  state.History.Saved.merge(std::exchange(state.History.Listed, toldOn(filler, true)));
+  // The next page asks for another one without a word of those that the last one has listed.
+  const auto another = [](const FieldResult& field) {
+    return offersAnother().matches(field.Label) && !text::isBlank(field.Value) &&
+           answers::PolarityOf(answers::Normalize(field.Value)) != answers::Polarity::No;
+  };
+  if (std::ranges::any_of(std::span(filler.Fields).subspan(state.Records.StepStart()), another))
+    state.History.Saved.merge(state.History.Listed);
+  state.History.Listed = toldOn(filler, true);
 }
 
 }  // namespace quillon::forms

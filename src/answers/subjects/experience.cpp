@@ -7,6 +7,7 @@
 #include "answers/intents.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
@@ -185,8 +186,9 @@ std::string yearsWith(const Asked& asked) {
   const std::string whole = withoutVersions(rangeOf(withoutVersions(asked.question)) ? asked.question : asked.all);
   const std::string_view question = whole;
   std::string years = yearsIn(asked, [&](const profile::Experience& role) {
-    return std::ranges::any_of(role.Skills,
-                               [&](const std::string& skill) { return sameTool(Normalize(skill), about); });
+    return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
+      return sameTool(Normalize(skill), about) || sameTool(Normalize(inEnglish(skill)), about);
+    });
   });
   if (const bool tool = !years.empty(); tool && isYesOrNo(options) && !rangeOf(question))
     return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"

@@ -51,12 +51,15 @@ function isMarked(option) {
         other.localName === 'button'),
   );
   const own = (/** @type {Element} */ element, /** @type {Element[]} */ rest) =>
-    [...element.classList].some(name => rest.every(other => !other.classList.contains(name)));
-  return (
-    beside.length > 0 &&
-    own(option, beside) &&
-    !beside.some(other => own(other, [option, ...beside.filter(one => one !== other)]))
-  );
+    [...element.classList].find(name => rest.every(other => !other.classList.contains(name)));
+  // Where several can be on, the others get the class that the first one had alone.
+  const box = up(option),
+    known = box?.getAttribute('data-ql-marks');
+  if (known && option.classList.contains(known)) return true;
+  const mark = beside.length > 0 ? own(option, beside) : undefined;
+  if (!mark || beside.some(other => own(other, [option, ...beside.filter(one => one !== other)]))) return false;
+  box?.setAttribute('data-ql-marks', mark);
+  return true;
 }
 
 /**
