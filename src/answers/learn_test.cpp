@@ -60,6 +60,7 @@ TEST(Learning, EachAnswerHoldsWhereItWasGiven) {
       {{"Do you have a bachelor's degree?", "radio", "", "Yes"}, "question"},
       {{"Can you start immediately?", "text", "", "Yes"}, "question"},
       {{"How many years of nursing experience do you have?", "number", "", "4"}, "question"},
+      {{"Total experience (in months)", "select", "", "5 Months"}, "question"},
       {{"Phone (without country code)", "text", "", "11 99999-0000"}, "question"},
       {{"Notice period in weeks", "number", "", "4"}, "profile"},
       {{"English level", "select", "", "B2"}, "profile"},

@@ -25,6 +25,12 @@ std::vector<std::string> PlaceParts(std::string_view location) {
   if (const auto found = code.find(parts.front())) parts.front() = std::string((*found)[1]);
   static const Pattern behind(R"(^(.*\p{L}) +[A-Z]{1,2}\d[A-Z\d]? \d[A-Z]{2}$)");  // "Sheffield S6 3HT"
   if (const auto found = behind.find(parts.front())) parts.front() = std::string((*found)[1]);
+  static const Pattern state(R"(^(.*\p{Ll}) +([A-Z]{2,3})(?: +\d{4,5})?$)");  // "Dubbo NSW 2830"
+  if (const auto found = state.find(parts.front())) {
+    const std::string city((*found)[1]), code((*found)[2]);
+    parts.front() = city;
+    parts.insert(parts.begin() + 1, code);
+  }
   return parts;
 }
 

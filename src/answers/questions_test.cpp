@@ -774,6 +774,44 @@ TEST(Questions, WhoAgreesToSignDoesSoWithHisName) {
   }
 }
 
+TEST(Questions, ACitizenHasOneOfTheRightsThatAFormNames) {
+  profile::Profile profile = candidate();
+  const auto whether = [&](const char* home, const char* right, const char* label,
+                           const std::vector<std::string>& options) {
+    profile.Basics.Location = home;
+    profile.Preferences.WorkAuthorization = right;
+    const Resolver resolver(Prepare(profile), jobIn(home));
+    const Control asked = control("radio", label, options);
+    const auto picks = PickOptions(resolver.Describe(asked).Intent,
+                                   resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, asked);
+    return picks && !picks->empty() ? options[size_t(picks->front())] : "";
+  };
+  const std::vector<std::string> french{"Oui", "Non"}, german{"Ja", "Nein"};
+  EXPECT_EQ(
+      whether("Toronto, Canada", "Canadian citizen", "Do you have Canadian citizenship or permanent residence?", yesNo),
+      "Yes");
+  EXPECT_EQ(whether("Toronto, Canada", "Canadian citizen", "Are you a Canadian citizen or permanent resident?", yesNo),
+            "Yes");
+  EXPECT_EQ(
+      whether("Toronto, Canada", "Permanent resident", "Are you a Canadian citizen or permanent resident?", yesNo),
+      "Yes");
+  EXPECT_EQ(whether("Québec, Canada", "Citoyenne canadienne",
+                    "Avez-vous la citoyenneté canadienne ou la résidence permanente?", french),
+            "Oui");
+  EXPECT_EQ(
+      whether("Québec, Canada", "Citoyenne canadienne", "Êtes-vous citoyen canadien ou résident permanent?", french),
+      "Oui");
+  EXPECT_EQ(
+      whether("Sydney, Australia", "Australian citizen", "Are you an Australian citizen or permanent resident?", yesNo),
+      "Yes");
+  EXPECT_EQ(whether("Wien, Österreich", "Österreichische Staatsbürgerin",
+                    "Besitzen Sie die österreichische Staatsbürgerschaft?", german),
+            "Ja");
+  EXPECT_EQ(whether("Lisboa, Portugal", "Cidadã portuguesa",
+                    "Tem nacionalidade portuguesa ou autorização de residência?", simNao),
+            "Sim");
+}
+
 // Of the same home one form asks for the street and the number apart, another for both together.
 TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
   using Told = std::vector<profile::Answer>;
@@ -1293,6 +1331,10 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Fremantle, WA, Australia", "Suburb"), "Fremantle");
   EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
+  EXPECT_EQ(at("Dubbo NSW, Australia", "Suburb or town"), "Dubbo");
+  EXPECT_EQ(at("Dubbo NSW 2830, Australia", "State", {"ACT", "NSW", "NT"}), "NSW");
+  EXPECT_EQ(at("Austin TX", "State", {"Texas", "Utah"}), "Texas");
+  EXPECT_EQ(at("LA PAZ, Bolivia", "City"), "LA PAZ");
 }
 
 TEST(Questions, TheQuestionDecidesAndNotTheSentenceBeforeIt) {

@@ -190,13 +190,14 @@ Nation nationAsked(const Asked& asked) {
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
 Value citizen(const Asked& asked) {
   const Citizenship own = citizenshipOf(asked.candidate());
-  // Who may stay in his country for good is no citizen of it.
-  if (own.unknown())
-    return isSettled(Normalize(asked.profile().Preferences.WorkAuthorization)) &&
-                   countryOfPeople(asked.question) == asked.candidate().homeCountry
-               ? answer(yesOrNo(asked, FactCitizen, false), fromProfile)
-               : Value();
   const std::string normal = Normalize(asked.question);
+  if (own.unknown()) {
+    // Who may stay in his country for good is no citizen of it, but "a citizen or permanent resident".
+    const bool settled = isSettled(Normalize(asked.profile().Preferences.WorkAuthorization));
+    const bool either = isSettled(normal);
+    if (!settled || countryOfPeople(asked.question) != asked.candidate().homeCountry) return {};
+    return either && !saysOr(normal, asked.tongue) ? Value() : answer(yesOrNo(asked, FactCitizen, either), fromProfile);
+  }
   static const Phrases foreign{"foreigner",   "foreign national", "estrangeiro",
                                "estrangeira", "extranjero",       "extranjera"};
   const auto has = [&](std::string_view country) {

@@ -5,6 +5,7 @@
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/learn_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -158,6 +159,11 @@ int chooseYears(std::string_view value, const OptionTexts& offered, std::string_
   return chooseExactly(IntentYearsExperience, value, options, question);
 }
 
+// "Total experience (in months)" beside one in years is told what the years leave.
+std::optional<std::string_view> learnYears(Given& given) {
+  return unitOf(Normalize(given.label)) & 4 ? given.forThisForm() : given.forAll();
+}
+
 // "Apache Airflow" is Airflow, and who knows SAP EWM knows SAP. "Google Analytics" isn't "Adobe Analytics".
 bool sameTool(std::string_view skill, std::string_view asked) {
   const auto spelled = [](std::string_view name) {
@@ -263,7 +269,8 @@ std::vector<Subject> experienceSubjects() {
        .also = shared::stated | shared::plain | shared::now | shared::trade | shared::numbers,
        .words = words::yearsExperience.more({.own = words::ofYears}),
        .value = yearsOfExperience,
-       .choose = chooseYears},
+       .choose = chooseYears,
+       .learn = learnYears},
       {.intent = FactYearsWith,
        .holds = Holds::Tool,
        .also = shared::employer | shared::stated | shared::numbers,
