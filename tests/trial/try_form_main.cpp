@@ -232,7 +232,9 @@ void printRun(std::string_view name, const pipeline::Attempted& attempted) {
     fmt::print("  {}{} [{}{}{}{}] = {} ({}){}{}\n", field.NeedsReview ? "? " : "  ", field.Label, field.FieldType,
                field.Intent.empty() ? "" : ", ", field.Intent, field.Required ? " *" : "", text::quoted(field.Value),
                field.Source, field.Err.empty() ? "" : ": ", field.Err);
-  for (const auto& field : attempted.Run.Unfilled) fmt::print("  open: {}\n", field.Label);
+  for (const auto& field : attempted.Run.Unfilled)
+    fmt::print("  open: {}{}\n", field.Label,
+               field.Options.empty() ? "" : fmt::format(" [{}]", text::join(field.Options, "; ")));
 }
 
 void printReceived(const std::vector<Received>& all) {
