@@ -5,6 +5,7 @@
 #include "apply/choose.h"
 #include "apply/owner.h"
 #include "apply/page.h"
+#include "apply/run_form.h"
 #include "apply/submit.h"
 #include "base/task.h"
 #include "browser/health.h"
@@ -67,21 +68,26 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   };
   const auto choice = PickAdapter(adapters, application.Applicant.Job);
   if (!choice) return failed(choice.error());
+  const auto begun = std::make_shared<Begun>();
   const auto snapshot = choice->Adapter->Snapshot();
-  const Adapter& adapter = snapshot ? *snapshot : *choice->Adapter;
-  const AdapterInfo info = adapter.Info();
+  begun->Adapter = snapshot ? snapshot : choice->Adapter;
+  const Adapter& adapter = *begun->Adapter;
+  const AdapterInfo& info = begun->Info = adapter.Info();
   setAdapter(outcome, info);
   const forms::Permit* permit = application.Permit;
-  if (permit)
-    if (const auto difference = ReviewedMismatch((*permit)->ReviewedAdapter, info); !difference.empty())
+  if (permit) {
+    begun->Reviewed = (*permit)->ReviewedAdapter;
+    if (const auto difference = ReviewedMismatch(begun->Reviewed, info); !difference.empty())
       return failed(Error(adapters::ErrReviewedAdapterMismatch.text() + ": " + difference,
                           {adapters::ErrReviewedAdapterMismatch}));
-  const std::string address = outcome.URL = choice->Address.text();
+  }
+  const std::string address = outcome.URL = begun->Address = choice->Address.text();
 
   const Duration limit = limitOf(options_.Timeout, adapter);
+  const auto life = [&] { return limit > 0s ? context.withTimeout(limit) : context.child(); };
   const auto reach = adapter.Reach(choice->Address, !application.Watched);
-  forms::Run run;
-  run.Life = limit > 0s ? context.withTimeout(limit) : context.child();
+  forms::Run& run = begun->Run;
+  run.Life = life();
   run.Permit = permit;
   run.Applicant = std::move(application.Applicant);
   run.Offers = std::move(application.Offers);
@@ -101,6 +107,13 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
 
   CloseKept();
   run.Progress("opening", address);
+  if (permit) {
+    begun->Documents = DocumentsOf(run.Applicant);
+    if (auto done = goOn(*begun)) return *std::move(done);
+    run.Life = life();
+  }
+  waiting_.Close(run.Applicant.Job.ID);
+  waiting_.CloseAt(address);
   // Whoever started it goes on working: what he clicks and types next must not land in a form.
   const auto guarded =
       watch_.Open(run.Life, rulesOf(adapter, reach, permit, run.Applicant.Profile.Basics, options_.AllowResumeParsing),
@@ -114,7 +127,34 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
     return failed(why.is(browser::ErrNoPage) ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
   }
   WaitLoad(run);
+  return *work(begun, [&] { return adapter.Fill(run); });
+}
 
+std::optional<forms::Outcome> Engine::goOn(const Begun& now) {
+  const auto begun = waiting_.Take(now.Run.Applicant.Job.ID);
+  if (!begun || !begun->IsSame(now) || !begun->Run.Guard->Open()) return std::nullopt;
+  forms::Run& run = begun->Run;
+  run.Life = now.Run.Life;
+  run.Permit = now.Run.Permit;
+  run.Applicant = now.Run.Applicant;
+  run.Offers = now.Run.Offers;
+  run.Watched = now.Run.Watched;
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  const size_t sends = run.Guard->Sends();
+  return work(begun, [&]() -> std::optional<forms::Outcome> {
+    auto outcome = run.GoOn();
+    if (!outcome || !outcome->Err || outcome->Clicked || run.Life.ended()) return outcome;
+    // The site has forgotten it meanwhile, or the page doesn't do any more what it did.
+    const Error& why = *outcome->Err;
+    const bool stuck = why.is(adapters::ErrFormNotFound) && !why.is(adapters::ErrCaptchaToSolve);
+    return why.is(ErrVisitOver) || (stuck && run.Guard->Sends() == sends) ? std::nullopt : outcome;
+  });
+}
+
+std::optional<forms::Outcome> Engine::work(const std::shared_ptr<Begun>& begun,
+                                           const std::function<std::optional<forms::Outcome>()>& fill) {
+  forms::Run& run = begun->Run;
+  std::optional<forms::Outcome> done;
   std::optional<Error> trouble;  // of the page itself
   {
     // The user may close the tab: then nobody waits for it any longer.
@@ -131,26 +171,34 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
       life.cancel();
     });
     const Finally filled([&] { filling.cancel(); });
-    outcome = adapter.Fill(run);
-    if (outcome.Err && !run.Tab.Session().Open()) {
+    done = fill();
+    if (done && done->Err && !run.Tab.Session().Open()) {
       const Error why = closing.Next(Context()).error();
-      outcome.Err = outcome.Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
+      done->Err = done->Clicked ? errorf("{}: {}", adapters::ErrNoConfirmation, why) : why;
     }
   }
+  if (!done) return done;
+  forms::Outcome& outcome = *done;
   if (outcome.Err && trouble)
     outcome.Err = outcome.Clicked
                       ? errorf("{}: {}", adapters::ErrNoConfirmation, *trouble)
                       : adapters::EndsAs(adapters::Kind("no_page"), "apply: " + trouble->text(), {*trouble});
-  if (outcome.URL.empty()) outcome.URL = address;
-  setAdapter(outcome, info);
+  if (outcome.URL.empty()) outcome.URL = begun->Address;
+  waiting_.CloseAt(outcome.URL);
+  if (!outcome.AdapterVariant.empty()) begun->Variant = outcome.AdapterVariant;
+  outcome.AdapterVariant = begun->Variant;
+  setAdapter(outcome, begun->Info);
   if (outcome.Screenshot.empty())
     outcome.Screenshot = run.Tab.Screenshot(run.Life.withTimeout(ScreenshotLimit)).value_or("");
   SettleClick(run, outcome);
   outcome.Blocked = run.Guard->Blocked();
   if (run.Guard->Passed(guard::SentRequest::Reason::Upload)) outcome.SideEffects.emplace_back(store::EffectUpload);
   if (run.Guard->Passed(guard::SentRequest::Reason::Step)) outcome.SideEffects.emplace_back(store::EffectDraftSave);
-  if (options_.KeepDryRunOpen && !run.Life.ended()) keep(run, outcome);
-  return outcome;
+  if (options_.KeepDryRunOpen && !run.Life.ended()) {
+    keep(run, outcome);
+    waiting_.Keep(begun, outcome);
+  }
+  return done;
 }
 
 // Any other tab is closed as soon as its run lets go of the guard.

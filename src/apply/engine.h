@@ -7,6 +7,7 @@
 #include <mutex>
 
 #include "apply/adapter.h"
+#include "apply/waiting_forms.h"
 
 namespace quillon::apply {
 
@@ -38,6 +39,10 @@ class Engine {
   // none.
   Result<void> SetUpAccount(const Context& context, Application application, const Adapters& adapters);
 
+  // A submit that ended because something waits for the user leaves its form as it is, in a hidden tab: the next submit
+  // of that job goes on there, as long as all is as it was. Closed for a job that isn't wanted any more.
+  void CloseWaiting(std::string_view job) { waiting_.Close(job); }
+
   // The filled form of the last dry run, left open for the user until the next run begins.
   std::optional<browser::Tab> Kept() const;
   void CloseKept();
@@ -46,6 +51,11 @@ class Engine {
 
  private:
   forms::Outcome fill(const Context& context, Application application, const Adapters& adapters);
+  // Where an earlier submit of this job has stopped; nothing when it has to be begun anew.
+  std::optional<forms::Outcome> goOn(const Begun& now);
+  // Has the tab filled in; nothing when that answers nothing.
+  std::optional<forms::Outcome> work(const std::shared_ptr<Begun>& begun,
+                                     const std::function<std::optional<forms::Outcome>()>& fill);
   void keep(const forms::Run& run, const forms::Outcome& outcome);
 
   const EngineOptions options_;
@@ -53,6 +63,7 @@ class Engine {
   mutable std::mutex mutex_;
   std::shared_ptr<guard::Guard> kept_;
   std::map<std::string_view, std::shared_ptr<guard::Guard>> signIns_;  // by the site's description
+  WaitingForms waiting_;
 };
 
 }  // namespace quillon::apply

@@ -282,6 +282,42 @@ TEST_F(EngineTest, KeepsASignInPageOfEachSite) {
   EXPECT_TRUE(becomes([&] { return tabs() == before; }));
 }
 
+TEST_F(EngineTest, KeepsAFewFormsThatWaitForHim) {
+  int begun = 0, continued = 0;
+  adapter->Work = [&](forms::Run& run) {
+    ++begun;
+    run.Step = 2;
+    const forms::Outcome waits{.Err = adapters::ErrRequiredFieldsUnfilled};
+    run.GoOn = [&, waits] { return ++continued, std::optional(waits); };
+    return waits;
+  };
+  const auto permit = forms::PermitOffice::Issue({});
+  const auto submit = [&](std::string job, bool watched = true) {
+    auto one = application(&permit);
+    one.Applicant.Job.ID = job;
+    one.Applicant.Job.URL = fmt::format("http://{}.test/engine.html", job);
+    one.Watched = watched;
+    engine->Apply(context, one, {adapter});
+  };
+  const auto open = [&](int count) { return becomes([&] { return tabs() == before + count; }); };
+  for (const auto* job : {"one", "two", "three", "four"}) submit(job);
+  EXPECT_TRUE(open(3)) << "the oldest one makes room";
+  submit("five", false);
+  EXPECT_TRUE(open(3)) << "nobody is there to answer";
+  submit("two");
+  EXPECT_EQ(std::pair(begun, continued), std::pair(5, 1));
+  engine->CloseWaiting("four");
+  EXPECT_TRUE(open(2));
+
+  adapter->Work = [](forms::Run&) { return forms::Outcome(); };
+  auto another = application();
+  another.Applicant.Job.URL = "http://jobs.two.test/engine.html";
+  engine->Apply(context, another, {adapter});
+  engine->CloseKept();
+  EXPECT_TRUE(open(1)) << "their site knows one application of each visitor";
+  engine->CloseWaiting("three");
+}
+
 TEST_F(EngineTest, TellsWhyNothingOpened) {
   auto elsewhere = application();
   elsewhere.Applicant.Job.URL = "http://one.invalid/";

@@ -508,7 +508,7 @@ struct Steps : Pages {
   Result<Walk> walk(std::vector<std::string> roots = {"#form"}, bool byLooks = false) {
     filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = byLooks});
     submit.Root = "#form";
-    return WalkSteps(*filler, WizardSpec(), roots, submit);
+    return WalkSteps(*filler, WizardSpec(), roots, submit)();
   }
   std::unique_ptr<forms::Filler> filler;
   SubmitSpec submit;

@@ -6,6 +6,7 @@
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
+#include "apply/site_words.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"
@@ -153,6 +154,12 @@ void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
   }
 }
 
+bool saysVisitIsOver(const forms::Run& run) {
+  static const std::string script = browser::PageScript(scripts::pageText);
+  const std::string page = LookAt<std::string>(run, script, 20000).value_or("");
+  return std::ranges::any_of(SentencesOf(page), TimeIsOver);
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   forms::Run& run = filler.Run;
@@ -160,6 +167,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
   if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
   if (run.Permit) {
+    if (walk.Handed && !walk.Final && !walk.Thanks && saysVisitIsOver(run)) return fail(ErrVisitOver);
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
     // only the user can find out.
     const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
@@ -229,23 +237,32 @@ void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepE
   outcome.Unfilled = filler.Unfilled();
 }
 
-Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& outcome) {
-  const Finding found = TRY(locate(run, plan));
-  plan.Form.Root = plan.Submit.Root = found.Root;
+// A form, and how far it is.
+struct Form {
+  Form(forms::Run& run, FormPlan given) : Plan(std::move(given)), Filler(run, std::move(Plan.Form)) {}
+  FormPlan Plan;
+  forms::Filler Filler;
+  Walking Walk;  // once it was found
+};
+
+Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcome) {
+  auto& [plan, filler, walking] = form;
+  if (!walking) {
+    const Finding found = TRY(locate(run, plan));
+    filler.Spec.Root = plan.Submit.Root = found.Root;
+    walking = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
+  }
   run.Progress("filling", "");
-  forms::Filler filler(run, std::move(plan.Form));
-  const auto walk = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
+  const auto walk = walking();
   // What has changed since the step was filled in isn't sent.
   if (walk && walk->Final && run.Permit) {
     TRY(filler.LookAgain());
     TRY(staysAsReviewed(filler, plan.Submit));
   }
-  if (walk && walk->Final) {
-    markRefused(filler, plan.Submit, walk->Step);
-    noteMissingResume(run, filler.Fields);
-  }
+  if (walk && walk->Final) markRefused(filler, plan.Submit, walk->Step);
   outcome.Fields = filler.Fields;
   outcome.Unfilled = filler.Unfilled();
+  if (walk && walk->Final) noteMissingResume(run, outcome.Fields);
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
@@ -262,9 +279,17 @@ Result<void> fillAndConclude(forms::Run& run, FormPlan& plan, forms::Outcome& ou
 }  // namespace
 
 forms::Outcome RunForm(forms::Run& run, FormPlan plan) {
-  forms::Outcome outcome;
-  if (auto done = fillAndConclude(run, plan, outcome); !done) outcome.Err = done.error();
-  return outcome;
+  const auto form = std::make_shared<Form>(run, std::move(plan));
+  const auto fill = [&run, form] {
+    forms::Outcome outcome;
+    if (auto done = fillAndConclude(run, *form, outcome); !done) outcome.Err = done.error();
+    return outcome;
+  };
+  if (run.Permit)
+    run.GoOn = [form, fill]() -> std::optional<forms::Outcome> {
+      return form->Filler.GoOn() ? std::optional(fill()) : std::nullopt;
+    };
+  return fill();
 }
 
 void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {

@@ -3,6 +3,7 @@
 //
 //   return apply::RunForm(run, {.Roots = {"#application-form"}, .Submit = {.Buttons = {"#submit"}, …}});
 #include "apply/steps.h"
+#include "i18n/i18n.h"
 
 namespace quillon::apply {
 
@@ -18,6 +19,12 @@ struct FormPlan {
   std::optional<WizardSpec> Wizard;  // none: a form of one page
   SubmitSpec Submit;
 };
+
+// A step was handed in, and the site says that the visit is over: it has forgotten what it was told.
+inline const Error ErrVisitOver = adapters::EndsAs(
+    adapters::Kind("no_form"),
+    i18n::E("apply: the site says that its session has expired", "apply: o site diz que a sessão expirou"),
+    {adapters::ErrFormNotFound});
 
 // The whole way. A dry run leaves the filled form with every control disabled that could send it.
 forms::Outcome RunForm(forms::Run& run, FormPlan plan);

@@ -146,6 +146,11 @@ Says WhatItSays(std::string_view sentence) {
   return thanked ? Says::Interest : Says::Nothing;
 }
 
+bool TimeIsOver(std::string_view sentence) {
+  const uint32_t marks = known().in(answers::Normalize(sentence));
+  return marks & limit && marks & over && !(marks & notYet);
+}
+
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }
 
 }  // namespace quillon::apply

@@ -32,6 +32,8 @@ class Walker {
         first(std::move(first)) {}
 
   Result<Walk> walk() {
+    result.Final = false;
+    refused = {};
     filler.NeedControls = [this] { return wayOn.Missing(); };
     auto done = steps();
     filler.NeedControls = nullptr;
@@ -154,6 +156,7 @@ class Walker {
     const bool hands =
         run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
     const size_t sends = hands ? run.Guard->Sends() : 0;
+    const Trail before = trail;
     trail.Leave(filler.OfStep());
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
     const bool handed = hands && run.Guard->Sends() > sends;
@@ -172,8 +175,10 @@ class Walker {
         TRY(noteReceiver(clicked));
         sayUnseen(ShownOnceSent(), result.Step);
       } else {
-        if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
-          return false;  // the user looks first
+        if (!CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()})) {
+          trail = before;  // the user looks first, and then it is left
+          return false;
+        }
         result.Handed = true;
         trail.HandIn();
         change = TRY(send(clicked, change.blocked));
@@ -365,9 +370,10 @@ Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked) {
   return adapters::EndsAs(adapters::Kind("needs_you"), why.error(), {adapters::ErrUserStep});
 }
 
-Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
-                       const std::vector<std::string>& roots, SubmitSpec& submit, std::string first) {
-  return Walker(filler, wizard, roots, submit, std::move(first)).walk();
+Walking WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
+                  SubmitSpec& submit, std::string first) {
+  return
+      [walker = std::make_shared<Walker>(filler, wizard, roots, submit, std::move(first))] { return walker->walk(); };
 }
 
 }  // namespace quillon::apply

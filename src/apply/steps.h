@@ -19,7 +19,9 @@ struct Walk {
   bool Handed = false;          // a submit has handed in a step, because the site shows no other before
   std::optional<Proof> Thanks;  // when such a step turned out to be the last one
 };
-Result<Walk> WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard,
-                       const std::vector<std::string>& roots, SubmitSpec& submit, std::string first = "");
+// Called again, it goes on with the step at which it ended. All that it is given must outlive it.
+using Walking = std::function<Result<Walk>()>;
+Walking WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
+                  SubmitSpec& submit, std::string first = "");
 
 }  // namespace quillon::apply

@@ -86,6 +86,10 @@ class Filler {
   // be read, with ErrRecipeNotAuthorized when the page isn't one that the run may touch, and with the run's own end.
   // What was filled until then stays in Fields.
   Result<void> FillStep();
+  // A later submit goes on with this step: the run knows by now what the candidate has answered since, and the next
+  // FillStep fills in that and leaves the rest. False when the form has to be begun anew, because the page doesn't show
+  // the step as it was left, or an earlier one has told what he doesn't say any more.
+  bool GoOn();
   // Compares the step once more with what was reviewed, before it is left and before the application is sent. What the
   // page shows otherwise is set again once; where that doesn't help the record says so, and needs review.
   Result<void> LookAgain();

@@ -19,7 +19,7 @@ struct Kept {
 // Which record of the filler belongs to which element of the page.
 class Records {
  public:
-  void BeginStep(size_t fields) { start_ = fields; }
+  void BeginStep(size_t fields);
   size_t StepStart() const { return start_; }
   // From now on the elements of this control, its choices too, belong to the record at this place.
   void Assign(const Control& control, size_t place, Kept kept);
@@ -93,12 +93,21 @@ struct History {
   bool HeldBack = false;                     // the site wants to be told of each, which only a submit does
 };
 
+// What was filled in before a submit had to stop, for the next one.
+struct Earlier {
+  FieldResult Field;
+  std::optional<forms::Control> Control;  // none: the page asks for it no more
+  forms::Kept Kept;
+};
+
 struct FillerState {
   explicit FillerState(const forms::Run& run);
   FieldResult describe(const Filler& filler, const Control& control) const;
 
   answers::FormAnswers Answers;
   std::vector<Control> Seen;       // the questions of the step, as they were when nothing was left to do
+  std::map<size_t, Control> Left;  // those of the steps before, by their records
+  std::vector<Earlier> Stands;     // what this step has from an earlier submit
   std::set<std::string> Answered;  // see Filler::Reworded: the words at the last look
   Inquiries Service;
   forms::Records Records;
@@ -118,6 +127,13 @@ struct FillerState {
   size_t Reloads = 0;                         // how often a submit let it
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
+
+// A form that several submits fill in: what a step was asked is remembered when it is left, and what stands in one
+// already is taken over.
+void leaveStep(FillerState& state);
+void takeOver(Filler& filler, FillerState& state);
+// What is known of the candidate, and in a submit what he has reviewed.
+answers::FormAnswers answersFor(const Run& run);
 
 bool sameText(std::string_view shown, std::string_view wanted);
 // Whether a page only writes it its own way: "01/02/2027" for "2027-02-01".

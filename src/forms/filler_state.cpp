@@ -9,13 +9,19 @@
 
 namespace quillon::forms {
 
-static answers::FormAnswers answersFor(const Run& run) {
+answers::FormAnswers answersFor(const Run& run) {
   return run.Permit ? answers::FormAnswers(run.Applicant, (*run.Permit)->Reviewed)
                     : answers::FormAnswers(run.Applicant);
 }
 
 FillerState::FillerState(const forms::Run& run)
     : Answers(answersFor(run)), Service{.Answerer = run.Permit ? nullptr : run.Offers.Answerer} {}
+
+void Records::BeginStep(size_t fields) {
+  start_ = fields;
+  std::erase_if(places_, [&](const auto& one) { return one.second >= fields; });
+  std::erase_if(kept_, [&](const auto& one) { return one.first >= fields; });
+}
 
 void Records::Assign(const Control& control, size_t place, Kept kept) {
   places_[control.ID] = place;

@@ -124,6 +124,8 @@ class Permit : public guard::SendRight {
 
 // ---- the run ------------------------------------------------------------------------------------------------------
 
+struct Outcome;
+
 struct Run {
   quillon::Context Life;  // of the run; its deadline can be moved
   browser::Tab Tab;
@@ -145,6 +147,9 @@ struct Run {
   // a note for the review when it may be another company's. Absent: nobody asks.
   std::function<Result<std::optional<store::FieldResult>>(std::string_view address)> WhoseForm;
   std::set<std::string> Reported;  // breakages that were reported already
+  // Left by a submit that ended because something waits for the candidate. Once this run is that of the next submit, it
+  // goes on with the form as it stands in the tab; nothing when it has to begin anew. Absent: it always has.
+  std::function<std::optional<Outcome>()> GoOn;
 
   bool Submits() const { return Permit != nullptr; }
   void Progress(std::string_view phase, std::string_view detail) const {

@@ -276,8 +276,10 @@ Result<void> Filler::FillStep() {
   Spec.ByLooks = Spec.ByLooks || isStrangers(Run);
   Map = {};
   keepEntries(*this, *state_);
+  leaveStep(*state_);
   state_->Records.BeginStep(Fields.size());
   state_->Others.clear();
+  takeOver(*this, *state_);
   return Step(*this, *state_).Fill(SettleFor, true);
 }
 

@@ -85,6 +85,9 @@ class Applier {
   // One attempt in the browser; one runs at a time. They return soon after their context has ended.
   virtual Attempted DryRun(const Context&, const DryRunOrder&) = 0;
   virtual Attempted Submit(const Context&, const SubmitOrder&) = 0;
+  // A submit that stopped for the user may leave its form open, for the next one of that job to go on with. He doesn't
+  // want the job any more.
+  virtual void Discard(std::string_view jobID) {}
   // Makes the account that a site wants before it shows its form. Only the profile, the job and the progress are given.
   virtual Result<void> SetUpAccount(const Context&, const ApplyOrder&) = 0;
 

@@ -31,6 +31,7 @@ class BrowserApplier final : public pipeline::Applier {
 
   pipeline::Attempted DryRun(const Context& context, const pipeline::DryRunOrder& order) override;
   pipeline::Attempted Submit(const Context& context, const pipeline::SubmitOrder& order) override;
+  void Discard(std::string_view jobID) override { browser_.CloseWaiting(jobID); }
   Result<void> SetUpAccount(const Context& context, const pipeline::ApplyOrder& order) override;
 
   bool AdapterActive(const adapters::Identity& identity) const override;

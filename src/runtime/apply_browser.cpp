@@ -169,6 +169,15 @@ Result<void> ApplyBrowser::Show(const Context& context, const std::string& addre
   });
 }
 
+void ApplyBrowser::CloseWaiting(std::string_view job) {
+  std::shared_ptr<Running> running;
+  {
+    std::lock_guard lock(mutex_);
+    running = running_;
+  }
+  if (running) running->Engine.CloseWaiting(job);
+}
+
 Result<void> ApplyBrowser::ForgetSignIns() {
   const auto turn = TRY(turn_.take(life_));
   if (const auto running = forget()) running->Browser->Close();

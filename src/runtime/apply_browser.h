@@ -44,6 +44,8 @@ class ApplyBrowser {
   // Opens a page for the user, or brings the one forward that was opened for him before.
   Result<void> Show(const Context& context, const std::string& address);
 
+  void CloseWaiting(std::string_view job);  // see apply::Engine; never starts or waits for anything
+
   // Closes it, and what it kept of the user's sign-ins goes: the next user is another person.
   Result<void> ForgetSignIns();
   void Close();  // for good

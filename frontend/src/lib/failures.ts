@@ -105,6 +105,7 @@ export function applyFailure(kind: ApplyErrorKind | ''): string {
 }
 
 const blocked: readonly ApplyErrorKind[] = [
+  'unfilled',
   'needs_review',
   'no_dry_run',
   'outdated',

@@ -99,6 +99,7 @@ class Attempts {
   // Takes a job out of the submit that is filling in its form, and sets it aside. False when none is, or when it has
   // clicked already.
   Result<bool> discard(std::string_view id, std::string_view reason);
+  void forget(std::string_view id) const;  // what an earlier submit has left open
 
   // ---- and automatic mode
   // The right to apply. Jobs that an earlier batch left "applying" are repaired. ErrApplyBusy, also as a cause.

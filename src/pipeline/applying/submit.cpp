@@ -306,4 +306,8 @@ Result<bool> Attempts::discard(std::string_view id, std::string_view reason) {
   return sending_ ? sending_->discard(id, reason) : Result<bool>(false);
 }
 
+void Attempts::forget(std::string_view id) const {
+  if (applier_) applier_->Discard(id);
+}
+
 }  // namespace quillon::pipeline

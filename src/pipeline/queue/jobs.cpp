@@ -97,6 +97,7 @@ Result<void> JobDesk::SkipJob(std::string_view id, std::string_view reason) {
       return fail("pipeline: job {} is already {}", id, job.Status);
     TRY(common_.moveStatus(job, store::StatusSkipped, reason));
   }
+  attempts_.forget(id);
   if (job.Status != store::StatusSkipped) {
     std::lock_guard lock(mutex_);
     const bool stopped = job.Status == store::StatusApplying;  // it waited before that

@@ -69,8 +69,8 @@ export const apply = {
       captcha_in_form: 'Not sent: the form has a captcha that only you can solve. Open the job and send it yourself.',
       other_employer: "Not sent: this form may belong to another company than the posting. Dry run it again to see whose it is, or apply on the employer's site yourself.",
       busy: "The AI was too busy to answer the form's questions. Dry run it again in a few minutes.",
-      unfilled: 'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then dry run it again.',
-      needs_review: 'Not sent: some answers need your OK first. Check them, dry run it again, then send.',
+      unfilled: 'Not sent: a required question has no answer, or one by the AI that you have not saved. Save the answers, then continue.',
+      needs_review: 'Not sent: some answers need your OK first. Check them, then continue.',
       not_sent: "Not sent: the site didn't accept the form, and the employer has received nothing. Check the marked answers and run it again, or finish it on the site yourself.",
       other_answer: 'Not sent: the page was about to send another answer than you reviewed, so the app held it back. Dry run it again, or apply on the site yourself.',
       left_to_finish: 'Sent, but it counts only once you have done what the site asks for. Do that, then mark the job as applied.',
@@ -83,6 +83,7 @@ export const apply = {
     /** The app's own notes on it, for whoever wants to know more. */
     details: 'Technical details',
     dryRunAgain: 'Dry run again',
+    goOn: 'Continue sending',
     /** The sites on which one account serves every employer; the user signs in to it in the app's browser. */
     signIn: {
       gupy: {

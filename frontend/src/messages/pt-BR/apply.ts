@@ -69,8 +69,8 @@ export const apply: typeof en = {
       captcha_in_form: 'Não enviada: o formulário tem um captcha que só você pode resolver. Abra a vaga e envie você.',
       other_employer: 'Não enviada: este formulário pode ser de outra empresa, e não da vaga. Simule de novo para ver de quem é, ou candidate-se você no site da empresa.',
       busy: 'A IA estava ocupada demais para responder às perguntas do formulário. Simule de novo daqui a alguns minutos.',
-      unfilled: 'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e simule de novo.',
-      needs_review: 'Não enviada: algumas respostas precisam do seu OK. Confira, simule de novo e envie.',
+      unfilled: 'Não enviada: uma pergunta obrigatória está sem resposta, ou tem uma da IA que você não salvou. Salve as respostas e continue.',
+      needs_review: 'Não enviada: algumas respostas precisam do seu OK. Confira e continue.',
       not_sent: 'Não enviada: o site não aceitou o formulário, e a empresa não recebeu nada. Confira as respostas marcadas e tente de novo, ou termine no site.',
       other_answer: 'Não enviada: a página ia enviar uma resposta diferente da que você revisou, e o app a reteve. Simule de novo ou candidate-se você no site.',
       left_to_finish: 'Enviada, mas só vale depois que você fizer o que o site pede. Faça isso e marque a vaga como feita.',
@@ -83,6 +83,7 @@ export const apply: typeof en = {
       'O botão de envio foi clicado, mas não veio confirmação. A vaga fica fora da fila até você conferir.',
     details: 'Detalhes técnicos',
     dryRunAgain: 'Simular de novo',
+    goOn: 'Continuar o envio',
     signIn: {
       gupy: {
         hint: 'A Gupy abre no navegador do app. Entre lá com seu login; uma conta da Gupy vale para todas as empresas da Gupy.',

@@ -60,7 +60,7 @@ it('says how each attempt ended and what to do next', () => {
     ],
     [{ error: 'x', errorKind: 'site_changed' }, 'Failed', /different/, 'failed'],
     [{ error: 'x', errorKind: 'no_page' }, 'Failed', /didn't open/, 'failed'],
-    [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Failed', /Save the/, 'failed'],
+    [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Blocked, not sent', /Save the/, 'blocked'],
     [{ mode: 'submit', submitted: true, fields: [field] }, 'Sent', '1 field filled', 'sent'],
     [{ mode: 'submit' }, 'Not sent', '0 fields filled', 'failed'],
     [

@@ -14,6 +14,10 @@ export const mayHaveBeenSent = (run: ApplyRun): boolean =>
 /** The site has it, and wants one more step of the user before it counts. */
 export const isLeftToFinish = ({ errorKind }: Pick<ApplyRun, 'errorKind'>): boolean => errorKind === 'left_to_finish'
 
+/** A submit that only wants his answers: the next one goes on from there. */
+export const waitsForAnswers = ({ mode, errorKind }: Pick<ApplyRun, 'mode' | 'errorKind'>): boolean =>
+  mode === 'submit' && (errorKind === 'unfilled' || errorKind === 'needs_review')
+
 /** "over the daily apply cap (10)": the number, as text. */
 export const capIn = (error: string): string => /\((\d+)\)/.exec(error)?.[1] ?? ''
 

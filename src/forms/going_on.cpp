@@ -1,0 +1,107 @@
+// A form that a submit had to leave because something waits for the candidate, and that the next one goes on with.
+#include "base/text.h"
+#include "forms/filler_internal.h"
+
+namespace quillon::forms {
+namespace {
+
+// Whether a page still shows what it was asked and told.
+bool isAsLeft(const std::vector<Control>& before, const std::vector<Control>& now) {
+  const auto chosen = [](const Control& control) {
+    std::vector<std::string_view> labels;
+    for (const Option& option : control.Options)
+      if (option.Checked) labels.push_back(option.Label);
+    return labels;
+  };
+  return now.empty() == before.empty() && std::ranges::all_of(before, [&](const Control& old) {
+           return std::ranges::any_of(now, [&](const Control& one) {
+             return (one.ID == old.ID || (one.Label == old.Label && one.Kind == old.Kind)) && one.Value == old.Value &&
+                    chosen(one) == chosen(old);
+           });
+         });
+}
+
+// Whether he tells the same of his life, and has taken no answer back.
+bool saysMore(const profile::Profile& now, const profile::Profile& before) {
+  return now.Experience == before.Experience && now.Education == before.Education && now.Certs == before.Certs &&
+         std::ranges::all_of(before.Answers, [&](const profile::Answer& answer) {
+           return std::ranges::find(now.Answers, answer) != now.Answers.end();
+         });
+}
+
+bool isTold(const FieldResult& field) {
+  return !text::isBlank(field.Value) && field.FieldType != "note" && field.Source != "site";
+}
+bool isOpen(const FieldResult& field) { return (field.HasTrouble() || field.NeedsReview) && !field.IsQuietBlank(); }
+
+}  // namespace
+
+void leaveStep(FillerState& state) {
+  for (const Control& control : state.Seen)
+    if (const auto place = state.Records.InStep(control.ID)) state.Left.insert_or_assign(*place, control);
+  state.Seen.clear();
+}
+
+void takeOver(Filler& filler, FillerState& state) {
+  for (Earlier& one : std::exchange(state.Stands, {})) {
+    const size_t place = filler.Fields.size();
+    if (one.Control && isToldAhead(filler, state, *one.Control, one.Field)) state.ToldAhead.insert(place);
+    filler.Fields.push_back(std::move(one.Field));
+    if (one.Control) state.Records.Assign(*one.Control, place, std::move(one.Kept));
+  }
+}
+
+bool Filler::GoOn() {
+  FillerState& state = *state_;
+  const auto shown = Discover();
+  if (!shown || !isAsLeft(state.Seen, *shown)) return false;
+
+  const size_t start = state.Records.StepStart();
+  std::map<size_t, Control> asked = state.Left;
+  for (const Control& control : state.Seen)
+    if (const auto place = state.Records.InStep(control.ID)) asked.insert_or_assign(*place, control);
+  state.Records.BeginStep(Fields.size());  // from here on they are all earlier ones
+  const auto known = [&] {
+    std::map<size_t, answers::Value> values;
+    for (const auto& [place, control] : asked) values[place] = Want(Fields[place], control);
+    return values;
+  };
+  const auto before = known();
+  const profile::Profile earlier = Known().Profile();
+  state.Answers = answersFor(Run);
+  const auto now = known();
+
+  bool gone = false;  // the page was told what it doesn't ask any more
+  for (size_t place = 0; place < Fields.size(); ++place) {
+    FieldResult& field = Fields[place];
+    const auto control = asked.find(place);
+    if (control == asked.end()) {
+      if (place < start && isOpen(field)) return false;
+      const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";  // beside the questions
+      if (place >= start && !isOpen(field) && !made) state.Stands.push_back({.Field = field});
+      gone = gone || (isTold(field) && !isOpen(field));
+      continue;
+    }
+    const answers::Value& value = now.at(place);
+    const bool same = value.Text == before.at(place).Text || (value.Loose && text::isBlank(field.Value));
+    if (place < start && (!same || (isOpen(field) && (field.HasTrouble() || text::isBlank(field.Value))))) return false;
+    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) continue;  // it is asked again
+    if (field.Source != "site") {
+      state.Answers.Begin(field);
+      (void)Want(field, control->second);
+      field.NeedsReview = false;  // he has looked at it since
+      state.Answers.Finish(field);
+    }
+    if (place >= start)
+      state.Stands.push_back({field, control->second, state.Records.At(place)});
+    else if (!isToldAhead(*this, state, control->second, field))
+      state.ToldAhead.erase(place);
+  }
+  if (gone && !saysMore(Known().Profile(), earlier)) return false;
+  Fields.resize(start);
+  std::erase_if(state.ToldAhead, [&](size_t place) { return place >= start; });
+  state.Seen.clear();
+  return true;
+}
+
+}  // namespace quillon::forms
