@@ -165,6 +165,12 @@ TEST_F(Discovers, TheOnlyQuestionOfAPageThatArrowsLeadOn) {
       <div><button title="Question précédente">︿</button><button title="Question suivante">﹀</button></div></main>)",
           {.ByLooks = true}),
       ElementsAre("buttons: 5 → Combien d'années d'expérience as-tu ? * * [1 à 3 ans, Plus de 3 ans]"));
+  // Its choices may still be on their way.
+  EXPECT_THAT(
+      read(
+          R"(<main><section><h2>6 → Et tes langues ? *</h2></section><div><button>︿</button><button>﹀</button></div></main>)",
+          {.ByLooks = true}),
+      testing::IsEmpty());
 }
 
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {

@@ -106,7 +106,12 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // Two arrows lead from one question to the next.
   const back = /\b(previous|back|anterior|vorherige?r?|zur[üu]ck|vorige|precedente)\b|pr[ée]c[ée]dente?\b/i,
     on = /\b(next|siguiente|pr[óo]xim[ao]|suivante?|weiter|volgende|successiv[ao])\b|n[äa]chste/i;
-  const areArrows = (/** @type {string[]} */ texts) => texts.length === 2 && texts.some(text => back.test(text)) && texts.some(text => on.test(text));
+  const sign = /^[<>«»‹›︿﹀⌃⌄❮❯⟨⟩\u2190-\u21ff\u25b2-\u25c5\s]+$/u;
+  /** @param {HTMLElement[]} options @param {string[]} texts */
+  const areArrows = (options, texts) => {
+    const said = options.map((option, i) => `${texts[i]} ${option.title}`);
+    return options.length === 2 && (texts.every(text => sign.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
+  };
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
@@ -199,7 +204,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       )
     )
       continue;
-    if (areArrows(texts) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
+    if (areArrows(options, texts) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     // Consent is given to each thing apart.
     const inLines = !itself && several && options.some(option => up(option) !== box);
     if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;

@@ -381,7 +381,9 @@ void keepEntries(const Filler& filler, FillerState& state) {
     return offersAnother().matches(field.Label) && !text::isBlank(field.Value) &&
            answers::PolarityOf(answers::Normalize(field.Value)) != answers::Polarity::No;
   };
-  if (std::ranges::any_of(std::span(filler.Fields).subspan(state.Records.StepStart()), another))
+  // A form that goes on where it stopped begins with records of its own.
+  const size_t last = std::min(state.Records.StepStart(), filler.Fields.size());
+  if (std::any_of(filler.Fields.begin() + ptrdiff_t(last), filler.Fields.end(), another))
     state.History.Saved.merge(state.History.Listed);
   state.History.Listed = toldOn(filler, true);
 }
