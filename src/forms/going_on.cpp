@@ -99,6 +99,7 @@ bool Filler::GoOn() {
   }
   if (gone && !saysMore(Known().Profile(), earlier)) return false;
   Fields.resize(start);
+  state.Records.BeginStep(start);
   std::erase_if(state.ToldAhead, [&](size_t place) { return place >= start; });
   state.Seen.clear();
   return true;
