@@ -71,12 +71,12 @@ class Dictionary {
   bool compounds_;
 };
 
-constexpr size_t german = 0, french = 1;
-const std::array<Dictionary, 5>& dictionaries() {
-  static const std::array<Dictionary, 5> all{
-      Dictionary(words::german, words::germanJoints, true), Dictionary(words::french, words::frenchJoints, false),
+constexpr size_t german = 0, french = 1, polish = 5;
+const std::array<Dictionary, 6>& dictionaries() {
+  static const std::array<Dictionary, 6> all{
+      Dictionary(words::german, words::germanJoints, true),    Dictionary(words::french, words::frenchJoints, false),
       Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false),
-      Dictionary(words::nordic, words::nordicJoints, false)};
+      Dictionary(words::nordic, words::nordicJoints, false),   Dictionary(words::polish, words::polishJoints, false)};
   return all;
 }
 
@@ -160,14 +160,15 @@ std::string inWholeWords(std::string_view text) {
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
 // the languages that are read as they stand. Or -1.
 int findLanguage(std::string_view written) {
-  // Letters that none of them has: "Já trabalhou" isn't "Ja".
-  static const Pattern others(R"((?i)[áíóúãõñ¿¡])");
+  // Letters that none of them has: "Já trabalhou" isn't "Ja". Only Polish has an "ó".
+  static const Pattern others(R"((?i)[áíúãõñ¿¡])"), accented(R"((?i)ó)");
   if (others.matches(written)) return -1;
+  const bool onlyPolish = accented.matches(written);
   const std::string text = inWholeWords(written);
   const std::vector<Word> words = wordsIn(text);
   int found = -1;
   size_t most = 0;
-  for (size_t i = 0; i < dictionaries().size(); ++i) {
+  for (size_t i = onlyPolish ? polish : 0; i < dictionaries().size(); ++i) {
     const Dictionary& dictionary = dictionaries()[i];
     const auto tells = [&](const Word& word) {
       return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos;

@@ -23,6 +23,9 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Êtes-vous légalement autorisé(e) à travailler au Canada?", "Are you legally authorized to work in Canada?"},
       {"Cognome", "Last name"},
       {"Geboortedatum", "Date of birth"},
+      {"Imię", "First name"},
+      {"Telefon komórkowy", "Mobile phone"},
+      {"Miejscowość zamieszkania", "City"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},

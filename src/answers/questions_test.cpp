@@ -680,7 +680,7 @@ TEST(Questions, HisStreetIsAskedForInManyWays) {
   for (const char* const label : {"Address", "Address line 1", "Home address", "Street and number"})
     EXPECT_EQ(answer(label), "14 Mill Street") << label;
   for (const char* const label :
-       {"Address line 2", "Full address", "Previous address", "Can we write to your address?"})
+       {"Address line 2", "Street Address Line 2", "Full address", "Previous address", "Can we write to your address?"})
     EXPECT_EQ(answer(label), "") << label;
 }
 

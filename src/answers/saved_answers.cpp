@@ -126,12 +126,16 @@ bool sameManner(uint32_t one, uint32_t other, bool ofSpans) {
   return plain(one) == plain(other);
 }
 
-// Whose title, address or number a question asks for, beside his own: "Course title", "Domicilio de la empresa".
+// Whose title, address or number a question asks for, beside his own, and whether it's the second line of one: "Course
+// title", "Domicilio de la empresa", "Street address line 2".
 uint32_t ownersIn(std::string_view question) {
   static const Phrases each{{1, phrasesIn(words::employersNamed)},
                             {2, phrasesIn(words::schoolsNamed)},
                             {4, phrasesIn(words::coursesNamed)},
-                            {8, phrasesIn(words::othersNamed)}};
+                            {8, phrasesIn(words::othersNamed)},
+                            {16,
+                             {"line 2", "line two", "second line", "address 2", "linha 2", "endereco 2", "linea 2",
+                              "direccion 2", "domicilio 2"}}};
   return each.in(Normalize(question));
 }
 
