@@ -1335,6 +1335,8 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Dubbo NSW 2830, Australia", "State", {"ACT", "NSW", "NT"}), "NSW");
   EXPECT_EQ(at("Austin TX", "State", {"Texas", "Utah"}), "Texas");
   EXPECT_EQ(at("LA PAZ, Bolivia", "City"), "LA PAZ");
+  EXPECT_EQ(at("Arequipa, Perú", "Departamento", {"Áncash", "Arequipa"}), "Arequipa");
+  EXPECT_EQ(at("Arequipa, Perú", "Distrito", {"Arequipa", "Cayma"}), "");
 }
 
 TEST(Questions, TheQuestionDecidesAndNotTheSentenceBeforeIt) {

@@ -60,7 +60,8 @@ bool isClean(std::string_view label) {
 
 std::string CleanLabel(std::string_view label) {
   if (isClean(label)) return std::string(label);
-  return text::squash(text::replaceAll(text::replaceAll(label, "✱", " "), "*", " "));
+  const std::string plain = text::replaceAll(label, "✱", "*");
+  return text::squash(text::replaceAll(text::replaceAll(plain, "(*)", " "), "*", " "));
 }
 
 std::string Humanize(std::string_view name) {

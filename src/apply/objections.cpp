@@ -89,6 +89,26 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
   return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
 }
 
+// Marks the questions that a complaint names: "Mobile telephone must contain digits only" is about that one, and a list
+// of all that is wrong about several, of "First name", but not of "Name". False when it names none.
+static bool marksNamed(forms::Filler& filler, const std::string& said, bool blankOnly = false) {
+  std::string left = answers::Normalize(said);
+  std::vector<std::pair<std::string, store::FieldResult*>> names;
+  for (store::FieldResult& field : filler.OfStep())
+    for (const std::string_view name : {std::string_view(field.Label), text::cut(field.Label, " (").before})
+      if (std::string label = answers::Normalize(name); !label.empty() && !(blankOnly && !text::isBlank(field.Value)))
+        names.emplace_back(std::move(label), &field);
+  std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
+  bool about = false;
+  for (const auto& [label, field] : names) {
+    if (!answers::HasPhrase(left, label)) continue;
+    left = text::replaceAll(left, label, "|");
+    about = field->Required = field->NeedsReview = true;
+    field->Fail(forms::Refused(said));
+  }
+  return about;
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const auto add = [&](std::string label, std::string_view message) {
     filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
@@ -101,30 +121,16 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       field->Fail(isNew(filler, *field) ? forms::AskedOnlyNow() : forms::Refused(said.Message));
       continue;
     }
+    // It may stand over several: "Say when you can work on Monday, Friday".
+    if (marksNamed(filler, said.Message, true)) continue;
     std::string label = answers::CleanLabel(said.Label);
     if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
     add(std::move(label), said.Message);
   }
   if (!errors.Fields.empty()) return;
-  // "Mobile telephone must contain digits only" speaks of that question, and a list of all that is wrong of several: of
-  // "First name", but not of "Name".
   std::vector<std::string_view> others;
-  for (const std::string& said : errors.General) {
-    std::string left = answers::Normalize(said);
-    std::vector<std::pair<std::string, store::FieldResult*>> names;
-    for (store::FieldResult& field : filler.OfStep())
-      for (const std::string_view name : {std::string_view(field.Label), text::cut(field.Label, " (").before})
-        if (std::string label = answers::Normalize(name); !label.empty()) names.emplace_back(std::move(label), &field);
-    std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
-    bool about = false;
-    for (const auto& [label, field] : names) {
-      if (!answers::HasPhrase(left, label)) continue;
-      left = text::replaceAll(left, label, "|");
-      about = field->Required = field->NeedsReview = true;
-      field->Fail(forms::Refused(said));
-    }
-    if (!about) others.push_back(said);
-  }
+  for (const std::string& said : errors.General)
+    if (!marksNamed(filler, said)) others.push_back(said);
   if (others.empty() || others.size() < errors.General.size()) return;
   // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
   static const Pattern ofBlanks(fmt::format(

@@ -687,6 +687,14 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)") << json::write(filler->Fields);
   EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.");
 
+  // What stands over several questions names those that it misses.
+  open(R"(<form id=form><fieldset><legend>When can you work?</legend><label>Monday <input></label>
+    <label>Friday <input></label></fieldset><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}));
+  MarkInvalid(*filler, {.Fields = {{"", "When can you work?", "Say when you can work on Monday, Friday"}}}, 3);
+  EXPECT_THAT(filler->OfStep(),
+              testing::Each(Field(&store::FieldResult::Err, testing::StartsWith("the form says: Say when"))));
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }

@@ -4,6 +4,7 @@
 #include "apply/words/answers_internal.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 
 namespace quillon::apply {
 namespace {
@@ -36,6 +37,7 @@ enum Mark : uint32_t {
   limit = sorry << 1,
   over = limit << 1,
   hears = over << 1,
+  number = hears << 1,
 };
 
 const Phrases& known() {
@@ -65,7 +67,8 @@ const Phrases& known() {
                                {sorry, phrasesIn(words::sorry)},
                                {limit, phrasesIn(words::limit)},
                                {over, phrasesIn(words::over)},
-                               {hears, phrasesIn(words::hears)}};
+                               {hears, phrasesIn(words::hears)},
+                               {number, phrasesIn(words::number)}};
   return phrases;
 }
 
@@ -141,7 +144,8 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
-  const bool thanked = before & thanks && !(before & (notSo | notYet | less | please));
+  const bool numbered = before & number && text::digitsOf(sentence).size() > 2;
+  const bool thanked = (numbered || before & thanks) && !(before & (notSo | notYet | less | please));
   if (before & hears) return thanked ? Says::Thanks : Says::Promises;
   return thanked ? Says::Interest : Says::Nothing;
 }

@@ -12,7 +12,7 @@ enum class Says : uint8_t {
   Nothing,
   Arrived,    // "We have received your application", "Thank you for applying"
   Thanks,     // "Thank you!", and doesn't say for what, or says that he'll hear from them
-  Interest,   // "Thanks for your interest", which many a page tells everybody
+  Interest,   // "Thanks for your interest", which many a page tells everybody, or "Your reference is 18272"
   Promises,   // "We'll be in touch"
   Left,       // the candidate must do something before it counts: "Please confirm your e-mail address to complete it"
   Trouble,    // "Your application could not be sent", "Something went wrong"

@@ -48,8 +48,9 @@ std::string state(const Asked& asked) {
   if (SpeaksOfPlace(asked.question) && asksWhether(Normalize(asked.question)))  // "Is Texas your state of residence?"
     return place(asked, IntentLocation).Text;
   const Home home(asked.profile().Basics.Location, asked.candidate().homeCountry);
+  // "Arequipa" is a city, its province, and one of the city's many districts.
+  if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
   if (typesText(asked.control)) {
-    if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
     // "Naas, Co. Kildare": a county lies within a state where there are some.
     static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
     if (HasPhrase(Normalize(asked.question), "county")) {
