@@ -74,6 +74,7 @@ std::optional<browser::Element> Combobox::searchField() const {
 int Combobox::search(std::string_view value) {
   if (!searchField()) return -1;
   clear();  // of what the page has put there, such as the town of a postal code
+  searched = true;
   held = shown().Around;
   const std::vector<std::string> before = answers::Labels(options);
   if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
@@ -151,10 +152,26 @@ bool Combobox::ticks(const std::vector<std::string>& labels) const {
   });
 }
 
+// What the list shows beside what it offered, or in its place.
+std::vector<Option> Combobox::opened() const {
+  std::vector<Option> now = filler.WaitOptions(control.ID, "", ChoiceShows);
+  std::vector<Option> fresh;
+  for (const Option& one : now)
+    if (std::ranges::find(options, one.Label, &Option::Label) == options.end()) fresh.push_back(one);
+  return fresh.empty() ? now : fresh;
+}
+
 // Whether the list shows nothing any more of what it offered.
 bool Combobox::opensOthers(const std::vector<Option>& now) const {
   return !control.Multiple && options.size() > 1 && !now.empty() && std::ranges::none_of(now, [&](const Option& one) {
     return std::ranges::find(options, one.Label, &Option::Label) != options.end();
+  });
+}
+
+// Whether it shows more than it offered, and nobody searches in it: lists side by side open one another.
+bool Combobox::opensBeside(const std::vector<Option>& now) const {
+  return !control.Multiple && !searched && std::ranges::any_of(now, [&](const Option& one) {
+    return std::ranges::find(options, one.Label, &Option::Label) == options.end();
   });
 }
 
@@ -196,7 +213,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   // What was typed to find it may be all that the field keeps of it: "55803" of "55803, Duluth, Minnesota".
   if (const std::string held = shown().Own; now.empty() && !held.empty() && text::contains(wanted, held)) return {};
   const auto option = std::ranges::find(now, label, &Option::Label);
-  if (!now.empty() && option == now.end()) return fail(ErrBranch);
+  if (!now.empty() && (option == now.end() || opensBeside(now))) return fail(ErrBranch);
   if (!now.empty() && isTaken(*option)) return {};  // a slow page shows it later, and another click would take it back
   // A late answer to the search may have put another list in its place just then. And what the page has chosen itself
   // meanwhile, such as the state that belongs to a postal code, the click has given up.

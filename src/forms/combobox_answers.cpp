@@ -48,6 +48,8 @@ void Combobox::expect(const FieldResult& field, const std::vector<int>& picks) c
 namespace {
 
 constexpr int MostLevels = 4;
+// What stands between the choices of lists that open one another: "Ireland / Cork".
+constexpr std::string_view below = " / ";
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
@@ -77,6 +79,8 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
 // The option that is the answer, also one that shows only when it is searched for; or -1.
 int pickKnown(Combobox& box, std::string_view known) {
   if (const int pick = box.fitting(known); pick >= 0 || known.empty()) return pick;
+  if (const auto way = text::cut(known, below); way.found)
+    if (const int pick = box.fitting(way.before); pick >= 0) return pick;
   if (const int pick = box.search(known); pick >= 0) return pick;
   // A list in his own language has his country by the name that he uses.
   const profile::Profile& profile = box.filler.Known().Profile();
@@ -84,24 +88,32 @@ int pickKnown(Combobox& box, std::string_view known) {
   return home ? box.search(answers::CountryPartOf(profile.Basics.Location)) : -1;
 }
 
-// Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen last.
+// Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen, from the first
+// list to the last where he has named the whole way.
 Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
+  const std::vector<std::string_view> way = text::split(known, below);
+  std::vector<std::string> taken{label};
   auto chosen = box.choose(label);
-  for (int level = 0; level < MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
-    box.options = box.filler.WaitOptions(box.control.ID, "", ChoiceShows);
-    const int pick = box.options.size() == 1 ? 0 : box.fitting(known);
+  for (int level = 1; level <= MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
+    box.options = box.opened();
+    const std::string_view wanted = size_t(level) < way.size() ? way[size_t(level)] : known;
+    const int pick = box.options.size() == 1 ? 0 : box.fitting(wanted);
     if (pick < 0) {
       box.clearAndClose();
       field.NeedsReview = true;
-      field.Options = answers::OptionLabels(box.options);
+      field.Options.clear();
+      for (const std::string& option : answers::OptionLabels(box.options))
+        field.Options.push_back(fmt::format("{}{}{}", text::join(taken, below), below, option));
       return fail(answers::NoOption(known));
     }
-    label = box.options[size_t(pick)].Label;
+    taken.push_back(box.options[size_t(pick)].Label);
     box.expect(field, {pick});
-    chosen = box.choose(label);
+    chosen = box.choose(taken.back());
   }
   TRY(chosen);
-  return label;
+  if (way.size() < 2) return taken.back();
+  if (taken.size() < way.size()) return fail(answers::NoOption(known));  // it is only a part of what he said
+  return text::join(taken, below);
 }
 
 // What whoever is asked picks of an open list. Several only where it takes them.

@@ -18,6 +18,7 @@ struct Combobox {
   std::vector<Option> options = {};
   std::string held = {};  // what it showed before it was opened
   bool taken = false;     // the key that searches has chosen what was typed
+  bool searched = false;  // something was typed into it
 
   // ---- the list in the page ----
 
@@ -31,6 +32,7 @@ struct Combobox {
   // Many lists give up a choice that is chosen once more.
   bool has(const Option& option) const;
   Result<void> choose(const std::string& label, bool again = true) const;
+  std::vector<Option> opened() const;  // after ErrBranch
   // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
   bool ticks(const std::vector<std::string>& labels) const;
 
@@ -65,6 +67,7 @@ struct Combobox {
   bool pressEnter() const;
   bool isTaken(const Option& option) const;
   bool opensOthers(const std::vector<Option>& now) const;
+  bool opensBeside(const std::vector<Option>& now) const;
 };
 
 }  // namespace quillon::forms

@@ -20,12 +20,12 @@ static std::string shapeWithName(std::string_view shown) {
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
                        const FieldResult& field, Date date) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY",
+  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "YYYY/MM/DD",
                                   "DD-MM-YYYY", "MM/YYYY",    "YYYY-MM",    "MM.YYYY"};
   if (home == "us") std::swap(shapes[0], shapes[1]);
   // "Select month"
   static const Pattern month(R"((?i)\b(?:month|m[eê]s|monat|mois)\b)");
-  if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.begin() + 5);
+  if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.end() - 3);
   const std::string wanted = date.ForInput("date");
   date.Day = 28;
   filler.Expect(control, field, date.ForInput("date"), true);  // some pages save it at once, and the right one after it
@@ -166,7 +166,7 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
 FieldResult fillDate(Filler& filler, const browser::Element& element, const Control& control, FieldResult field,
                      const answers::Value& value, const std::optional<Date>& date) {
   if (isCalendarType(control.Type)) {
-    const bool month = control.Type == "parts" && date && date->Month > 0;  // it may want no day
+    const bool month = date && date->Month > 0;  // it may want no day
     if (!date || (date->Day == 0 && !month)) return Filler::Skipped(std::move(field), NotDate(value.Text));
     if (control.Type == "parts") {
       const auto held = fillParts(filler, element, *date);
@@ -176,6 +176,7 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
     const std::string held = leadCalendar(filler, element, control, *date);
     if (held.empty()) {
       (void)element.Call(filler.Run.Life, scripts::setValue, "");  // no other day
+      if (date->Day == 0) return Filler::Skipped(std::move(field), NotDate(value.Text));
       return Filler::Skipped(std::move(field), OnlyYours(i18n::T("only you can pick a day in this calendar",
                                                                  "só você pode escolher um dia neste calendário")));
     }

@@ -147,7 +147,12 @@
   );
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
-    selects.find(select => around(drawnFor.get(select) || select, element) && select !== element);
+    selects.find(
+      select =>
+        select !== element &&
+        (around(drawnFor.get(select) || select, element) ||
+          (!seen(select) && select.hasAttribute('aria-labelledby') && select.getAttribute('aria-labelledby') === element.getAttribute('aria-labelledby'))),
+    );
   /** Whether a field only searches the open list of the one around it. @param {Element} field */
   const searchesList = field => {
     const list = nearest(field, '[role=listbox]');
@@ -174,7 +179,8 @@
       (searches || (byLooks ? isListField(element) : element.matches('[role=combobox]')));
     // A field where nobody would find it is there for programs that fill in everything. A slider lies under its drawn one.
     const slides = type === 'range';
-    if (!usable(element) && !(slides && seen(up(element)))) continue;
+    const thumb = slides ? up(up(element) || element) : null; // it may lie in a box of its own there
+    if (!usable(element) && !(slides && (seen(up(element)) || (thumb && textOf(thumb) === '' && seen(thumb))))) continue;
     if (tag === 'select' ? !natives.includes(element) : shownFor && natives.includes(shownFor)) continue;
     // A list that takes no click waits for the answer to another question.
     if (searches && styleOf(drawnFor.get(shownFor) || element).pointerEvents === 'none') continue;
@@ -238,7 +244,7 @@
 
   if (byLooks)
     for (const slider of deepAll(root, '[role=slider]')) {
-      if (slider.localName === 'input' || deepAll(slider, 'input').length || !seen(slider) || foreign(slider)) continue;
+      if (slider.localName === 'input' || deepAll(slider, '[type=range]').length || !seen(slider) || foreign(slider)) continue;
       const label = fieldLabel(slider);
       add(slider, {
         id: idOf(slider),
@@ -290,11 +296,13 @@
   // ---- lists that the page draws itself ----
 
   /** Whether a button only opens the list of the field beside it. @param {Element} element */
-  const opensFieldBeside = element =>
-    element.matches('button, [role=button]') &&
-    [...(up(element)?.children || [])].some(
-      beside => beside !== element && (beside.matches(`${listField}, [role=combobox]:not(button)`) || beside.querySelector(listField) !== null),
-    );
+  const opensFieldBeside = element => {
+    if (!element.matches('button, [role=button]')) return false;
+    const others = (/** @type {Element} */ part) => [...(up(part)?.children || [])].filter(beside => beside !== part);
+    const isField = (/** @type {Element} */ beside) => beside.matches(`${listField}, [role=combobox]:not(button)`) || beside.querySelector(listField) !== null;
+    // One that the keyboard passes by may stand in a box of its own.
+    return others(element).some(isField) || (element.matches('[tabindex="-1"]') && others(up(element) || element).some(part => part.matches(listField)));
+  };
   const listField = 'input[role=combobox], input[aria-haspopup=listbox]';
 
   for (const element of deepAll(root, byLooks ? '[role=combobox], [aria-haspopup=listbox], [data-ql-list]' : '[role=combobox]')) {

@@ -88,6 +88,28 @@ TEST_F(Discovers, ListsThatOnlyAskForAChoice) {
               ElementsAre("combobox: Team", "combobox: Shift", "combobox: Depot", "radio: Night shifts? [Yes, No]"));
 }
 
+TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
+  EXPECT_THAT(
+      read(
+          R"(<style>.hide{position:absolute;width:1px;height:1px;overflow:hidden;clip:rect(0 0 0 0)} [role=switch], i{display:inline-block;width:30px;height:16px;border:1px solid}</style>
+      <form><label>Name <input></label><div><label>Would you relocate?</label><div><div role=switch tabindex=0 aria-checked=false></div></div></div>
+      <div><button type=button id=s role=switch aria-checked=true aria-labelledby=l class=hide></button><label id=l for=s><span>Do you drive?</span><i></i></label></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "checkbox: Would you relocate? [Would you relocate?]",
+                  "checkbox: Do you drive? [Do you drive?!]"));
+}
+
+TEST_F(Discovers, EachListOnce) {
+  EXPECT_THAT(
+      read(
+          R"js(<form><label>Name <input></label><div><select aria-hidden=true tabindex=-1 aria-labelledby=l style="position:absolute;width:1px;height:1px;clip-path:inset(50%)"><option><option value=1>Web<option value=2>Fair</select>
+      <label id=l>Source</label><div><button type=button role=combobox aria-haspopup=listbox aria-labelledby=l>Select</button></div></div>
+      <div><label for=c>Country</label><div><input id=c role=combobox><div><button type=button tabindex=-1 aria-haspopup=listbox aria-label="Toggle suggestions"><svg width=9 height=9></svg></button></div></div></div>
+      <div><label>Tools</label><div style="position:relative;height:30px"><div tabindex=0 style="height:30px"></div><div style="position:absolute;top:0">Please select</div></div></div></form>)js",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "select: Source [Web, Fair]", "combobox: Country", "combobox: Tools"));
+}
+
 TEST_F(Discovers, APlaceForAFileByWhatStandsAroundIt) {
   EXPECT_THAT(
       read(

@@ -35,7 +35,7 @@ function glyphOf(option) {
  * @param {boolean} onlyFiles
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
-  const {read, ownLabel, groupLabel, before, context, isRequired} = questions;
+  const {read, ownLabel, fieldLabel, groupLabel, before, context, isRequired} = questions;
   // Drawn boxes may keep one of the browser's that nobody sees or is told of.
   const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]');
   const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
@@ -166,14 +166,16 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // What is there to be clicked, and names no field, is a button.
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
   const drawnBoxes = new Set();
-  const drawnOptions = addDrawnGrids(root, questions, foreign, add);
+  const drawnOptions = [...addDrawnGrids(root, questions, foreign, add), ...addRatings(root, questions, foreign, add)];
   const ticks = '[role=checkbox], [role=switch]';
+  /** What is clicked of a switch that only screen readers meet. @param {any} box @returns {HTMLElement | undefined} */
+  const drawnSwitch = box => (box.matches('[role=switch]') && shown(box) && !seen(box) ? [...(box.labels || [])].find(seen) : undefined);
   for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName) || part.matches(ticks))) {
     if (
       drawnBoxes.has(box) ||
       drawnOptions.some(option => around(option, box)) ||
       foreign(box) ||
-      !seen(box) ||
+      !(seen(box) || drawnSwitch(box)) ||
       nearest(box, '[role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
     )
       continue;
@@ -183,7 +185,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
       .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
       .filter(
-        part => seen(part) && !holdsField(part) && !part.matches('a[href]') && !isLabel(part) && !part.querySelector('a[href]'),
+        part => (itself || seen(part)) && !holdsField(part) && !part.matches('a[href]') && !isLabel(part) && !part.querySelector('a[href]'),
       );
     const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
     const buttons = parts.filter(
@@ -195,6 +197,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
     const texts = options.map(nameOf);
+    // A switch has no words of its own: what stands before it is said of it.
+    if (itself && texts[0] === '' && box.matches('[role=switch]')) texts[0] = fieldLabel(box).text;
     const several = options[0] ? options[0].matches('[role=checkbox], [role=switch]') || shapeOf(options[0]) === 'square' : false;
     const enough = several ? options.length > 0 : options.length > 1;
     if (!enough || options.length > 30 || new Set(texts).size < texts.length || options.some(option => drawnOptions.includes(option))) continue;
@@ -226,7 +230,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     drawnBoxes.add(box);
     drawnOptions.push(...options);
     const list = options.map((option, i) =>
-      drawnChoice(option, texts[i] || '', (shapeOf(option) && glyphOf(option)) || option), // the words may hold links
+      drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || option), // the words may hold links
     );
     add(start, {
       id: idOf(box),
@@ -280,7 +284,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (isList && (isOpened(group) || belongsToField(group))) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
     const options = deepAll(holder, isList ? '[role=option]' : '[role=radio]').filter(seen);
-    const known = options.some(option => option.localName === 'input' || [...drawnBoxes].some(box => around(box, option)));
+    const known = options.some(option => option.localName === 'input' || [...drawnBoxes, ...drawnOptions].some(box => around(box, option)));
     const texts = options.map(nameOf);
     if (options.length < 2 || known || foreign(holder) || new Set(texts).size < texts.length) continue;
     drawnBoxes.add(holder);

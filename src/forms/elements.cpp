@@ -341,30 +341,38 @@ std::vector<Option> openByArrow(Filler& filler, const browser::Element& element,
   return arrow && Click(run.Life, *arrow) ? filler.WaitOptions(control.ID, "", 700ms) : std::vector<Option>();
 }
 
+std::vector<Option> openList(Filler& filler, const browser::Element& element, const Control& control) {
+  const Run& run = filler.Run;
+  // A person clicks what he sees of it.
+  static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
+  const auto drawn = element.CallElement(run.Life, visible).value_or(std::nullopt);
+  if (!forms::Click(run.Life, drawn ? *drawn : element)) (void)element.Focus(run.Life);
+  if (run.Activity && !run.Activity->Ahead(run.Life, ListStands))
+    if (auto whole = filler.WaitOptions(control.ID, "", 0s); !whole.empty()) return whole;
+  auto options = filler.WaitOptions(control.ID, "", 700ms);
+  // One that wants a search first has put the focus there.
+  static const std::string search = browser::PageScript(scripts::searchField);
+  const auto searched = [&] { return run.Tab.CallElement(run.Life, search, control.ID).value_or(std::nullopt); };
+  const auto field = options.empty() ? searched() : std::nullopt;
+  if (field && !element.Call<bool>(run.Life, scripts::hasFocus).value_or(true)) return {};
+  // In a list that stays closed the key may choose the next option.
+  std::array ways{openByKey, openByArrow};
+  if (options.empty() && element.Matches(run.Life, "[aria-expanded=false]").value_or(false))
+    std::swap(ways[0], ways[1]);
+  for (const auto& way : ways)
+    if (options.empty()) options = way(filler, element, control);
+  // The arrow may have taken the focus from where one searches.
+  if (options.empty() && field && !searched()) (void)field->Focus(run.Life);
+  return wholeList(filler, control, "", std::move(options));
+}
+
 }  // namespace
 
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {
-  // A person clicks what he sees of it.
-  static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
-  const auto drawn = element.CallElement(Run.Life, visible).value_or(std::nullopt);
-  if (!forms::Click(Run.Life, drawn ? *drawn : element)) (void)element.Focus(Run.Life);
-  if (Run.Activity && !Run.Activity->Ahead(Run.Life, ListStands))
-    if (auto whole = WaitOptions(control.ID, "", 0s); !whole.empty()) return whole;
-  auto options = WaitOptions(control.ID, "", 700ms);
-  // One that wants a search first has put the focus there.
-  static const std::string search = browser::PageScript(scripts::searchField);
-  const auto searched = [&] { return Run.Tab.CallElement(Run.Life, search, control.ID).value_or(std::nullopt); };
-  const auto field = options.empty() ? searched() : std::nullopt;
-  if (field && !element.Call<bool>(Run.Life, scripts::hasFocus).value_or(true)) return {};
-  // In a list that stays closed the key may choose the next option.
-  std::array ways{openByKey, openByArrow};
-  if (options.empty() && element.Matches(Run.Life, "[aria-expanded=false]").value_or(false))
-    std::swap(ways[0], ways[1]);
-  for (const auto& way : ways)
-    if (options.empty()) options = way(*this, element, control);
-  // The arrow may have taken the focus from where one searches.
-  if (options.empty() && field && !searched()) (void)field->Focus(Run.Life);
-  return wholeList(*this, control, "", std::move(options));
+  static const std::string apart = browser::PageScript(scripts::listApart);
+  auto options = openList(*this, element, control);
+  if (Spec.ByLooks && !options.empty()) (void)Run.Tab.Call(Run.Life, apart, control.ID, options.front().ID);
+  return options;
 }
 
 }  // namespace quillon::forms

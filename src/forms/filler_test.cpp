@@ -923,6 +923,65 @@ TEST_F(Fills, ASliderWithKeys) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
 }
 
+TEST_F(Fills, AsManyStarsAsHeGives) {
+  answerer->Answers = {{"How good is your SQL?", "4"}};
+  open(
+      R"js(<style>#row span {display: inline-block; width: 24px; height: 24px; cursor: pointer} .full {color: gold}</style>
+    <form><label>Email<input type=email></label><div><p>How good is your SQL? *</p><div id=row></div></div></form><script>
+    row.innerHTML = '<span><svg width=20 height=20><path d="M1 1h9v9z" fill=currentColor></path></svg></span>'.repeat(5);
+    const stars = [...row.children];
+    for (const star of stars) star.onclick = () => stars.forEach((one, i) => one.classList.toggle('full', i <= stars.indexOf(star)));
+    window.held = () => ({stars: String(row.querySelectorAll('.full').length)});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["stars"], "4");
+  EXPECT_EQ(fieldOf(outcome.Fields, "How good is your SQL?").Value, "4");
+}
+
+// The lists stand side by side and stay open, and the last choice shows alone in the field.
+TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
+  const std::string page = R"js(<form><label>Email<input type=email></label><div><label for=office>Office *</label>
+    <input id=office name=office readonly placeholder="Please select"></div></form><div id=pop style="position:absolute;background:#fff"></div><script>
+    const towns = {Germany: ['Berlin', 'Bonn'], Ireland: ['Cork', 'Dublin']};
+    const column = names => names.map(name => `<li class=item style="cursor:pointer">${name}</li>`).join('');
+    office.onclick = () => { pop.innerHTML = `<ul>${column(Object.keys(towns))}</ul>`; };
+    pop.onclick = ({target}) => {
+      const below = towns[target.textContent];
+      if (below) pop.innerHTML = `<ul>${column(Object.keys(towns))}</ul><ul>${column(below)}</ul>`;
+      else { office.value = target.textContent; pop.innerHTML = ''; }
+    };</script>)js";
+  const auto fill = [&](std::string_view answer) {
+    run.Applicant.Profile.Answers = {
+        {.Key = answers::OwnKey("Office"), .Question = "Office", .Text = std::string(answer)}};
+    open(page);
+    return fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Office");
+  };
+  EXPECT_EQ(fill("Ireland / Cork").Value, "Ireland / Cork");
+  EXPECT_EQ(held()["office"], "Cork");
+  EXPECT_THAT(fill("Ireland").Options, ElementsAre("Ireland / Cork", "Ireland / Dublin")) << "he is asked for the town";
+  EXPECT_EQ(held()["office"], "");
+}
+
+TEST_F(Fills, ADayWhereOnlyDigitsCount) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><label>Date of birth<input id=born placeholder="dd.MM.yyyy"></label></form><script>
+    const blank = 'dd.MM.yyyy';
+    let digits = '';
+    const draw = () => { let at = 0; born.value = digits ? blank.replace(/[dMy]/g, sign => digits[at++] || sign) : blank; };
+    born.onfocus = draw;
+    born.onclick = () => { digits = ''; draw(); };
+    born.oninput = draw;
+    born.onkeydown = event => {
+      event.preventDefault();
+      if (/\d/.test(event.key)) digits += event.key;
+      if (event.key === '.') digits += '0'; // it goes on to the next part by itself
+      draw();
+    };</script>)js");
+  Filler filler(run, {.Root = "form"});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => born.value"), "14.05.1990") << json::write(filler.Fields);
+}
+
 TEST_F(Fills, ATownWithItsPostalCode) {
   const std::string suburbs = "GEELONG, VIC 3220|GEELONG WEST, VIC 3218|GROVEDALE, VIC 3216";
   const struct {

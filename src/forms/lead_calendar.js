@@ -35,9 +35,9 @@
   }
   const calendar = box;
   const inside = deepAll(calendar, '*').filter(part => !days || !around(days, part));
-  const words = clean(
-    inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && seen(node.parentElement) ? node.nodeValue : '')).join(' '),
-  );
+  const written = inside.flatMap(part => [...part.childNodes]).map(node => (node.nodeType === 3 && seen(node.parentElement) ? node.nodeValue : ''));
+  const heads = inside.map(part => (part.matches('input') && seen(part) ? /** @type {any} */ (part).value : '')); // lists of its own may hold month and year
+  const words = clean([...written, ...heads].join(' '));
   const lists = inside.filter(part => /^(select|input)$/.test(part.localName) && rendered(part)); // they may lie unseen over their words
   const listOf = (/** @type {string} */ kind) => lists.map(part => ({field: part, kind})).find(part => datePartOf(part.field) === kind);
   const years = listOf('y'),
@@ -62,7 +62,7 @@
     );
     const named_ = signs.filter(part =>
       back
-        ? /^(‹|<|«|<<|←|◀|❮)$/.test(textOf(part)) || /prev|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told(part) + textOf(part))
+        ? /^(‹|<|«|<<|←|◀|❮)$/.test(textOf(part)) || /prev|last (month|year)|anterior|zur[üu]ck|vorig|pr[ée]c[ée]dent|(^|[^a-z])back/i.test(told(part) + textOf(part))
         : /^(›|>|»|>>|→|▶|❯)$/.test(textOf(part)) || /next|pr[óo]xim|seguinte|siguiente|n[äa]chst|weiter|suivant/i.test(told(part) + textOf(part)),
     );
     const middle = head?.getBoundingClientRect();

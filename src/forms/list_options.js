@@ -34,8 +34,8 @@
 
   if (!options.length && !selector && control) {
     // Many open a dialog or a menu, whose boxes and entries are the choices. What the form itself asks is none.
-    const kinds = '[role=radio], [role=checkbox], [role^=menuitem], label';
-    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], dialog, [popover]')
+    const kinds = '[role=radio], [role=checkbox], [role^=menuitem], [role=treeitem], label';
+    const boxes = deepAll(document, '[role=dialog], [role=alertdialog], [role=menu], [role=tree], dialog, [popover]')
       .filter(box => seen(box) && !cookieNotice(box))
       .map(box => (deepAll(box, kinds).length ? box : /** @type {any} */ (box.getRootNode()).host || box)) // they may be handed to it
       .filter(box => !around(box, control));

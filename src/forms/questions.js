@@ -27,6 +27,9 @@ function markLists(root) {
     const opens = part.matches(':is(button, [role=button])[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
     const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    // The words may lie over what takes the click.
+    const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
+    if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) under.setAttribute('data-ql-list', '');
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
     const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field);

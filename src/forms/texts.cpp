@@ -99,7 +99,7 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
     const browser::Key key =
         up ? browser::Key{"ArrowRight", "ArrowRight", 39, ""} : browser::Key{"ArrowLeft", "ArrowLeft", 37, ""};
     if (!filler.Run.Tab.Press(life, key)) return false;
-    if (!ComesOfIt(filler.Run, 300ms, [&] { return (now = shown()) != before; })) return false;
+    if (!ComesTrue(filler.Run, 300ms, [&] { return (now = shown()) != before; })) return false;
   }
   return now == goal;
 }
@@ -298,6 +298,11 @@ class TextField {
       typed = typeOneOf(filler, element, {shown}, control, how);
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
+    // A calendar that reads no writing of the day may still be led to it.
+    if (const auto known = day(); !typed && known && control.Type == "day") {
+      filler.ClearText(element);
+      if (const std::string held = leadCalendar(filler, element, control, *known); !held.empty()) return filled(held);
+    }
     if (!typed) {
       if (adapters::FieldErrorOf(typed.error()).Kind == adapters::FieldKind("not_kept")) filler.ClearText(element);
       return skipped(typed.error());

@@ -140,10 +140,19 @@ Result<void> Filler::TypeInto(const browser::Element& element, std::string_view 
   const bool isBlank = text::isBlank(shown) || (text::digitsOf(shown).empty() && !text::digitsOf(text).empty());
   if (!isBlank || text::characters(text) > 30) return fail(NotKept(shown));
   // Some masks listen to keys alone.
+  const auto press = [&](std::string_view keys) -> Result<bool> {
+    for (const char32_t letter : text::runes(keys)) TRY(pressKey(Run, text::fromRunes({&letter, 1})));
+    shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
+    return same(shown, text);
+  };
   TRY(element.Focus(Run.Life));
-  for (const char32_t letter : text::runes(text)) TRY(pressKey(Run, text::fromRunes({&letter, 1})));
-  shown = TRY(element.Call<std::string>(Run.Life, finish, control.ID, control.Kind, how.Leave));
-  return same(shown, text) ? Result<void>() : fail(NotKept(shown));
+  if (TRY(press(text))) return {};
+  // Others write all signs themselves, and take a typed one for a step to the next part.
+  const std::string digits = text::digitsOf(text);
+  if (digits.size() == text.size() || std::ranges::any_of(text::runes(text), text::isLetter))
+    return fail(NotKept(shown));
+  TRY(forms::Click(Run.Life, element));
+  return TRY(press(digits)) ? Result<void>() : fail(NotKept(shown));
 }
 
 static std::string saidAgainst(const Filler& filler, const browser::Element& element) {

@@ -150,7 +150,10 @@ std::string graduationYear(const Asked& asked) {
   static const Phrases begins{"start",     "started", "starting",  "begin",     "began",    "you enter",
                               "entered",   "entrou",  "entraste",  "ingressou", "ingresso", "comecou",
                               "comecaste", "iniciou", "iniciaste", "inicio",    "inicio do"};
-  const std::string found = (begins.in(Normalize(asked.question)) ? entry->Start : entry->End).substr(0, 4);
+  const std::string& when = begins.in(Normalize(asked.question)) ? entry->Start : entry->End;
+  static const std::set<std::string_view> dated{"calendar", "day", "month", "parts"};
+  if (dated.contains(asked.control.Type)) return when;
+  const std::string found = when.substr(0, 4);
   if (asked.control.Options.empty()) return found;
   OptionTexts options = Labels(asked.control.Options);
   static const Pattern earlier(R"((?i)\b(?:or earlier|or before|ou antes|o antes)\b)");

@@ -21,11 +21,30 @@ function isOn(element) {
   return native && !drawn ? /** @type {any} */ (element).checked === true : isMarked(drawn || element);
 }
 
+/** How a star of a rating is drawn: a pressed one differs from a blank one. @param {Element} star */
+function looksOf(star) {
+  return [star, ...deepAll(star, '*')]
+    .map(part => {
+      const {color, fill, opacity, backgroundImage} = styleOf(part);
+      const states = (part.getAttribute('class') || '').split(/\s+/).filter(name => !/focus|hover/i.test(name));
+      return [...states, color, fill, opacity, backgroundImage, textOf(part)].join(' ');
+    })
+    .join('|');
+}
+
+/** Whether a star is the last one that is given. @param {Element} star @param {string} blank how a star is drawn that isn't */
+function isLastGiven(star, blank) {
+  const next = star.nextElementSibling;
+  return looksOf(star) !== blank && (!next || !rendered(next) || looksOf(next) === blank);
+}
+
 /**
  * Whether one of several choices that the page draws itself is on: it says so, or has a class that the others don't have.
  * @param {Element} option
  */
 function isMarked(option) {
+  const blank = option.parentElement?.getAttribute('data-ql-rating');
+  if (blank) return isLastGiven(option, blank);
   // Elements of the page's own may only say it to scripts.
   const own_ = option.localName.includes('-') ? option : /** @type {any} */ (option.getRootNode()).host;
   const state = ['checked', 'selected'].map(name => own_?.[name]).find(value => typeof value === 'boolean');

@@ -206,8 +206,10 @@ function isCalendar(field) {
     '_flatpickr' in field
   )
     return true;
-  for (let at = /** @type {Element | null} */ (field), level = 0; at && level < 3; at = up(at), ++level) {
-    const names = (at.getAttribute('class') || '').replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
+  const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2;
+  for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
+    const own = at.localName.includes('-') ? at.localName : '';
+    const names = `${own} ${at.getAttribute('class') || ''}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
     if (words.test(names) && !others.test(names)) return true;
   }
   return false;
