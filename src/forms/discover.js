@@ -583,7 +583,7 @@
   const isWhole = (/** @type {any} */ {control}) => !control.maxLength || control.maxLength > 5; // else a number in groups
   for (let i = 0, end = 1; i < controls.length; i = end, end = i + 1) {
     const {named, control: {label}} = /** @type {any} */ (controls[i]);
-    const isNext = (/** @type {any} */ next) => next && (next.named ? next.named === named : !next.control.label && up(next.at) === up(controls[end - 1]?.at || named));
+    const isNext = (/** @type {any} */ next) => next && (next.named ? next.named === named && next.control.label === label : !next.control.label && up(next.at) === up(controls[end - 1]?.at || named));
     while (named && isNext(controls[end])) ++end;
     const together = controls.slice(i, end);
     const parts = end - i > 1 && together.every(writes) && together.some(isWhole) ? partsOf(label, end - i) : undefined;
