@@ -38,8 +38,9 @@ std::string plainNumber(std::string_view text) {
 }
 
 bool showsAmount(std::string_view shown, std::string_view wanted) {
+  static const Pattern joined(R"(\pL{4,}\d|\d\pL{4,})");  // "Curitiba1420" took what was meant for another field
   const auto amount = centsOf(wanted);
-  return amount && *amount > 0 && centsOf(shown) == amount;
+  return !joined.matches(shown) && amount && *amount > 0 && centsOf(shown) == amount;
 }
 
 std::vector<std::string> amountWritings(const std::string& text) {

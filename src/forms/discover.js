@@ -54,9 +54,13 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const help = questions.helpOf(at, told.label, fields);
+    const shape = /\b(mm|dd|tt|jj|yyyy|aaaa|jjjj)\W{1,3}(mm|dd|tt|yyyy|yy|aaaa|aa|jjjj|jj)(\W{1,3}(yyyy|yy|aaaa|aa|jjjj|jj))?\b/i;
+    const shown_ = shape.test(`${told.label} ${told.placeholder} ${help}`);
+    const shapes = told.kind === 'text' && !shown_ ? [at.getAttribute('title') || '', questions.beforeRow(at)] : [];
+    const written = shapes.map(text => shape.exec(text)?.[0]).find(Boolean) || '';
     const tells = told.affix && !/^\+\d/.test(told.affix) && !told.label.includes(told.affix); // a dialling code asks for nothing
     const affix = tells ? told.affix : '';
-    const all = [beside && !help.includes(beside) ? beside : '', help, affix].filter(Boolean).join(' ');
+    const all = [beside && !help.includes(beside) ? beside : '', help, written, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`, at);
     const over = questions.over(at);

@@ -652,6 +652,19 @@ TEST_F(Discovers, AYearWithoutWordsOfItsOwn) {
   EXPECT_THAT(found.back(), testing::StartsWith("select: From* (year) *"));
 }
 
+TEST_F(Discovers, EachPartOfALabelOverSeveralFields) {
+  EXPECT_THAT(
+      read(
+          R"(<table><tr><td>* State / Zip:</td><td><select><option>--<option>Ohio<option>Texas</select> <input name=z></td></tr>
+      <tr><td>Dates (mm/yyyy)</td><td>From <input name=c> To <input name=d></td></tr></table>
+      <table><tr><th>Type<th>Number<th>Expires (mm/dd/yyyy)<tr><td>CPR / First Aid Card<td><input name=e><td><input name=f></table>)",
+          {.ByLooks = true}),
+      ElementsAre("select: State * [Ohio, Texas]", "text: Zip *", "text: From", "text: To",
+                  "text: CPR / First Aid Card: Number", "text: CPR / First Aid Card: Expires (mm/dd/yyyy)"));
+  EXPECT_EQ(controls[3].Help, "mm/yyyy");
+  EXPECT_EQ(controls[4].Help, "");
+}
+
 TEST_F(Discovers, AMonthThatNobodyHasPickedYet) {
   EXPECT_THAT(read("<form><div><div><label>City<input></label></div><div><label for=b>Início</label><button "
                    "type=button aria-haspopup=dialog id=b>Mês e ano"

@@ -734,6 +734,23 @@ TEST_F(Fills, ADayInACalendar) {
   }
 }
 
+// Drawn by hand, without a role or a class that tells anything.
+TEST_F(Fills, AListOfWhateverCanBeClicked) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Shift", .Text = "Late"}};
+  for (const std::string_view rows : {"<div>Early</div><div>Late</div>", "<p><b>Early</b></p><p><b>Late</b></p>"}) {
+    open(fmt::format(
+        R"js(<style>#head, #rows > * {{ cursor: pointer }} #pop {{ position: absolute; background: #fff }}</style>
+    <form><label>Email<input type=email></label><div><span>Shift *</span><div><div id=head>Choisissez</div><div id=pop hidden>
+      <div id=rows>{}</div></div></div></div></form><script>
+      head.onclick = () => {{ pop.hidden = !pop.hidden; }};
+      rows.onclick = event => {{ head.textContent = event.target.textContent; pop.hidden = true; }};</script>)js",
+        rows));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => head.textContent"), "Late") << json::write(outcome.Fields);
+    EXPECT_EQ(fieldOf(outcome.Fields, "Shift").Value, "Late") << rows;
+  }
+}
+
 // A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.
 TEST_F(Fills, ADayWhereAKeyPicksAnotherOne) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};

@@ -47,16 +47,17 @@
         (!part.matches('label') || /** @type {any} */ (part).control?.matches('[type=radio], [type=checkbox]')),
     );
   }
-  if (!options.length && !selector && control) {
+  /** Whether a box hangs over the page beside the control. @param {HTMLElement} part */
+  const hangs = part => {
+    if (!control || !/absolute|fixed/.test(styleOf(part).position) || around(part, control) || !seen(part)) return false;
+    if (named_) return around(part, named_); // it is drawn beside the list that the control names
     const field = (nearest(control, '[class*="select" i], [class*="combo" i]') || control).getBoundingClientRect();
+    const box = part.getBoundingClientRect();
+    const near = box.top <= field.bottom + 60 && box.bottom >= field.top - 60;
+    return near && box.left < field.right && box.right > field.left && box.height < 900;
+  };
+  if (!options.length && !selector && control) {
     const kinds = 'li, [class*="option" i], [class*="item" i], [class*="result" i], [class*="suggestion" i]';
-    const hangs = (/** @type {HTMLElement} */ part) => {
-      if (!/absolute|fixed/.test(styleOf(part).position) || around(part, control) || !seen(part)) return false;
-      if (named_) return around(part, named_); // it is drawn beside the list that the control names
-      const box = part.getBoundingClientRect();
-      const near = box.top <= field.bottom + 60 && box.bottom >= field.top - 60;
-      return near && box.left < field.right && box.right > field.left && box.height < 900;
-    };
     options = deepAll(document, 'div, ul, ol')
       .filter(hangs)
       .flatMap(part => deepAll(part, kinds))
@@ -72,6 +73,24 @@
         option =>
           !deepAll(option, kinds).some(inner => textOf(inner) === textOf(option)) && !option.querySelector('input'),
       );
+  }
+  if (!options.length && !selector && control) {
+    // Nothing tells what they are but that each can be clicked, in a box that hangs at the control.
+    const field = control.getBoundingClientRect(), own = up(up(control) || control);
+    const isAt = (/** @type {Element} */ part) => {
+      const {left, top, bottom} = part.getBoundingClientRect();
+      return (own !== null && around(own, part)) || (Math.abs(left - field.left) < 24 && Math.min(Math.abs(top - field.bottom), Math.abs(bottom - field.top)) < 24);
+    };
+    const isClicked = (/** @type {Element} */ part) => part.matches('a, button, [onclick]') || styleOf(part).cursor === 'pointer';
+    /** @type {(box: Element) => HTMLElement[]} */
+    const rowsIn = box => {
+      const parts = /** @type {HTMLElement[]} */ ([...box.children]).filter(part => textOf(part) !== '' && seen(part));
+      return parts.length && parts.every(isClicked) ? parts : parts.flatMap(rowsIn);
+    };
+    const rows = deepAll(document, 'div, ul, ol').filter(part => hangs(part) && isAt(part)).flatMap(rowsIn);
+    const isDay = (/** @type {Element} */ part) => /^\d{1,2}$/.test(textOf(part));
+    const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
+    if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !says.test(textOf(row)) && !ends.test(textOf(row)));
   }
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   return options.map(option => ({

@@ -44,7 +44,7 @@ function markLists(root) {
 }
 
 /** What forms call the documents that they take. */
-const DOCUMENTS = new RegExp(`${RESUME.source}|letter|carta|portf|transcript|photo|foto`, 'i');
+const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|motivat|carta|portf|transcript|photo|foto`, 'i');
 
 /**
  * One of several choices that the page draws itself.
@@ -342,6 +342,18 @@ function questionsBelow(root, marked) {
     return none;
   };
   const over = (/** @type {Element} */ element) => wordsOver(element).text;
+  /** What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To". @param {Element} element */
+  const beforeRow = element => {
+    let box = up(element);
+    while (box && box !== root && fieldsIn(box) < 2) box = up(box);
+    const words = box && box !== root && fieldsIn(box) < 4 ? before(box) : none;
+    const line = element.getBoundingClientRect();
+    const isBeside = (/** @type {Element} */ part) => {
+      const {top, bottom} = part.getBoundingClientRect();
+      return top < line.bottom && bottom > line.top;
+    };
+    return words.from.every(isBeside) ? words.text : '';
+  };
   /** @type {Map<Element, Words>} */
   const known = new Map();
   /** @returns {Words} */
@@ -660,6 +672,7 @@ function questionsBelow(root, marked) {
     above,
     context,
     over,
+    beforeRow,
     read,
     fieldLabel,
     gridWords,

@@ -70,11 +70,8 @@ TEST(Amounts, KeepTheirSize) {
   const struct {
     std::string_view shown, wanted;
     bool same;
-  } shown[] = {{"R$ 8.000,00", "8000", true},
-               {"80,00", "8000", false},
-               {"$ 8,000", "8000", true},
-               {"800.000,00", "8000", false},
-               {"", "8000", false}};
+  } shown[] = {{"R$ 8.000,00", "8000", true}, {"80,00", "8000", false}, {"$ 8,000", "8000", true},
+               {"800.000,00", "8000", false}, {"", "8000", false},      {"Curitiba8000", "8000", false}};
   for (const auto& [text, wanted, same] : shown) EXPECT_EQ(showsAmount(text, wanted), same) << text;
   EXPECT_EQ(amountWritings("R$ 72.000 por ano").size(), 1u) << "a bare number would be another amount";
   EXPECT_EQ(amountWritings("R$ 12k").size(), 1u);
