@@ -267,6 +267,18 @@ TEST(Law, TheProfileComesFirst) {
   }
 }
 
+// A list of professions asks for none of his courses, though one of them is called after his.
+TEST(Law, AProfessionIsNoFieldOfStudy) {
+  profile::Profile nurse = candidate();
+  nurse.Education = {{.School = "Unicamp", .Degree = "Bachelor of Science", .Field = "Nursing", .End = "2016"}};
+  const Resolver resolver(Prepare(nurse), jobIn("Austin, United States"));
+  EXPECT_EQ(given(resolver, control("select", "Discipline", {"Nursing", "Pharmacy"})), "Nursing");
+  EXPECT_EQ(given(resolver, control("select", "Discipline",
+                                    {"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)",
+                                     "Respiratory Therapist (RRT)", "Surgical Technologist"})),
+            "");
+}
+
 // One card of the open questions may speak for a thousand jobs.
 TEST(Law, TheSameAnswerToManyIsKeptOnce) {
   std::vector<LearnedAnswer> answers;

@@ -8,6 +8,7 @@
 #include "answers/options_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
@@ -23,6 +24,18 @@
 namespace quillon::answers {
 namespace {
 
+// "Registered Nurse (RN)", "Respiratory Therapist": whoever lists these asks what one works as, not for a course.
+bool listsPeople(const std::vector<Option>& options) {
+  static const Pattern last(R"((\p{L}+)\W*(?:\([^()]*\)\W*)?$)");
+  return 2 * std::ranges::count_if(options,
+                                   [](const Option& option) {
+                                     const auto word = last.find(option.Label);
+                                     return word && !isOther(Normalize(option.Label)) &&
+                                            namesPerson(Normalize((*word)[1]));
+                                   }) >
+         std::ssize(options);
+}
+
 // What he studied, as the form calls it. An area stands for its courses, one course never for another.
 std::string fieldOfStudy(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
@@ -30,6 +43,7 @@ std::string fieldOfStudy(const Asked& asked) {
   if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
     return "";
   if (typesText(asked.control)) return entry->Field;
+  if (listsPeople(asked.control.Options)) return "";
   const Course* const course = courseOf(*entry);
   if (asked.control.Options.empty()) {
     const bool told = !courseNamed(entry->Field) && tongueOf(entry->Degree, "") == asked.tongue;
