@@ -67,6 +67,7 @@ inline constexpr ErrorKindInfo ErrorKinds[] = {
     {"not_sent", Obstacle::Fault, "the page sent nothing"},
     {"other_answer", Obstacle::Fault, "the page had another answer than the review"},
     {"refused", Obstacle::Fault, "refused by the site"},
+    {"session_over", Obstacle::Fault, "a session that the site has ended"},
     {"code", Obstacle::Account, "a code that the site has sent by email"},
     {"unconfirmed", Obstacle::Fault, "no confirmation"},
     {"left_to_finish", Obstacle::Form, "sent, but a step for the user is left"},
@@ -173,6 +174,10 @@ inline const Error ErrOtherAnswer =
 // The site itself has answered the application, and says that it hasn't taken it.
 inline const Error ErrRefused =
     EndsAs(Kind("refused"), i18n::E("the site refused the application", "o site recusou a candidatura"));
+// It has ended the session between two steps, and has forgotten what it got.
+inline const Error ErrSessionOver =
+    EndsAs(Kind("session_over"), i18n::E("not sent: the site ended the session before the last step",
+                                         "não enviada: o site encerrou a sessão antes da última etapa"));
 // It takes it only with a code, which it has sent to the candidate, and he isn't there.
 inline const Error ErrCodeWanted = EndsAs(Kind("code"),
                                           i18n::E("not sent: the site asks for a code that it has emailed to you",

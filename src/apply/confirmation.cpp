@@ -96,14 +96,21 @@ class Confirmation {
   static std::unexpected<Error> refused(std::string_view words) {
     return words.empty() ? fail(adapters::ErrRefused) : fail("{}: {}", adapters::ErrRefused, words);
   }
+  // With what the site's answer says beyond that: many pages only know that something went wrong.
+  static std::string withReason(std::string words, const std::optional<guard::SentRequest>& refusal) {
+    if (!refusal || refusal->Why.empty() || text::contains(words, refusal->Why)) return words;
+    return words.empty() ? refusal->Why : fmt::format("{} ({})", words, refusal->Why);
+  }
   // The page says no. Where its site has taken what he has written, it may have kept it.
-  std::unexpected<Error> objected(const Answered& answer, std::string_view words) const {
+  std::unexpected<Error> objected(const Answered& answer, std::string_view said) const {
+    const std::string words = withReason(std::string(said), answer.AnyRefused);
     if (answer.Settled && (answer.Declined || run.Guard->HasApplication() == false)) return refused(words);
     return NotConfirmed(words);
   }
   std::unexpected<Error> refusal(const Answered& answer, const guard::SentRequest& send) const {
     const auto view = answer.Declined || send.Objects ? ViewPage(run, spec) : std::nullopt;
-    const std::string words = view ? NewsIn(*view, before) : "", status = fmt::format("HTTP {}", send.Status);
+    const std::string words = withReason(view ? NewsIn(*view, before) : "", send),
+                      status = fmt::format("HTTP {}", send.Status);
     // Who names errors and thanks all the same may have it.
     if (answer.Declined && !(send.Objects && view && Thanks(*view, before)))
       return refused(words.empty() ? status : send.Objects ? words : fmt::format("{} ({})", words, status));

@@ -5,7 +5,6 @@
 #include "apply/choose.h"
 #include "apply/owner.h"
 #include "apply/page.h"
-#include "apply/run_form.h"
 #include "apply/submit.h"
 #include "base/task.h"
 #include "browser/health.h"
@@ -15,7 +14,7 @@
 namespace quillon::apply {
 namespace {
 
-constexpr Duration ScreenshotLimit = 10s;
+constexpr Duration ScreenshotLimit = 10s, AnswerLimit = 90s;  // a site may never answer, and no browser minds
 
 // An adapter that needs more time gets it, unless there is no limit at all.
 Duration limitOf(Duration timeout, const Adapter& adapter) {
@@ -122,9 +121,10 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
-  if (const auto opened = run.Tab.Navigate(run.Life, address); !opened) {
+  if (const auto opened = run.Tab.Navigate(run.Life.withTimeout(AnswerLimit), address); !opened) {
     const Error why = errorf("apply: open {}: {}", address, opened.error());
-    return failed(why.is(browser::ErrNoPage) ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
+    const bool none = why.is(browser::ErrNoPage) || (why.is(ErrDeadline) && !run.Life.ended());
+    return failed(none ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);
   }
   WaitLoad(run);
   return *work(begun, [&] { return adapter.Fill(run); });
@@ -147,7 +147,7 @@ std::optional<forms::Outcome> Engine::goOn(const Begun& now) {
     // The site has forgotten it meanwhile, or the page doesn't do any more what it did.
     const Error& why = *outcome->Err;
     const bool stuck = why.is(adapters::ErrFormNotFound) && !why.is(adapters::ErrCaptchaToSolve);
-    return why.is(ErrVisitOver) || (stuck && run.Guard->Sends() == sends) ? std::nullopt : outcome;
+    return why.is(adapters::ErrSessionOver) || (stuck && run.Guard->Sends() == sends) ? std::nullopt : outcome;
   });
 }
 

@@ -251,9 +251,12 @@
     [/e-?mail|correo/i, /\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
       fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
     );
+  // And a later step may be there already, which wants a file.
+  const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
-    (asksMuch || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
+    (asksMuch ||
+      wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
   return {
     root: stampOf(best.element),
     fields: best.fields,

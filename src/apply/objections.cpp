@@ -71,13 +71,18 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
   const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
-  if (leads || (!news.Any() && (late || Page != before.Page))) {
+  // A page that comes back has lost the file that it objects to.
+  const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
+  if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
     std::vector<std::string> said;
     for (const std::string& line : Lines)
       if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) &&
           std::ranges::find(before.Lines, line) == before.Lines.end())
         said.push_back(line);
-    if (!said.empty()) news.General = std::move(said);
+    if (lost && !said.empty())
+      news.Fields.front().Message = text::join(said, " ");
+    else if (!said.empty())
+      news.General = std::move(said);
   }
   news.Beside.clear();
   news.Lines.clear();

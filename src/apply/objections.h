@@ -8,10 +8,12 @@ namespace quillon::apply {
 struct StepErrors {
   struct Field {
     std::string ID, Label, Message;
+    bool Missing = false;  // it is blank, and only the browser minds
     static void fields(auto& self, auto&& field) {
       field("id", self.ID);
       field("label", self.Label);
       field("message", self.Message);
+      field("missing", self.Missing);
     }
   };
   std::vector<Field> Fields;

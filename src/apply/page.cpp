@@ -203,7 +203,8 @@ Error answeredWith(const forms::Run& run) {
   const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
   const bool led = isAbove(page, Url::parse(job.ApplyURL.empty() ? job.URL : job.ApplyURL).value_or(Url()));
   if (!answer.NamesJob && (led || isAnswer({404, 410}))) return adapters::ErrPostingClosed;
-  return adapters::ErrFormNotFound;
+  static const std::string stillLoads = browser::PageScript(scripts::stillLoads);
+  return LookAt<bool>(run, stillLoads).value_or(false) ? adapters::ErrPageNotLoaded : adapters::ErrFormNotFound;
 }
 
 }  // namespace

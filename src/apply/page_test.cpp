@@ -369,15 +369,20 @@ TEST_F(Pages, WithoutAFormTheAnswerOfTheSiteTellsWhy) {
     const char *path, *says;
     Error why;
   };
-  const Case cases[] = {{500, "/jobs/baker-17", "<h1>Oh nein</h1>", adapters::ErrPageNotLoaded},
-                        {503, "/jobs/baker-17", "Voltamos logo", adapters::ErrPageNotLoaded},
-                        {403, "/jobs/baker-17", "Access Denied", ErrTurnedAway},
-                        {429, "/jobs/baker-17", "Un momento", ErrTurnedAway},
-                        {404, "/jobs/baker-17", "Introuvable", adapters::ErrPostingClosed},
-                        {404, "/jobs/baker-17", "<h1>Baker</h1><p>We bake.</p>", adapters::ErrFormNotFound},
-                        {200, "/jobs", "<h1>Our jobs</h1><a href=#>Cook</a>", adapters::ErrPostingClosed},
-                        {200, "/jobs", "<h1>Our jobs</h1><a href=#>Baker</a>", adapters::ErrFormNotFound},
-                        {200, "/", "<h1>Welcome</h1>", adapters::ErrFormNotFound}};
+  const Case cases[] = {
+      {500, "/jobs/baker-17", "<h1>Oh nein</h1>", adapters::ErrPageNotLoaded},
+      {503, "/jobs/baker-17", "Voltamos logo", adapters::ErrPageNotLoaded},
+      {403, "/jobs/baker-17", "Access Denied", ErrTurnedAway},
+      {429, "/jobs/baker-17", "Un momento", ErrTurnedAway},
+      {404, "/jobs/baker-17", "Introuvable", adapters::ErrPostingClosed},
+      {404, "/jobs/baker-17", "<h1>Baker</h1><p>We bake.</p>", adapters::ErrFormNotFound},
+      {200, "/jobs", "<h1>Our jobs</h1><a href=#>Cook</a>", adapters::ErrPostingClosed},
+      {200, "/jobs", "<h1>Our jobs</h1><a href=#>Baker</a>", adapters::ErrFormNotFound},
+      {200, "/", "<h1>Welcome</h1>", adapters::ErrFormNotFound},
+      {200, "/", "<h1>Baker</h1><div class='app-spinner'><i>o</i></div>", adapters::ErrFormNotFound},
+      {200, "/", "<h1>Baker</h1><div class='app-spinner'><svg width=9></svg></div>", adapters::ErrPageNotLoaded},
+      {200, "/", "<h1>Baker</h1><p>Carregando…", adapters::ErrPageNotLoaded},
+      {200, "/", "<h1>Baker</h1><p>We are loading bread from 4 to 5.", adapters::ErrFormNotFound}};
   for (const auto& [status, path, says, why] : cases) {
     Reply reply = Reply::html(says);
     reply.Status = status;

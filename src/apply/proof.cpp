@@ -155,8 +155,11 @@ std::string TroubleIn(const PageView& after, const PageBefore& before) {
 }
 
 std::string SaidInstead(const PageView& after, const PageBefore& before) {
-  for (const Says says : {Says::Trouble, Says::Left, Says::Otherwise, Says::Sorry})
-    if (const auto sentence = newsThat(says, after, before); !sentence.empty()) return shortened(sentence);
+  const std::vector<std::string_view> said = news(after, before);
+  for (const Says says : {Says::Trouble, Says::Left, Says::Otherwise, Says::Sorry}) {
+    const auto first = std::ranges::find(said, says, WhatItSays);
+    if (first != said.end()) return shortened(text::join(std::vector(first, said.end()), " "));  // the reason follows
+  }
   return {};
 }
 
@@ -183,6 +186,13 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
   if (proof && contradicts(after, before)) return std::nullopt;
   if (proof) proof->Left = LeftToDo(after, before);
   return proof;
+}
+
+std::string EndedSession(const forms::Run& run) {
+  const auto view = ViewPage(run, {.Generic = true});
+  const std::vector<std::string_view> said = view ? SentencesOf(view->Body) : std::vector<std::string_view>();
+  const auto first = std::ranges::find_if(said, EndsSession);
+  return first == said.end() ? "" : shortened(text::join(std::vector(first, said.end()), " "));
 }
 
 bool StepsToCome(const forms::Run& run) {

@@ -91,6 +91,8 @@ std::optional<Proof> ConfirmedBy(const PageView& after, const SubmitSpec& spec, 
 // Whether the page still stands in an application that other steps follow, or that waits to be sent: what was handed in
 // so far is none yet.
 bool StepsToCome(const forms::Run& run);
+// What the page says when its site has ended the session, and forgotten what was entered; empty: it hasn't.
+std::string EndedSession(const forms::Run& run);
 
 // It was perhaps sent, and the page says something else than thanks, or nothing.
 std::unexpected<Error> NotConfirmed(std::string_view words);

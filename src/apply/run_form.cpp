@@ -95,7 +95,8 @@ void noteMissingResume(const forms::Run& run, std::vector<store::FieldResult>& f
     return [kind](const store::FieldResult& field) { return field.ErrKind == kind; };
   };
   const bool there = std::ranges::any_of(fields, [](const store::FieldResult& field) {
-    return field.Intent == answers::IntentResume && !text::isBlank(field.Value);
+    const bool tells = field.ErrKind == adapters::FieldKind("no_upload");  // why it goes without
+    return field.Intent == answers::IntentResume && (tells || !text::isBlank(field.Value));
   });
   if (there || run.Applicant.ResumePath.empty() ||
       std::ranges::any_of(fields, of(adapters::FieldKind("unseen_steps"))))  // one of them may ask for it
@@ -154,12 +155,6 @@ void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
   }
 }
 
-bool saysVisitIsOver(const forms::Run& run) {
-  static const std::string script = browser::PageScript(scripts::pageText);
-  const std::string page = LookAt<std::string>(run, script, 20000).value_or("");
-  return std::ranges::any_of(SentencesOf(page), TimeIsOver);
-}
-
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   forms::Run& run = filler.Run;
@@ -167,7 +162,6 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
   if (none && walk.Final && !walk.Handed) return fail(adapters::ErrFormNotFound);
   ReportFilled(run, outcome);
   if (run.Permit) {
-    if (walk.Handed && !walk.Final && !walk.Thanks && saysVisitIsOver(run)) return fail(ErrVisitOver);
     // A step that was handed in may turn out to have been the last one. When the form is gone without a word of thanks,
     // only the user can find out.
     const bool gone = walk.Handed && !walk.Final && CheckAnswers(outcome) &&
@@ -237,6 +231,13 @@ void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepE
   outcome.Unfilled = filler.Unfilled();
 }
 
+// Who forgets what he has got before the last step has no application. A step that named no other behind it may have
+// been the last one.
+Result<void> sessionHolds(const forms::Run& run, bool more) {
+  const std::string ended = run.Guard && (more || !run.Guard->HandedIn()) ? EndedSession(run) : "";
+  return ended.empty() ? Result<void>() : fail("{}: {}", adapters::ErrSessionOver, ended);
+}
+
 // A form, and how far it is.
 struct Form {
   Form(forms::Run& run, FormPlan given) : Plan(std::move(given)), Filler(run, std::move(Plan.Form)) {}
@@ -264,6 +265,7 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   outcome.Unfilled = filler.Unfilled();
   if (walk && walk->Final) noteMissingResume(run, outcome.Fields);
   if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
+  if (run.Permit && !(walk && walk->Final)) TRY(sessionHolds(run, walk && walk->More));
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
   const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();

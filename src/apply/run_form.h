@@ -20,12 +20,6 @@ struct FormPlan {
   SubmitSpec Submit;
 };
 
-// A step was handed in, and the site says that the visit is over: it has forgotten what it was told.
-inline const Error ErrVisitOver = adapters::EndsAs(
-    adapters::Kind("no_form"),
-    i18n::E("apply: the site says that its session has expired", "apply: o site diz que a sessão expirou"),
-    {adapters::ErrFormNotFound});
-
 // The whole way. A dry run leaves the filled form with every control disabled that could send it.
 forms::Outcome RunForm(forms::Run& run, FormPlan plan);
 

@@ -1,5 +1,8 @@
-/** Whether the page tells that its form has steps to come: "step 2 of 4", a list of them. */
-() => {
+/**
+ * Whether the page tells that its form has steps to come: "step 2 of 4", a list of them.
+ * @param {boolean} surely a list that doesn't say where one is may be at its end
+ */
+surely => {
   const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf);
   const isCurrent = (/** @type {Element} */ part) =>
     /^(step|page|location|true)$/.test(part.getAttribute('aria-current') || part.getAttribute('aria-selected') || '') ||
@@ -12,7 +15,7 @@
     if (items.length > 2 && name && !asksAnything(list) && headings.some(heading => heading.endsWith(name))) return at + 1 < items.length;
   }
   return (
-    deepAll(document, '[aria-current=step], [class*="stepper" i], :is(ol, ul)[class*="step" i], [class*="progress" i] li').some(shown) ||
+    (!surely && deepAll(document, '[aria-current=step], [class*="stepper" i], :is(ol, ul)[class*="step" i], [class*="progress" i] li').some(shown)) ||
     /\b(step|page|etapa|passo|paso|p[áa]gina|schritt|[ée]tape|stap)\s*(\d+)\s*(of|de|\/|von|sur|van)\s*(?!\2\b)\d+/i.test(
       linesOn(document).slice(0, 20000),
     )

@@ -35,7 +35,8 @@ enum Mark : uint32_t {
   free = please << 1,
   sorry = free << 1,
   limit = sorry << 1,
-  over = limit << 1,
+  session = limit << 1,
+  over = session << 1,
   hears = over << 1,
   number = hears << 1,
 };
@@ -66,6 +67,7 @@ const Phrases& known() {
                                {free, phrasesIn(words::free)},
                                {sorry, phrasesIn(words::sorry)},
                                {limit, phrasesIn(words::limit)},
+                               {session, phrasesIn(words::session)},
                                {over, phrasesIn(words::over)},
                                {hears, phrasesIn(words::hears)},
                                {number, phrasesIn(words::number)}};
@@ -119,7 +121,7 @@ Says WhatItSays(std::string_view sentence) {
       awaits |= depends && marks & (step | file) && !(marks & handedIn);
       limited |= marks & counts && ((before | marks) & only || at - denied <= near);
       depends |= limited && marks & notYet;
-      if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & limit);
+      if (!(before & notYet)) wrong |= marks & trouble || (marks & over && before & (limit | session));
       before |= marks;
       if (before & (notYet | please)) return;
       const bool named = before & (handedIn | part);
@@ -150,9 +152,8 @@ Says WhatItSays(std::string_view sentence) {
   return thanked ? Says::Interest : Says::Nothing;
 }
 
-bool TimeIsOver(std::string_view sentence) {
-  const uint32_t marks = known().in(answers::Normalize(sentence));
-  return marks & limit && marks & over && !(marks & notYet);
+bool EndsSession(std::string_view sentence) {
+  return known().in(answers::Normalize(sentence)) & session && WhatItSays(sentence) == Says::Trouble;
 }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }

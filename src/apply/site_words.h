@@ -21,8 +21,8 @@ enum class Says : uint8_t {
   Sorry,      // it regrets something, which may also be that it can't answer everybody
 };
 Says WhatItSays(std::string_view sentence);
-// Whether a sentence says that something had its time: a visit to the site, or the days to apply.
-bool TimeIsOver(std::string_view sentence);
+// "Your session has timed out".
+bool EndsSession(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
 bool PutsOff(std::string_view words);
 

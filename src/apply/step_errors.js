@@ -50,7 +50,7 @@
     for (let outer = place && up(place); outer && outer !== root && !holdsOther(outer); outer = up(outer)) place = outer;
     return {id, place};
   });
-  /** @type {{id: string, label: string, message: string}[]} */
+  /** @type {{id: string, label: string, message: string, missing?: boolean}[]} */
   const fields = [];
   for (const element of deepAll(root, 'input, select, textarea, [aria-invalid=true]')) {
     const field = /** @type {HTMLInputElement} */ (element);
@@ -61,7 +61,8 @@
     if (!message) continue;
     const label =
       textOf(field.labels && field.labels[0]) || field.getAttribute('aria-label') || field.placeholder || field.getAttribute('name');
-    fields.push({id: answeredBy(field), label: clean(label).slice(0, 160), message: message.slice(0, 200)});
+    const missing = refused && field.validity.valueMissing && message === field.validationMessage;
+    fields.push({id: answeredBy(field), label: clean(label).slice(0, 160), message: message.slice(0, 200), missing});
   }
   /** What a field is called, or a box with a question. @param {any} asked */
   const headOf = asked => {

@@ -157,11 +157,14 @@ class Walker {
         run.Permit && run.Guard && step && CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()});
     const size_t sends = hands ? run.Guard->Sends() : 0;
     const Trail before = trail;
+    const bool more = run.Permit && NamesSteps(run);
+    if (run.Permit && run.Guard && StepsToCome(run)) run.Guard->LeadsOn();
     trail.Leave(filler.OfStep());
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
     const bool handed = hands && run.Guard->Sends() > sends;
     if (handed) trail.HandIn();
     result.Handed = result.Handed || handed;
+    if (handed) result.More = more;
     if (filler.ResumeRejected()) return false;
     if (change.kind == Change::Kind::unchanged)
       if (const std::string other = wayOn.Instead(clicked); !other.empty()) {
@@ -180,6 +183,7 @@ class Walker {
           return false;
         }
         result.Handed = true;
+        result.More = more;
         trail.HandIn();
         change = TRY(send(clicked, change.blocked));
       }

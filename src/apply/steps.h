@@ -17,6 +17,7 @@ struct Walk {
   bool Final = false;  // the application can be sent from here
   int Step = 1;
   bool Handed = false;          // a submit has handed in a step, because the site shows no other before
+  bool More = false;            // and that one named others behind it
   std::optional<Proof> Thanks;  // when such a step turned out to be the last one
 };
 // Called again, it goes on with the step at which it ended. All that it is given must outlive it.

@@ -267,7 +267,7 @@ static void settleAnswer(const forms::Run& run, forms::Outcome& outcome) {
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
   if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
-  if (outcome.Err && outcome.Err->is(adapters::ErrRefused)) return;
+  if (outcome.Err && (outcome.Err->is(adapters::ErrRefused) || outcome.Err->is(adapters::ErrSessionOver))) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
   // have kept it, unless it was one of its steps, or the page itself objects to what it still has to send.
   const bool unsent = outcome.Err && outcome.Err->is(adapters::ErrNothingSent);

@@ -16,7 +16,14 @@ struct FinalTest {
   }
 };
 
+bool namesSteps(const forms::Run& run, bool surely) {
+  static const std::string script = browser::PageScript(scripts::showsSteps);
+  return LookAt<bool>(run, script, surely).value_or(false);
+}
+
 }  // namespace
+
+bool NamesSteps(const forms::Run& run) { return namesSteps(run, true); }
 
 Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,
                                const std::vector<std::string>& finalSelectors,
@@ -55,10 +62,9 @@ bool WayOn::OnlyLeadsOn(std::string_view label) const {
   static const Pattern sure(
       "(?i)next|save|step|salvar|guardar|^\\W*(proceed|continue|prosseguir|continuar|weiter)\\b|" +
       std::string(NextText));
-  static const std::string script = browser::PageScript(scripts::showsSteps);
   // Nobody is hired by an e-mail address: where no file was asked for yet, any button leads on.
   const bool file = std::ranges::find(filler_.Fields, "file", &store::FieldResult::FieldType) != filler_.Fields.end();
-  return !file || sure.matches(label) || LookAt<bool>(run_, script).value_or(false);
+  return !file || sure.matches(label) || namesSteps(run_, false);
 }
 
 bool WayOn::mayRecover() const {

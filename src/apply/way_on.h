@@ -48,6 +48,9 @@ class WayOn {
   const SubmitSpec& submit_;
 };
 
+// Whether the page says itself that its form has steps to come.
+bool NamesSteps(const forms::Run& run);
+
 // Refuses a control that would send the application, or stands in or around one that does, when a flow is about to
 // click it as its next step. The texts are patterns for any letter case.
 Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,

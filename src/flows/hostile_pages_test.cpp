@@ -412,6 +412,30 @@ TEST_F(HostilePages, AStepMayHaveBeenTheApplication) {
   }
 }
 
+// Unless the site says itself that it has forgotten what it got, before the end that it had named.
+TEST_F(HostilePages, AStepWhoseSessionIsOverWasNoApplication) {
+  const std::string address = "careers.garoapath.example/jobs/1";
+  for (const auto& [place, isOver] : {std::pair("Step 1 of 2", true), std::pair("Tell us about you", false)}) {
+    const auto show = [&] {
+      world->Proxy->prescribe(
+          address, standins::Reply::html(fmt::format(
+                       R"(<h1>Backend Engineer</h1><p>{}</p><form method=post enctype=multipart/form-data action=/kept>
+        <label>Full name* <input name=name required></label><label>Email* <input name=email type=email required></label>
+        <label>Resume* <input name=resume type=file required></label><button>Continue</button></form>)",
+                       place)));
+      return "https://" + address;
+    };
+    const auto permit = reviewed(apply(show()));
+    world->Proxy->prescribe("careers.garoapath.example/kept",
+                            standins::Reply::html("<h1>Your session has timed out</h1><p>Please log in again.</p>"));
+    const auto outcome = apply(show(), &permit);
+    EXPECT_EQ(outcome.Clicked, !isOver) << told(outcome);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_TRUE(outcome.Err->is(isOver ? adapters::ErrSessionOver : adapters::ErrNoConfirmation)) << told(outcome);
+    EXPECT_THAT(outcome.Err->text(), HasSubstr("Your session has timed out"));
+  }
+}
+
 TEST_F(HostilePages, AnApplicationGoesToNobodyElse) {
   const auto first = applyTo(own);
   ASSERT_FALSE(first.Err) << told(first);

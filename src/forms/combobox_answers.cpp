@@ -182,8 +182,8 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   if (pick < 0) {
     box.clearAndClose();
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
-    // Sites look towns up in lists of their own. He may know by which name his stands there.
-    if (isPlace(field.Intent) && known && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
+    // He may know by which name it stands there.
+    if (known && field.NeedsReview && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
   }
   std::string label = box.options[pick].Label;

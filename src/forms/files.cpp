@@ -11,11 +11,34 @@ namespace {
 
 constexpr Duration Upload = 5s, UploadMost = 60s;
 
+std::vector<std::string> linesOn(const Run& run) {
+  static const std::string script =
+      browser::PageScript("() => linesOn(document).split('\\n').map(clean).filter(Boolean).slice(0, 1000)");
+  return run.Tab.Call<std::vector<std::string>>(run.Life, script).value_or(std::vector<std::string>());
+}
+
 SentBefore sentBefore(const Run& run) {
   return {.Sends = run.Guard ? run.Guard->Sends() : 0,
           .Blocked = run.Guard ? run.Guard->Blocked().size() : 0,
           .BlockedFiles = run.Guard ? run.Guard->BlockedFiles() : 0,
-          .Begun = run.Activity ? run.Activity->Begun() : 0};
+          .Begun = run.Activity ? run.Activity->Begun() : 0,
+          .Lines = linesOn(run)};
+}
+
+// A file that didn't get there: by what the page says since it was chosen, or else by its site's answer.
+Error notTaken(const Run& run, const SentBefore& before, const std::optional<guard::SentRequest>& answer) {
+  static const Pattern sentence(R"(\p{L}+\W+\p{L}+\W+\p{L}+)");
+  constexpr size_t longest = 200;
+  (void)AwaitReaction(run, 1s);
+  std::string words;
+  for (const std::string& line : linesOn(run))
+    if (sentence.matches(line) && words.size() + line.size() < longest &&
+        std::ranges::find(before.Lines, line) == before.Lines.end())
+      words += (words.empty() ? "" : " ") + line;
+  if (words.empty() && answer) words = answer->Why;
+  std::string text = i18n::T("the site didn't take the file", "o site não aceitou o arquivo");
+  if (!words.empty()) return NoUpload(fmt::format("{}: {}", text, words), words);
+  return NoUpload(answer && answer->Status >= 400 ? fmt::format("{} (HTTP {})", text, answer->Status) : text);
 }
 
 // Until the site has what it uploads by itself: many forms send only its number, and are refused without one. What the
@@ -29,9 +52,7 @@ Result<void> awaitUpload(const Run& run, const SentBefore& before, bool expected
   };
   for (Time last = run.Clock->now(); run.Clock->now() - last < patience();) {
     const guard::SendOutcome sent = run.Guard->UploadOutcome(before.Sends);
-    if (sent.Refused)
-      return fail(NoUpload(i18n::Sprintf("the site didn't take the file (HTTP {})",
-                                         "o site não aceitou o arquivo (HTTP {})", sent.Refused->Status)));
+    if (sent.Refused) return fail(notTaken(run, before, sent.Refused));
     if (sent.Waiting) last = run.Clock->now();
     if (run.Clock->now() >= end)
       return fail(
@@ -236,7 +257,7 @@ class Delivery {
     };
     while (!ComesTrue(run_, Upload, isThere)) {
       const bool busy = run_.Activity && run_.Activity->Ahead(run_.Life, 1s);  // it names the file once it has it
-      if (!busy || run_.Clock->now() >= end) return fail(NoUpload("file did not attach"));
+      if (!busy || run_.Clock->now() >= end) return fail(notTaken(run_, before_, std::nullopt));
     }
     return {};
   }

@@ -63,9 +63,10 @@ struct Inquiries {
   std::map<std::string, Answered> Answers;  // by control: the same question isn't asked twice
 };
 
-// How much a page had sent and tried to send before a file was chosen, and how many requests it had begun.
+// How much a page had sent and tried to send before a file was chosen, how many requests it had begun, and its words.
 struct SentBefore {
   size_t Sends = 0, Blocked = 0, BlockedFiles = 0, Begun = 0;
+  std::vector<std::string> Lines;
 };
 
 // A file that the page took away. It may look at it for a while before it sends it.

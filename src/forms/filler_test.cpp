@@ -1780,6 +1780,17 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
                      address));
     EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume").Err, why);
   }
+  // Many a page takes its place away with it, and says why elsewhere.
+  open(R"(<form><p id=place><label>Resume <input type=file name=resume></label></p><label>Name <input name=name></label>
+    </form><script>const input = document.querySelector('input');
+      input.onchange = async () => {
+        await fetch('/upload', {method: 'POST', body: input.files[0]});
+        place.remove();
+        document.body.append('File too large, 2 MB at most.');
+      };</script>)");
+  const FieldResult refused = fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume");
+  EXPECT_EQ(refused.Err, "the site didn't take the file: File too large, 2 MB at most.");
+  EXPECT_TRUE(refused.NeedsReview);
   // Nor does it count when it was held back and the form doesn't carry it. To the form's own address it may go once his
   // answers tell it from the application.
   for (const auto& [address, value] :

@@ -68,7 +68,8 @@ void forgetGone(Filler& filler, const FillerState& state, const std::vector<Cont
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const std::string& made = state.Records.At(place).Control;
     FieldResult& field = filler.Fields[place];
-    if (made.empty() || !text::isBlank(field.Value) || field.ErrKind == adapters::FieldKind("asked_late") ||
+    const bool refused = field.ErrKind == adapters::FieldKind("no_upload");  // many pages take its place away with it
+    if (made.empty() || !text::isBlank(field.Value) || refused || field.ErrKind == adapters::FieldKind("asked_late") ||
         std::ranges::find(controls, made, &Control::ID) != controls.end() || isAsked(filler, made))
       continue;
     noLongerAsked(field);

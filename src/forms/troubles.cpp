@@ -40,7 +40,9 @@ Error ToldOnTheWay() {
 Error Refused(std::string_view words) {
   return FieldError(FieldKind("refused"), i18n::Sprintf("the form says: {}", "o formulário diz: {}", words), words);
 }
-Error NoUpload(std::string text) { return FieldError(FieldKind("no_upload"), std::move(text)); }
+Error NoUpload(std::string text, std::string_view words) {
+  return FieldError(FieldKind("no_upload"), std::move(text), words);
+}
 
 Error OnlyYours(std::string text) { return FieldError(FieldKind("yours"), std::move(text)); }
 

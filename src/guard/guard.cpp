@@ -510,7 +510,8 @@ static bool isAnswered(const SentRequest& send) {
 
 bool GuardedTab::wantsBody(const Paused& paused) const {
   std::lock_guard lock(mutex);
-  if (paused.responseStatusCode < 200 || paused.responseStatusCode > 299) return false;
+  const bool refuses = paused.responseStatusCode >= 400;
+  if (!refuses && (paused.responseStatusCode < 200 || paused.responseStatusCode > 299)) return false;
   const auto typeIs = [&](std::string_view type) {
     return std::ranges::any_of(paused.responseHeaders, [&](const auto& header) {
       return text::equalFold(header.name, "Content-Type") && text::contains(text::lower(header.value), type);
@@ -518,7 +519,7 @@ bool GuardedTab::wantsBody(const Paused& paused) const {
   };
   const auto place = byId.find(paused.requestId);
   const bool sends = place != byId.end() && isAnswered(sent[place->second]);
-  return (sends || isRead(paused)) && !typeIs("text/event-stream");
+  return (sends || (isRead(paused) && !refuses)) && !typeIs("text/event-stream");
 }
 
 // By what its members are called: whatever tells of faults holds one, or what tells of success denies it.
@@ -547,11 +548,37 @@ bool SaysNo(std::string_view body) {
   return answer && answer->kind() == json::Kind::object && saysNo(*answer, false);
 }
 
+// Sentences in an answer, where it speaks of what is wrong.
+static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons) {
+  static const Pattern speaks(
+      R"((?i)error|fault|invalid|message|^(msg|details?|reason|description|mensagem|mensaje)$)"),
+      aside(R"((?i)^(path|code|type|field|name|stack|trace|exception|extensions)$)"),
+      sentence(R"(^\p{L}[^<>{}]*\s[^<>{}]*\s[^<>{}]*$)");
+  constexpr size_t most = 3, longest = 300;
+  const std::string said(answer.kind() == json::Kind::string ? text::trim(answer.string()) : "");
+  if (wrong && said.size() < longest && reasons.size() < most && sentence.matches(said) &&
+      std::ranges::find(reasons, said) == reasons.end())
+    reasons.push_back(said);
+  for (size_t i = 0; i < answer.items().size(); ++i) {
+    const std::string name(i < answer.keys().size() ? answer.keys()[i] : "");
+    if (!aside.matches(name)) findReasons(answer.items()[i], wrong || speaks.matches(name), reasons);
+  }
+}
+std::string WhyNot(std::string_view body) {
+  std::vector<std::string> reasons;
+  if (const auto answer = json::read<json::Value>(body)) findReasons(*answer, false, reasons);
+  return text::join(reasons, " ");
+}
+
 void GuardedTab::hear(const Paused& paused, const std::string& body) {
   std::lock_guard lock(mutex);
-  if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second]))
-    sent[place->second].Objects = SaysNo(body);
-  if (!isRead(paused)) return;
+  const bool refuses = paused.responseStatusCode >= 400;
+  if (const auto place = byId.find(paused.requestId); place != byId.end() && isAnswered(sent[place->second])) {
+    SentRequest& send = sent[place->second];
+    send.Objects = !refuses && SaysNo(body);
+    if (refuses || send.Objects) send.Why = WhyNot(body);
+  }
+  if (refuses || !isRead(paused)) return;
   named.Hear(body);
   const auto url = Url::parse(paused.request.url);
   if (!url || paused.request.method != "GET" || broughtSize + body.size() > MostBrought) return;
@@ -860,8 +887,16 @@ std::optional<bool> Guard::HasApplication() const {
   return unread || told == all || tab_->hasSentFile() ? std::nullopt : std::optional(false);
 }
 
+void Guard::LeadsOn() {
+  std::lock_guard lock(tab_->mutex);
+  tab_->ledOn = tab_->sent.size();
+}
+
 bool Guard::HandedIn() const {
   std::lock_guard lock(tab_->mutex);
+  if (std::none_of(tab_->sent.begin() + ptrdiff_t(tab_->ledOn), tab_->sent.end(),
+                   [](const SentRequest& send) { return send.AsForm && !send.IsDeclined(); }))
+    return false;
   std::set<std::string> told;
   for (const SentRequest& send : tab_->sent) {
     if (!send.AsForm || send.IsDeclined()) continue;

@@ -74,6 +74,7 @@ struct SentRequest {
   bool Long = false;           // as long as all of them together
   bool Beacon = false;         // the page doesn't wait for its answer
   bool Objects = false;        // its answer names errors, whatever its status
+  std::string Why;             // what it says of them, when it refuses
   bool AsForm = false;         // it went as an application would: a step that a stranger's page wanted, or its form
   bool HoldsFile = false;      // the same, with his file in it
   bool IsTaken() const { return Status >= 200 && Status < 400 && !Objects; }
@@ -195,6 +196,7 @@ class Guard {
   // Whether his file or a good part of his answers went to a stranger's site as a form goes, before the final click: as
   // a step, or with the file. Some keep that as an application.
   bool HandedIn() const;
+  void LeadsOn();  // the site asks for more: what it has got so far was a step, and no application
 
   // ---- its end ----
 

@@ -58,6 +58,8 @@ struct Paused {
 
 // Whether a site refuses something though its status is friendly: {"errors":[…]}, {"success":false}.
 bool SaysNo(std::string_view body);
+// Its sentences on what is wrong: "Phone is missing". Empty when it has none.
+std::string WhyNot(std::string_view body);
 
 enum class Verdict {
   Pass,
@@ -115,6 +117,7 @@ struct GuardedTab {
   std::vector<std::shared_ptr<const Pattern>> uploads, steps;
   std::vector<std::shared_ptr<const Pattern>> moreSteps;  // see Guard::AddSteps
   int handing = 0;                                        // how many of those lists let a whole step pass
+  size_t ledOn = 0;                                       // see Guard::LeadsOn: how much was sent by then
   std::vector<std::shared_ptr<const Pattern>> saves;
   ExpectedAnswers expected;
   std::map<std::string, std::optional<size_t>> saved;  // answers to places in `sent`; none: it was held back

@@ -42,6 +42,17 @@ TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
     EXPECT_FALSE(detail::SaysNo(yes)) << yes;
 }
 
+TEST(Decisions, ARefusalSaysWhyInSentences) {
+  const std::pair<std::string_view, std::string_view> answers[] = {
+      {R"({"errors":[{"message":"Your e-mail isn't verified.","path":["sub mit appli cation"]}],"data":null})",
+       "Your e-mail isn't verified."},
+      {R"({"errors":{"phone":["is too short here"],"code":"E 1 7"},"message":"Two answers are wrong"})",
+       "is too short here Two answers are wrong"},
+      {R"({"success":false,"message":"Closed","job":{"title":"Head of Sales"}})", ""},
+      {"<h1>Not so good</h1>", ""}};
+  for (const auto& [body, why] : answers) EXPECT_EQ(detail::WhyNot(body), why) << body;
+}
+
 TEST(Decisions, ByMode) {
   const Right right;
   const Rules rules{.Uploads = {"^https://files\\.test/", "(broken"},

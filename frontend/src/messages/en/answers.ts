@@ -123,7 +123,8 @@ export const answers = {
         `The site didn't take ${choice ? `“${choice}”` : 'the choice'}. Choose something else, or do it on the site.`,
       refused: (words: string) => `The site says: “${words}”. Change your answer.`,
       gone: () => 'The site took this question away. Dry run it again.',
-      no_upload: () => "The site didn't take the file. Dry run it again, or attach it on the site.",
+      no_upload: (words: string) =>
+        `The site didn't take the file${words ? `: “${words}”` : '.'} Dry run it again, or attach another one on the site.`,
       upload_held_back: () => 'The site gets this file when you send.',
       yours: () => 'Only you can answer this, on the site.',
       needed: () => "The form can't be sent without this.",

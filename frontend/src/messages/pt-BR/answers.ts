@@ -199,7 +199,8 @@ export const answers: typeof en = {
         `O site não aceitou ${choice ? `“${choice}”` : 'a escolha'}. Escolha outra opção ou faça isso no site.`,
       refused: (words) => `O site diz: “${words}”. Mude a resposta.`,
       gone: () => 'O site retirou esta pergunta. Simule de novo.',
-      no_upload: () => 'O site não recebeu o arquivo. Simule de novo ou anexe no site.',
+      no_upload: (words) =>
+        `O site não aceitou o arquivo${words ? `: “${words}”` : '.'} Simule de novo ou anexe outro no site.`,
       upload_held_back: () => 'O site recebe este arquivo quando você envia.',
       yours: () => 'Só você pode responder isto, no site.',
       needed: () => 'O formulário não pode ser enviado sem isto.',

@@ -58,6 +58,17 @@ it('says how each attempt ended and what to do next', () => {
       /stopped here: no button leads on after "City"/,
       'blocked',
     ],
+    [
+      {
+        error: 'May have been sent (apply: submitted but no confirmation detected: the page says: Log in again (SSO))',
+        errorKind: 'unconfirmed',
+        mode: 'submit',
+        clicked: true,
+      },
+      'May have been sent',
+      /came back.*The site said: “Log in again \(SSO\)”$/,
+      'maybeSent',
+    ],
     [{ error: 'x', errorKind: 'site_changed' }, 'Failed', /different/, 'failed'],
     [{ error: 'x', errorKind: 'no_page' }, 'Failed', /didn't open/, 'failed'],
     [{ error: 'x', errorKind: 'unfilled', mode: 'submit' }, 'Blocked, not sent', /Save the/, 'blocked'],

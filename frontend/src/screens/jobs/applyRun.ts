@@ -44,7 +44,7 @@ export function outcomeOf(run: ApplyRun): { tone: TagTone; text: string } {
   return run.mode === 'submit' ? { tone: 'danger', text: texts.notSent } : { tone: 'accent', text: texts.filledNotSent }
 }
 
-const answers: readonly (ApplyErrorKind | '')[] = ['refused', 'left_to_finish']
+const answers: readonly (ApplyErrorKind | '')[] = ['refused', 'left_to_finish', 'session_over']
 
 /** With the site's own words, where it has answered the application, or with the place where its form doesn't go on. */
 function whyNot(kind: ApplyErrorKind | '', error: string): string {
@@ -61,6 +61,12 @@ export const isAnswered = (job: JobView): boolean => answers.includes(job.failKi
 export const failureOf = (job: JobView): string =>
   job.mayHaveBeenSent && !isAnswered(job) ? applyFailure('unconfirmed') : whyNot(job.failKind, job.failReason)
 
+/** Nobody confirmed it. What the page said in place of that may tell him all the same how it stands. */
+function unconfirmed(error: string): string {
+  const words = /: (?:the page says|a página diz): ([\s\S]+?)\)?$/.exec(error)?.[1]
+  return words ? `${applyFailure('unconfirmed')} ${messages.apply.run.siteSaid(words)}` : applyFailure('unconfirmed')
+}
+
 /** The attempt in one line. */
 export function summaryOf(run: ApplyRun): string {
   const texts = messages.apply.run.summary
@@ -70,7 +76,7 @@ export function summaryOf(run: ApplyRun): string {
     return run.mode === 'submit' ? texts.stoppedSending : texts.stoppedFilling
   }
   if (run.error && (isBlocked(kind) || !mayHaveBeenSent(run))) return whyNot(kind, run.error)
-  if (mayHaveBeenSent(run)) return applyFailure('unconfirmed')
+  if (mayHaveBeenSent(run)) return unconfirmed(run.error)
   const toCheck = run.fields.filter(needsAttention).length
   const missing = run.unfilled.filter((field) => field.required).length
   return [
