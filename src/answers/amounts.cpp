@@ -93,13 +93,15 @@ std::string PayBeside(std::string_view pay, std::string_view question) {
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 
-std::string PayInThousands(std::string pay, std::string_view affix, std::string_view question) {
+std::string PayInUnits(std::string pay, std::string_view affix, std::string_view question) {
   static const Pattern unit(R"((?i)^\W*(?:k\s?(?:\p{Sc}|eur|usd|gbp)|\p{Sc}\s?k|tsd\b.*)\W*(?:/.*|per .*|par .*)?$)"),
       words(R"((?i)\b(?:in|en|em) (?:thousands?|milliers|miles|milhares|tausend|tsd)\b)");
-  if (!unit.matches(affix) && !words.matches(question)) return pay;
+  static const Pattern named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
+  double one = unit.matches(affix) || words.matches(question) ? 1000 : 1;
+  if (const auto found = named.find(question)) one = text::number(sign.replaceAll((*found)[1], "")).value_or(one);
   const auto amount = text::number(AmountText(pay));
-  if (!amount || *amount < 1000) return pay;  // he has told it so
-  return fmt::format("{:g}", *amount / 1000);
+  if (one == 1 || !amount || *amount < one) return pay;  // he has told it so
+  return fmt::format("{:g}", *amount / one);
 }
 
 }  // namespace quillon::answers

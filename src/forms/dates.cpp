@@ -150,7 +150,7 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
     const auto today = now.local().civil();
     return Date{today.year, today.month, today.day};
   }
-  static const Pattern iso(R"(^(\d{4})(?:-(\d{2})(?:-(\d{2}))?)?$)");
+  static const Pattern iso(R"(^(\d{4})(?:[-/.](\d{1,2})(?:[-/.](\d{1,2}))?)?$)");
   static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
   static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))?[ /-](\d{4})$)");

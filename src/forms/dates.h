@@ -25,9 +25,9 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
 // A date in exactly that form.
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
 
-// "today", 2021-03-15, 2021-03, 2021, 3/15/2021, 3/15/21, 3.15.2021, 3/2021, "March 2021", "Mar 15, 2021", "15 March
-// 2021", "15 de março de 2021". 03/04/2021 is in March, or in April where the day stands first; what can
-// only be read one way is.
+// "today", 2021-03-15, 2021/3/15, 2021-03, 2021, 3/15/2021, 3/15/21, 3.15.2021, 3/2021, "March 2021", "Mar 15, 2021",
+// "15 March 2021", "15 de março de 2021". 03/04/2021 is in March, or in April where the day stands first; what can only
+// be read one way is.
 std::optional<Date> ReadDate(std::string_view text, const Time& now, bool dayFirst = false);
 
 }  // namespace quillon::forms

@@ -209,8 +209,8 @@ class TextField {
     takePart();
     if (isPay()) {
       value.Text = answers::PayBeside(value.Text, fmt::format("{} {}", field.Label, control.Affix));
-      value.Text = answers::PayInThousands(std::move(value.Text), control.Affix,
-                                           fmt::format("{} {}", field.Label, answers::BriefHelp(control)));
+      value.Text = answers::PayInUnits(std::move(value.Text), control.Affix,
+                                       fmt::format("{} {}", field.Label, answers::BriefHelp(control)));
     }
     if (field.Intent == answers::IntentSalary && numeric)
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
