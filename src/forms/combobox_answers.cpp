@@ -182,8 +182,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   if (pick < 0) {
     box.clearAndClose();
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
-    // He may know by which name it stands there.
-    if (known && field.NeedsReview && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
+    // He may know by which name it stands there. One that offers nothing says nothing of his answer, but that sites
+    // look towns up in lists of their own.
+    const bool tells = isPlace(field.Intent) || (field.NeedsReview && !box.options.empty());
+    if (known && tells && field.Err.empty()) field.Fail(answers::NoOption(known.Text));
     return Filler::Skipped(std::move(field));
   }
   std::string label = box.options[pick].Label;
