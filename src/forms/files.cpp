@@ -36,6 +36,7 @@ Error notTaken(const Run& run, const SentBefore& before, const std::optional<gua
         std::ranges::find(before.Lines, line) == before.Lines.end())
       words += (words.empty() ? "" : " ") + line;
   if (words.empty() && answer) words = answer->Why;
+  if (words.empty() && !answer) return NoUpload("file did not attach");  // nobody has said a word against it
   std::string text = i18n::T("the site didn't take the file", "o site não aceitou o arquivo");
   if (!words.empty()) return NoUpload(fmt::format("{}: {}", text, words), words);
   return NoUpload(answer && answer->Status >= 400 ? fmt::format("{} (HTTP {})", text, answer->Status) : text);
