@@ -6,7 +6,6 @@
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
-#include "apply/site_words.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"

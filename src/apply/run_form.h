@@ -3,7 +3,6 @@
 //
 //   return apply::RunForm(run, {.Roots = {"#application-form"}, .Submit = {.Buttons = {"#submit"}, …}});
 #include "apply/steps.h"
-#include "i18n/i18n.h"
 
 namespace quillon::apply {
 

@@ -45,6 +45,20 @@ bool ComesTrue(const Run& run, Duration limit, const std::function<bool()>& test
   }
 }
 
+std::vector<std::string> linesOn(const Run& run) {
+  static const std::string script =
+      browser::PageScript("() => linesOn(document).split('\\n').map(clean).filter(Boolean).slice(0, 1000)");
+  return run.Tab.Call<std::vector<std::string>>(run.Life, script).value_or(std::vector<std::string>());
+}
+
+std::vector<std::string> newLines(const Run& run, const std::vector<std::string>& before) {
+  std::vector<std::string> lines = linesOn(run);
+  std::erase_if(lines, [&](const std::string& line) {
+    return std::ranges::any_of(before, [&](const std::string& old) { return text::contains(old, line); });
+  });
+  return lines;
+}
+
 bool isFetching(const Run& run) { return run.Activity && run.Activity->Ahead(run.Life, 500ms); }
 
 bool comesOfSearch(const Run& run, const std::function<bool()>& test) {

@@ -11,12 +11,6 @@ namespace {
 
 constexpr Duration Upload = 5s, UploadMost = 60s;
 
-std::vector<std::string> linesOn(const Run& run) {
-  static const std::string script =
-      browser::PageScript("() => linesOn(document).split('\\n').map(clean).filter(Boolean).slice(0, 1000)");
-  return run.Tab.Call<std::vector<std::string>>(run.Life, script).value_or(std::vector<std::string>());
-}
-
 SentBefore sentBefore(const Run& run) {
   return {.Sends = run.Guard ? run.Guard->Sends() : 0,
           .Blocked = run.Guard ? run.Guard->Blocked().size() : 0,
@@ -31,10 +25,8 @@ Error notTaken(const Run& run, const SentBefore& before, const std::optional<gua
   constexpr size_t longest = 200;
   (void)AwaitReaction(run, 1s);
   std::string words;
-  for (const std::string& line : linesOn(run))
-    if (sentence.matches(line) && words.size() + line.size() < longest &&
-        std::ranges::find(before.Lines, line) == before.Lines.end())
-      words += (words.empty() ? "" : " ") + line;
+  for (const std::string& line : newLines(run, before.Lines))
+    if (sentence.matches(line) && words.size() + line.size() < longest) words += (words.empty() ? "" : " ") + line;
   if (words.empty() && answer) words = answer->Why;
   if (words.empty() && !answer) return NoUpload("file did not attach");  // nobody has said a word against it
   std::string text = i18n::T("the site didn't take the file", "o site não aceitou o arquivo");

@@ -157,6 +157,10 @@ inline const Error ErrDisappeared =
 
 constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
 
+// All that the page says, line by line; and what it says since then.
+std::vector<std::string> linesOn(const Run& run);
+std::vector<std::string> newLines(const Run& run, const std::vector<std::string>& before);
+
 // Whether the page still fetches something.
 bool isFetching(const Run& run);
 // Looks until it is true, after a search was typed or for a list that shows no options yet: a slow answer is none of

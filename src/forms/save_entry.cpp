@@ -69,19 +69,9 @@ bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const
   return true;
 }
 
-// All that the page says, line by line.
-std::string linesOn(const Filler& filler) {
-  static const std::string script = browser::PageScript("() => linesOn(document)");
-  return filler.Run.Tab.Call<std::string>(filler.Run.Life, script).value_or("");
-}
-std::string newLine(std::string_view before, std::string_view now) {
-  for (const std::string_view line : text::split(now, "\n"))
-    if (!text::isBlank(line) && !text::contains(before, line)) return std::string(text::trim(line));
-  return {};
-}
-
 // Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
-void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry, std::string_view before) {
+void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entry,
+                 const std::vector<std::string>& before) {
   FieldResult* first = nullptr;
   bool named = false;
   for (const std::string& id : entry.Fields) {
@@ -97,9 +87,9 @@ void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entr
     field.Fail(Refused(said));
   }
   if (named || !first) return;
-  const std::string said = newLine(before, linesOn(filler));
+  const std::vector<std::string> said = newLines(filler.Run, before);
   first->NeedsReview = true;
-  first->Fail(said.empty() ? NotKept("") : Refused(said));
+  first->Fail(said.empty() ? NotKept("") : Refused(said.front()));
 }
 
 }  // namespace
@@ -116,7 +106,7 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
     const bool listed = !about || toldOn(filler).contains(*about);
     return !((blank || !listed) && isRefused(filler, entry));
   };
-  const std::string before = linesOn(filler);
+  const std::vector<std::string> before = linesOn(filler.Run);
   if (!isKept()) {
     if (!unseen && !blank && !history.HeldBack) {
       markRefused(filler, state, entry, before);
