@@ -295,10 +295,12 @@ TEST_F(Outside, NothingOlderTakesThePlaceOfWhatMayBeUsed) {
 
 TEST_F(Outside, OneAddressThatHangsHoldsUpNobodyElse) {
   const auto manager = start();
-  prescribe(fmt::format("firstparty.ashby/{}/recipe.json", shipped("firstparty.ashby")), {.Hang = true}, 1);
+  const std::string ashby = fmt::format("firstparty.ashby/{}/recipe.json", shipped("firstparty.ashby"));
+  prescribe(ashby, {.Hang = true}, 1);
   const Context fetching;
   std::thread fetch([&] { (void)manager->FetchBaseline(fetching); });
-  EXPECT_TRUE(becomes([&] { return used(*manager, lever) == shipped(); }));
+  const auto hangs = [&] { return server->count(fmt::format("{}/adapters/{}", ServiceHost, ashby)) == 1; };
+  EXPECT_TRUE(becomes([&] { return hangs() && used(*manager, lever) == shipped(); }));
   fetching.cancel();
   fetch.join();
 
