@@ -74,12 +74,14 @@ std::string withFloor(std::string text, const AddressField& field) {
 }
 
 std::string streetAsked(std::string text, const AddressField& field) {
-  static const Phrases whole{"home",     "full",     "complete", "whole",    "residential", "mailing",
-                             "completa", "completo", "postal",   "postcode", "city",        "cidade"};
-  const bool all = whole.in(Normalize(field.question)) != 0;
+  constexpr uint32_t whole = 1, full = 2;
+  static const Phrases extents{
+      {whole, {"home", "whole", "residential", "mailing", "city", "cidade"}},
+      {full, {"full", "complete", "completa", "completo", "postal", "postcode", "cep"}},
+  };
+  const uint32_t all = extents.in(Normalize(field.question));
   // A street alone is no full address.
-  static const Phrases full{"full", "complete", "completa", "completo", "postcode", "postal", "cep"};
-  if (full.in(Normalize(field.question)) && !addressIn(text, field.town)) return "";
+  if ((all & full) && !addressIn(text, field.town)) return "";
   if (!all)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
