@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "ats/remote_boards.h"
+#include "base/manual_clock.h"
 
 namespace quillon::ats {
 namespace {
@@ -18,6 +19,10 @@ TEST(Discover, KeepsTheLimitsAndTheLongestLineBusy) {
   for (const auto& board : boardsOf("large", 20)) boards.push_back(board);
   std::mutex mutex;
   std::map<std::string, int> running, most;
+  const auto met = [&] {
+    std::lock_guard lock(mutex);
+    return most["large"] >= 2;
+  };
   int reported = 0;
   DiscoverStream(
       Context(),
@@ -26,7 +31,8 @@ TEST(Discover, KeepsTheLimitsAndTheLongestLineBusy) {
           std::lock_guard lock(mutex);
           most[board.Source] = std::max(most[board.Source], ++running[board.Source]);
         }
-        std::this_thread::sleep_for(2ms);
+        if (board.Source == "large") { EXPECT_TRUE(becomes(met)) << "one at a time"; }
+        std::this_thread::sleep_for(2ms);  // a third one would come meanwhile
         std::lock_guard lock(mutex);
         --running[board.Source];
         return {};
