@@ -62,7 +62,24 @@ const dateFieldsIn = box =>
   );
 
 /**
- * The parts of the date in a box, in the page's order; none when it holds anything else. Some want the month and year only.
+ * The parts of a date that begins with a field among others, with no words between them: "Graduated [2017] / [5]".
+ * @param {Element} start
+ */
+function datePartsFrom(start) {
+  const parts = [{field: /** @type {HTMLElement} */ (start), kind: datePartOf(start)}];
+  for (let next = start.nextSibling; next && parts.length < 3; next = next.nextSibling) {
+    const field = /** @type {HTMLElement} */ (next),
+      isField = next.nodeType === 1 && field.matches(`${FIELDS}, ${DRAWN_LIST}`);
+    const kind = isField && usable(field) ? datePartOf(field) : '';
+    if (kind && parts.every(part => part.kind !== kind)) parts.push({field, kind});
+    else if (isField || /\p{L}/u.test(textOf(next)) || (next.nodeType === 1 && dateFieldsIn(field).length)) break;
+  }
+  return parts;
+}
+
+/**
+ * The parts of the date in a box, or of one that begins with a field, in the page's order; none when there is anything else.
+ * Some want the month and year only.
  * @param {Element} box
  */
 function datePartsIn(box) {
@@ -70,8 +87,9 @@ function datePartsIn(box) {
   const own = dateFieldsIn(box);
   if (drawn.length && own.some(field => !drawn.includes(field) && field.getAttribute('aria-hidden') !== 'true')) return [];
   const fields = drawn.length ? drawn : own;
-  if (fields.length !== 2 && fields.length !== 3) return [];
-  const parts = fields.map(field => ({field, kind: datePartOf(field)}));
+  const begins = box.matches(`${FIELDS}, ${DRAWN_LIST}`);
+  if (!begins && fields.length !== 2 && fields.length !== 3) return [];
+  const parts = begins ? datePartsFrom(box) : fields.map(field => ({field, kind: datePartOf(field)}));
   const kinds = parts.map(part => part.kind).sort().join('');
   return kinds === 'dmy' || kinds === 'my' ? parts : [];
 }

@@ -83,7 +83,7 @@
 
   // ---- dates of which each part is a field of its own ----
 
-  /** The smallest boxes that hold nothing else. @type {Set<HTMLElement>} */
+  /** The smallest boxes that hold nothing else, or where such a date stands among others its first part. @type {Set<HTMLElement>} */
   const dates = new Set();
   for (const field of byLooks ? deepAll(root, `${FIELDS}, ${DRAWN_LIST}, [role=spinbutton][contenteditable=true]`) : []) {
     if (foreign(field) || field.matches(':disabled') || !/[dm]/.test(datePartOf(field))) continue;
@@ -95,7 +95,10 @@
     const date = group && isIn(group) ? group : box;
     if (seen(date)) dates.add(date); // its label may lie over the parts until somebody comes to them
   }
-  const isDatePart = (/** @type {any} */ field) => field.type !== 'checkbox' && [...dates].some(box => around(box, field));
+  const isDatePart = (/** @type {any} */ field) =>
+    field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field));
+  for (const field of byLooks ? deepAll(root, `select, ${DRAWN_LIST}`) : [])
+    if (!foreign(field) && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
   for (const box of dates) {
     const parts = datePartsIn(box);
     let label = groupLabel(box);
@@ -566,6 +569,7 @@
     else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }
   controls.sort((a, b) => place(a) - place(b));
+  for (const {control} of /** @type {any[]} */ (controls)) control.label = questions.withoutMarks(control.label);
   // A list of years without words of its own belongs to the month before it.
   const offers = (/** @type {any} */ control, /** @type {(text: string) => boolean} */ fits) =>
     control.kind === 'select' && control.options.length > 11 && control.options.every((/** @type {Choice} */ option) => fits(option.label));

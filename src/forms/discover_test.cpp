@@ -652,6 +652,34 @@ TEST_F(Discovers, AYearWithoutWordsOfItsOwn) {
   EXPECT_THAT(found.back(), testing::StartsWith("select: From* (year) *"));
 }
 
+TEST_F(Discovers, ADateInListsAmongOtherFields) {
+  const auto list = [](int from, int to) {
+    std::string options = "<select><option value=''>-";
+    for (int number = from; number != to; number += from < to ? 1 : -1) options += fmt::format("<option>{}", number);
+    return options + "</select>";
+  };
+  const std::string year = list(2026, 1980), month = list(1, 13), day = list(1, 32);
+  EXPECT_THAT(
+      read(fmt::format("<form><table><tr><th>Education<td>School <input> Major <input><br>Graduated {} / {}<tr><th>"
+                       "Army<td>From {} {} to {} {}, sworn in on {}.{}.{} in <input></table></form>",
+                       year, month, month, year, month, year, day, month, year),
+           {.ByLooks = true}),
+      ElementsAre("text: School", "text: Major", "text: Graduated", "text: From", "text: to", "text: , sworn in on",
+                  "text: in"));
+}
+
+TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {
+  EXPECT_THAT(
+      read(
+          R"(<form><table><tr><th>Date of birth<span>Required</span><td><input><tr><th>Photo link<span>Optional</span><td><input></table>
+      <label for=a>Title <span>(Required)</span></label><select id=a><option>Ms<option>Mr</select>
+      <fieldset><legend><em>obligatorio</em> Turno</legend><label><input type=radio name=t>Día</label><label><input type=radio name=t>Noche</label></fieldset>
+      <p><label>Visa required <input></label></p><p><label>Hours (required)<input></label></p><p><label>Class (B) <input></label></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Date of birth *", "text: Photo link", "select: Title * [Ms!, Mr]",
+                  "radio: Turno * [Día, Noche]", "text: Visa required", "text: Hours *", "text: Class (B)"));
+}
+
 TEST_F(Discovers, EachPartOfALabelOverSeveralFields) {
   EXPECT_THAT(
       read(

@@ -510,6 +510,23 @@ function questionsBelow(root, marked) {
         (name === 'data-val-required' && !element.matches('[type=checkbox]')) ||
         (/^data-(validat\w*|rules?|vv-rules)$/.test(name) && /(^|[\s|,;[{'"])required($|[\s|,;\]}'":])/.test(value)),
     );
+  /** What the form's marks leave of the words around them: "Date of birth" of "Date of birth Required". @type {Map<string, string>} */
+  const unmarked = new Map(),
+    needed = new Set(); // what is marked as needed by a word
+  const atEnd = new RegExp(`\\s*\\(\\W*(${marked.required})\\W*\\)\\W*$`, 'i'),
+    freeWord = new RegExp(`^(${marked.optional})$`, 'i');
+  for (const part of deepAll(root, 'span, em, i, b, strong, small, abbr, sup, font, div')) {
+    const words = part.childElementCount ? '' : textOf(part);
+    if (!words || !(freeWord.test(words) || (marks(words) && /\p{L}/u.test(words)))) continue;
+    for (let at = up(part), level = 0; at && at !== root && !holdsField(at) && level < 3; at = up(at), ++level) {
+      const left = clean(` ${read(at)} `.replace(` ${words} `, ' '));
+      if (!/\p{L}/u.test(left)) continue;
+      if (!unmarked.has(read(at))) unmarked.set(read(at), left);
+      if (!freeWord.test(words)) needed.add(read(at));
+    }
+  }
+  const withoutMarks = (/** @type {string} */ text) => unmarked.get(text) || text.replace(atEnd, '') || text;
+
   /** @param {any[]} elements @param {Words} label @returns {boolean} */
   const isRequired = (elements, label) => {
     const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
@@ -532,6 +549,7 @@ function questionsBelow(root, marked) {
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
     /[*✱]/.test(label.text) ||
+    needed.has(label.text) ||
     elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
     [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
     label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||
@@ -681,6 +699,7 @@ function questionsBelow(root, marked) {
     tellsWhose: (/** @type {string} */ text) => others.test(text),
     isRequired,
     isStarred,
+    withoutMarks,
     helpOf,
     statementOf,
     somebodyElse,
