@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
@@ -376,6 +377,29 @@ std::string toldByEntries(const Asked& asked) {
   }
   const bool choice = asked.control.Options.size() > 2;
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
+}
+
+std::string calledAlike(const Asked& asked) {
+  static const Phrases other = phrasesOf(words::wantsOrOwns);
+  const std::string question = Normalize(asked.question);
+  constexpr size_t mostWords = 8;
+  if (asked.control.Multiple || text::fields(question).size() > mostWords || negates(asked.question, asked.tongue) ||
+      other.in(question) || asksWhatWasDone(question))
+    return "";
+  const auto& courses = asked.profile().Education;
+  const std::string now = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
+  const bool finished = last != courses.end() && !last->End.empty() && last->End <= now;
+  const bool course = finished && (wantedBy(question) & (knowing | study)) != 0;
+  // A language's own examinations have names that don't say it: "JLPT N2".
+  const bool certificate = (wantedBy(question) & proof) || !profile::LanguageOf(asked.question).empty();
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    if (!text::contains(normal, " ")) return false;
+    return (course && Normalize(last->Degree) == normal) ||
+           (certificate && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+              return Normalize(readCertificate(entry).Name) == normal && !isOver(entry, asked.candidate().now);
+            }));
+  });
 }
 
 std::string refusedByWishes(const Asked& asked) {

@@ -10,6 +10,10 @@ struct Asked;
 // only option that an entry bears out with all that the question names. Empty where none does.
 std::string toldByEntries(const Asked& asked);
 
+// "Care qualification: Care Certificate; Level 3 Diploma in Adult Care", "Japanese: JLPT N1; JLPT N2": the only option
+// that is called exactly like the last course that he finished, or like a certificate where one is asked for.
+std::string calledAlike(const Asked& asked);
+
 // "This is a permanent nights role. Are you happy with that?" A no, where that is what he won't do.
 std::string refusedByWishes(const Asked& asked);
 

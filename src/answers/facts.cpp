@@ -50,6 +50,8 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (asked.control.Options.empty() || PickOptions("", value.Text, asked.control)) return value;
     if (!first) first = std::move(value);  // "Day, weekends" is no yes to "Which shifts?", but another fact may fit
   }
+  if (!asked.control.Options.empty())
+    if (Value own = answer(calledAlike(asked), fromProfile)) return own;
   if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
   return {};

@@ -1223,6 +1223,26 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   EXPECT_EQ(expiry("Driver's license, valid until 03/02/2028"), "") << "which of them is the month?";
 }
 
+TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
+  profile::Profile profile = answered();
+  profile.Languages = {{"Japanese", "Professional working"}, {"German", "C1"}};
+  profile.Certs = {"JLPT N2 (2021)", "Care Certificate"};
+  profile.Education = {{.Degree = "Level 3 Diploma in Adult Care", .Start = "2014-09", .End = "2016-12"}};
+  const auto answer = [&](const char* label, const std::vector<std::string>& options) {
+    const Control asked = control("select", label, options);
+    const Resolver resolver(Prepare(profile), jobIn("Shrewsbury, United Kingdom"));
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const std::vector<std::string> jlpt{"Native", "JLPT N1", "JLPT N2", "JLPT N3", "None"},
+      care{"None yet", "Care Certificate", "Level 2 Diploma in Care", "Level 3 Diploma in Adult Care",
+           "Level 4 or above"};
+  EXPECT_EQ(answer("Japanese ability", jlpt), "JLPT N2");
+  EXPECT_EQ(answer("Highest care qualification", care), "Level 3 Diploma in Adult Care");
+  EXPECT_EQ(answer("Which care qualification would you like to gain with us?", care), "");
+  profile.Education[0].End = "2999-12";
+  EXPECT_EQ(answer("Highest care qualification", care), "");
+}
+
 // What only has a word of a subject in it isn't about it.
 TEST(Questions, MessagesAndHeadingsAskNothingKnown) {
   const Resolver resolver(Prepare(answered()), jobIn("São Paulo", "Acme Health"));
