@@ -89,7 +89,7 @@ TEST_F(SessionTest, ARefreshGoesOnWithoutTheOneWhoBeganIt) {
       "/v1/auth/token",
       {.Status = 200,
        .Body = R"({"accessToken":"ql_at_later","refreshToken":"ql_rt_later","expiresIn":0,"session":{"id":"s2"}})",
-       .Delay = 150ms});
+       .Delay = 1s});
   EXPECT_TRUE(session->Token(context.withTimeout(20ms)).error().is(ErrDeadline));
   EXPECT_EQ(*session->Token(context), "ql_at_later");
   EXPECT_EQ(refreshes(), 1);
@@ -129,7 +129,7 @@ TEST_F(SessionTest, ASignOutBeatsARefreshOnItsWay) {
   clock.advance(1h);
   service->HTTP().prescribe(
       "/v1/auth/token",
-      {.Status = 200, .Body = R"({"accessToken":"ql_at_orphan","refreshToken":"ql_rt_orphan"})", .Delay = 100ms});
+      {.Status = 200, .Body = R"({"accessToken":"ql_at_orphan","refreshToken":"ql_rt_orphan"})", .Delay = 1s});
   std::string waited;
   {
     TaskGroup callers;

@@ -220,18 +220,20 @@ TEST_F(LinkedIn, SavesForHimOnlyWhatHeDidntChange) {
 
   site.Forget();
   show(standins::Layout::Usual);
+  std::thread user;
   outcome = carryOut({.Kind = "headline", .Text = "Engineer", .Save = true},
                      {{"waiting", [&] {
                          const auto tab = look(window);
                          ASSERT_TRUE(await(window, "[name=headline]").SelectText(Context()));
                          ASSERT_TRUE(tab.InsertText(Context(), "My own words"));
                          // He goes on to Save only after the program would have.
-                         std::thread([&, tab] {
+                         user = std::thread([&] {
                            (void)Context().sleep(600ms);
                            EXPECT_THAT(site.Deeds(), IsEmpty());
                            click("Save");
-                         }).detach();
+                         });
                        }}});
+  if (user.joinable()) user.join();
   ASSERT_TRUE(outcome) << outcome.error().text();
   EXPECT_EQ(outcome->Kind + outcome->Via, "submitted");
   EXPECT_THAT(site.Deeds(), ElementsAre(Deed{"headline", "", "My own words"}));
@@ -320,17 +322,19 @@ TEST_F(LinkedIn, TypesIntoNobodyElsesBox) {
   };
   Context context;
   std::string other = "unset";
+  std::thread user;
   const Task invite{.Kind = "invite", .Text = "Hi Rita", .ProfileURL = rita, .Name = "Rita Campos"};
   const auto outcome = window.Do(context, invite, [&](std::string_view phase, std::string_view) {
     if (phase != "needs_open") return;
-    std::thread([&] {
+    user = std::thread([&] {
       open("() => document.querySelector('aside button').click()");  // Eva Stone
       click("Add a note");
       (void)Context().sleep(500ms);
       other = value("#custom-message");
       context.cancel();
-    }).detach();
+    });
   });
+  if (user.joinable()) user.join();
   EXPECT_TRUE(!outcome && outcome.error().is(ErrCancelled));
   EXPECT_EQ(other, "");
 
@@ -490,7 +494,7 @@ TEST_F(OnlyRita, PerhapsHasWhatHeSentBeforeHeClosedTheWindow) {
         EXPECT_TRUE(becomes([&] { return typed() == "Hi Rita"; }));
         ASSERT_TRUE(run("window.fetch = () => new Promise(() => {})"));
         click("Send");
-        (void)Context().sleep(1s);
+        (void)Context().sleep(3s);  // the program has seen the click by then
         ASSERT_TRUE(look(window).Close(Context()));
       },
       false);

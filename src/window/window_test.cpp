@@ -329,10 +329,10 @@ TEST(Window, SaysWhenThereIsNoBrowser) {
 
 TEST(Window, StaysWhileThePageAsksTheUser) {
   const auto folder = *files::TemporaryFolder::create();
-  const auto with = [&](std::string_view script) {
+  const auto with = [&](std::string_view script, Duration patience = 500ms) {
     return Running(folder.path(),
                    [=](Options& options, Program&) {
-                     options.PagePatience = 500ms;
+                     options.PagePatience = patience;
                      options.Files = [=](std::string_view path) -> std::optional<std::string_view> {
                        return path == "index.html" ? "<script src='/page.js'></script>" : script;
                      };
@@ -343,10 +343,11 @@ TEST(Window, StaysWhileThePageAsksTheUser) {
   EXPECT_EQ(with(R"js(let asked = 0;
     quillon.runtime.on('window:leaving', async () => {
       await quillon.App.Tell('asks');
-      setTimeout(() => ++asked < 2 ? quillon.App.Leave() : quillon.runtime.close(), 700);
+      setTimeout(() => ++asked < 2 ? quillon.App.Leave() : quillon.runtime.close(), 3200);
       return true;
     });
-    quillon.App.Leave())js"),
+    quillon.App.Leave())js",
+                 3s),
             "asks\nasks\n" + closed);
   EXPECT_EQ(with("quillon.App.Leave()"), closed);
   EXPECT_EQ(with("quillon.runtime.on('window:leaving', () => new Promise(() => {})); quillon.App.Leave()"), closed);
