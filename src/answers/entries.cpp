@@ -296,12 +296,21 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   return found;
 }
 
-// "What qualification do you have? Nurse; Care assistant": the option that is called like what he is.
+// "What qualification do you have? Nurse; Care assistant": the option that is called like what he is. "Registered
+// Nurse, ICU" is a "Registered Nurse (RN)", and an "RN".
 static std::string ownName(const Asked& asked) {
   const OptionTexts labels = inEnglish("", Labels(asked.control.Options), "").options;
   const profile::Profile& profile = asked.profile();
   if (profile.Experience.empty() || asked.control.Multiple || isYesOrNo(labels)) return "";
-  return labelAt(Labels(asked.control.Options), chooseLabel(inEnglish(profile.Experience[0].Title), labels));
+  static const Pattern rest(R"(\s*(?:[,;(|]|\s[-–—]\s).*$)");
+  const std::string title = inEnglish(profile.Experience[0].Title), plain = rest.replaceAll(title, "");
+  int own = chooseLabel(title, labels);
+  for (const std::string& name : {Normalize(plain), initialsOf(plain)})
+    if (own < 0 && name.size() > 1)
+      own = onlyIndex(labels, [&](const std::string&, const std::string& label) {
+        return Normalize(rest.replaceAll(label, "")) == name;
+      });
+  return labelAt(Labels(asked.control.Options), own);
 }
 
 // "Nº do CRO": what a registration that he lists is numbered.
@@ -360,7 +369,9 @@ std::string toldByEntries(const Asked& asked) {
       return allTold(asked, Entries(asked), holds ? proof : manner & ~study);
     return (manner & knowing) && wantsMore ? allListed(asked) : "";
   }
-  if (named.empty()) return manner ? ownName(asked) : "";
+  static const Phrases callings = phrasesOf(words::callings);
+  if (named.empty() || (callings.of(normal) && asked.control.Options.size() > 2))
+    return manner || !named.empty() ? ownName(asked) : "";
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");

@@ -8,12 +8,14 @@
 #include "answers/companies_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -485,10 +487,13 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
     if (best.index >= 0) return best.tied && polarity != Polarity::Declines ? -1 : best.index;
   }
 
+  // "Nursing" is no "Certified Nursing Assistant".
+  static const Phrases assisting = phrasesOf(words::assistants);
+  const bool assists = assisting.in(normal) != 0;
   Scored best;
   for (size_t i = 0; i < labels.size(); ++i) {
     if (wanted.numbersDiffer(labels[i]) || wanted.excludes(options[i], labels[i]) || deniedBy(labels[i], normal) ||
-        judge::YesOrNo(labels[i]))
+        judge::YesOrNo(labels[i]) || (!assists && assisting.in(labels[i])))
       continue;
     const std::string_view said = saidFirst(normal), offered = saidFirst(labels[i]);
     if (const double score = similarity(said, offered);

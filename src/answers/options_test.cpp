@@ -45,6 +45,7 @@ TEST(Options, TheWrongOneIsNeverChosen) {
                     {"5+ years", {"Less than 5 years", "3 years"}, -1},
                     {"C++", {"C", "C#", "C++"}, 2},
                     {"C", {"C++", "C#"}, -1},
+                    {"Nursing", {"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)"}, -1},
                     {"1 month", {"< 1 month", "> 1 month"}, -1},
                     // the same number of something else
                     {"30 days", {"Less than 1 month", "1-3 months", "More than 3 months"}, -1},

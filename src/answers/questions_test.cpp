@@ -957,6 +957,26 @@ TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
   }
 }
 
+// What the company will do with his number says nothing of whose it is, and an example shows how it is written.
+TEST(Questions, WhoWillCallHimHasANumberOfHisOwn) {
+  const Resolver resolver(Prepare(candidate()), jobIn("São Paulo"));
+  const auto answer = [&](const char* label, const char* help) {
+    Control asked = control("text", label);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    return resolver.Want(field.Intent, field.Label, asked).Text;
+  };
+  for (const char* const his :
+       {"Your recruiter will call from a 512 number.", "We only use it to schedule interviews. Our manager calls you.",
+        "The ward manager may ring you on this number.", "Bitte mit Vorwahl, z. B. +43 660 1234567"})
+    EXPECT_EQ(answer("Phone", his), "+55 11 99999-0000") << his;
+  EXPECT_EQ(answer("Telefone", "Com DDD. Nosso gerente liga para você."), "11 99999-0000");
+  for (const char* const another :
+       {"Of your manager", "We need the number of your manager", "The manager we may call", "Somebody we can call",
+        "Your next of kin will be called on this number", "Your referee will get a call from our recruiter"})
+    EXPECT_EQ(answer("Phone", another), "") << another;
+}
+
 // "Details" below "Disciplinary record" is another question than below "Disability", and a referee knows him as
 // somebody else does than his wife.
 TEST(Questions, WhatNamesNothingItselfBelongsToItsHeading) {
@@ -1206,6 +1226,20 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   Control languages = control("checkbox", "Languages", {"English", "Euskera", "Swedish", "Other"});
   languages.Multiple = true;
   EXPECT_EQ(Resolver(Prepare(profile), {}).Want("", languages.Label, languages).Text, "English, Euskera, Other");
+  const std::vector<std::string> callings{"Registered Nurse (RN)", "Certified Nursing Assistant (CNA)", "Surgeon"};
+  profile.Experience[0].Title = "Registered Nurse, ICU";
+  EXPECT_EQ(answer("Discipline", callings), callings[0]);
+  EXPECT_EQ(answer("Profession", {"LPN / LVN", "RN", "CNA"}), "RN");
+  EXPECT_EQ(answer("Trade", {"Electrician", "Plumber", "Welder"}), "");
+  Control tools = control("checkbox", "Which of these have you been paid to work with?", {"Telemetry", "Rust", "None"});
+  tools.Multiple = true;
+  EXPECT_EQ(Resolver(Prepare(profile), {}).Want("", tools.Label, tools).Text, "Telemetry");
+  profile.Experience.push_back({.Company = "Enlace", .Title = "Ejecutiva telefónica", .Start = "2010", .End = "2014"});
+  EXPECT_EQ(answer("Do you have call center experience?"), "Yes");
+  EXPECT_EQ(answer("Do you have sales experience?"), "");
+  EXPECT_EQ(answer("¿Cuánto tiempo de experiencia tienes en contact center?", {"Menos de 1 año", "Más de 3 años"}),
+            "Más de 3 años");
+  profile.Experience.pop_back();
   profile.Certs = {"Registered nursing assistant"};
   profile.Experience[0].Title = "Nursing Assistant";
   EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");

@@ -324,9 +324,11 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
       if (const Reading alone = readText(intent, half, said.here, company, tongue); alone.whole) return alone;
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
-  static const Pattern notHim(R"((?i)\b(?:not (?:you|yours)|não (?:você|a você)|)"
-                              R"(about your (?:children|dependants|dependents|spouse|partner|family|referee)|)"
-                              R"(sobre (?:o seu|a sua|seus|suas) (?:filhos|dependentes|cônjuge|família))\b)");
+  static const Pattern notHim(
+      R"((?i)^\W*(?:some(?:one|body)|a person|alguém|alguien|algu[eé]n|una? persona|uma pessoa)\b|)"
+      R"(\b(?:not (?:you|yours)|não (?:você|a você)|)"
+      R"(about your (?:children|dependants|dependents|spouse|partner|family|referee)|)"
+      R"(sobre (?:o seu|a sua|seus|suas) (?:filhos|dependentes|cônjuge|família))\b)");
   if (((also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
   const bool sole = reading.whole && !said.points && tellsAlone(size_t(row), said.asks);
   if (!sole) {

@@ -38,7 +38,7 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
       {"English level", "C1 - Advanced (profile)"},
       {"Nível de espanhol", ""},
       {"Are you fluent in English and Spanish?", ""},
-      {"How did you hear about us?", "Company website (default)"},
+      {"How did you hear about us?", ""},  // may stay blank
       {"Gender", "Prefer not to say (default)"},
       {"Are you open to hybrid work?", "Yes (profile)"},
       {"Are you open to remote work?", ""},
@@ -492,7 +492,8 @@ TEST(FormAnswers, AnAnswerToAnotherQuestionIsLookedAt) {
 TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   FormAnswers answers({.Profile = candidate()});
   for (const auto& [label, assumed, required] : {std::tuple("How did you hear about us?", "Company website", true),
-                                                 {"How did you hear about us?", "Company website", false}}) {
+                                                 {"How did you hear about us?", "", false},
+                                                 {"Gender", "Prefer not to say", false}}) {
     Control asked = control("text", label);
     asked.Required = required;
     store::FieldResult field = answers.Describe(asked);

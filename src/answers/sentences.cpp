@@ -150,6 +150,16 @@ bool saysNothing(std::string_view sentence) {
   return idle.matches(sentence);
 }
 
+// "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.
+bool tellsWhatFollows(std::string_view sentence) {
+  static const Pattern acts(
+      R"((?i)^\W*(?:your recruiter|(?:our|one of our|the|someone from|somebody from)(?: [\p{L}'’-]+){1,4}) (?:will|may|might|can) |)"
+      R"(^\W*(?:our|one of our) [^?]*\byou\b|)"
+      R"(^\W*(?:[oa]|el|la|noss[oa]|nuestr[oa]) [^?]*(?:\b(?:vai|pode|va a|puede) |\bvoc[êe]|\b(?:te|le|lhe) \p{L}))"),
+      whose(R"((?i)\b(?:who|whom|whose|which|that|we|be|of your|ser|que|quem|quien|seus?|suas?|tus?|sus?)\b)");
+  return acts.matches(sentence) && !whose.matches(sentence);
+}
+
 // "(If serving notice, mention your last working day)": told to those whom it concerns. What a yes means isn't.
 bool instructsOthers(std::string_view sentence) {
   static const Pattern condition(
@@ -205,14 +215,21 @@ Said saidBy(std::string_view label, const Control& control) {
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
   if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
     said.all = said.asks += ". " + inEnglish(control.Options[0].Label);
-  const std::string beside = SaidBeside({.Label = control.Label,
-                                         .Help = inEnglish(control.Help),
-                                         .Heading = inEnglish(control.Heading),
-                                         .About = control.About});
+  std::string beside = SaidBeside({.Label = control.Label,
+                                   .Help = inEnglish(control.Help),
+                                   .Heading = inEnglish(control.Heading),
+                                   .About = control.About});
+  // An example in digits shows how it is written.
+  static const Pattern sample(
+      R"((?i)[\s,;(–-]*\b(?:e\.? ?g|z\. ?b|p\. ?ex|p\. ?ej|bijv|ex|ej|f\.? ?eks|for example|example|exemplo|ejemplo|beispiel|esempio)\b)"
+      R"([.:]*\s*[+(]*\d[\d\s()./+-]*\)?\s*$)");
+  beside = sample.replaceAll(beside, "");
   if (!beside.empty()) said.all += ". " + beside;
 
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
-  const auto idles = [](std::string_view one) { return saysNothing(one) || instructsOthers(one); };
+  const auto idles = [](std::string_view one) {
+    return saysNothing(one) || instructsOthers(one) || tellsWhatFollows(one);
+  };
   const size_t idle = std::erase_if(others, idles) + (own.size() > 1 ? std::erase_if(own, idles) : 0);
   if (idle) said.all = text::trim(fmt::format("{} {}", joined(own), joined(others)));
   std::vector<std::string_view> asking, around;

@@ -112,6 +112,8 @@ Value yearsOfExperience(const Asked& asked) {
     if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
     const std::string some =
         yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
+    // "Do you have call centre experience?"
+    if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
     return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, asked, question), fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
