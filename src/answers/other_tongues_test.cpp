@@ -59,6 +59,28 @@ TEST(OtherTongues, HisOwnWordForALevelIsPickedWhereAFormOffersIt) {
   }
 }
 
+TEST(OtherTongues, HisDegreeIsPickedAmongNordicSchools) {
+  const std::vector<std::string> swedish{"Grundskola",
+                                         "Gymnasium",
+                                         "Yrkeshögskola",
+                                         "Högskola eller universitet, kortare än 3 år",
+                                         "Högskola eller universitet, 3 år eller längre",
+                                         "Forskarutbildning"};
+  for (const auto& [own, label, options, place] :
+       {std::tuple{"Kandidatexamen", "Högsta avslutade utbildning", swedish, 4},
+        {"Bachelor's degree", "Högsta avslutade utbildning", swedish, 4},
+        {"High school", "Högsta avslutade utbildning", swedish, 1},
+        {"Master's degree",
+         "Høyeste fullførte utdanning",
+         {"Grunnskole", "Fagbrev", "Bachelorgrad", "Mastergrad"},
+         3}}) {
+    const Resolver resolver(Prepare(candidate({{"education_level", "", own}})), jobIn("Örebro, Sweden"));
+    const Control asked = control("select", label, options);
+    const Value value = resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked);
+    EXPECT_EQ(PickOptions(IntentEducationLevel, value.Text, asked), std::vector<int>{place}) << own << ", " << label;
+  }
+}
+
 TEST(OtherTongues, WhatHeMayDoIsPickedAmongFrenchOptions) {
   profile::Profile profile = candidate();
   profile.Basics.Location = "Saint-Hyacinthe, Québec, Canada";

@@ -32,7 +32,7 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   if (const auto length = counted.find(normal)) {
     const profile::Phone read = profile::ReadPhone(phone);
     const auto wanted = text::integer((*length)[1]);
-    for (const std::string& digits : {read.Digits, read.National})
+    for (const std::string& digits : {read.Digits, read.National, profile::AtHome(phone)})
       if (wanted && digits.size() == size_t(*wanted)) return digits;
     return "";
   }

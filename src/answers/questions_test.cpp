@@ -1330,6 +1330,15 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   });
 }
 
+TEST(Questions, AsManyDigitsAsAreWrittenAtHome) {
+  profile::Profile profile = candidate();
+  profile.Basics.Phone = "+27 82 555 0134";
+  const Resolver resolver(Prepare(profile), jobIn("Paarl, South Africa"));
+  Control asked = control("text", "Cell number");
+  asked.Help = "10 digits, no spaces";
+  EXPECT_EQ(resolver.Want(IntentPhone, asked.Label, asked).Text, "0825550134");
+}
+
 TEST(Questions, OtherPeopleHaveTheirOwnNames) {
   const Resolver resolver(Prepare(answered()), jobIn("Berlin"));
   Control asked = control("text", "Full name");

@@ -27,9 +27,10 @@ constexpr Currency known[] = {
     {"UYU", "uy", 0.025, Monthly | Dollars | OnlyAtHome | Pesos},
     {"CHF", "ch", 1.15}, {"PLN", "pl", 0.26, Monthly}, {"SEK", "se", 0.1}, {"NOK", "no", 0.095}, {"DKK", "dk", 0.15},
     {"JPY", "jp", 0.0067}, {"INR", "in", 0.012}, {"ILS", "il", 0.28},
-    {"ISK", "is"}, {"CZK", "cz"}, {"HUF", "hu"}, {"RON", "ro"}, {"BGN", "bg"}, {"ZAR", "za"}, {"AED", "ae"},
-    {"CNY", "cn"}, {"KRW", "kr"}, {"TWD", "tw"}, {"IDR", "id"}, {"MYR", "my"}, {"THB", "th"}, {"VND", "vn"},
-    {"UAH", "ua"},
+    {"ISK", "is", 0.007}, {"CZK", "cz", 0.043, Monthly}, {"HUF", "hu", 0.0027, Monthly}, {"RON", "ro", 0.22, Monthly},
+    {"BGN", "bg", 0.55, Monthly}, {"ZAR", "za", 0.055, Monthly}, {"AED", "ae", 0.27, Monthly}, {"CNY", "cn", 0.14, Monthly},
+    {"KRW", "kr", 0.0007}, {"TWD", "tw", 0.031, Monthly}, {"IDR", "id", 0.00006, Monthly}, {"MYR", "my", 0.22, Monthly},
+    {"THB", "th", 0.028, Monthly}, {"VND", "vn", 0.00004, Monthly}, {"UAH", "ua", 0.024, Monthly},
     {"TRY", "tr", 0, MayBeAWord}, {"SAR", "sa", 0, MayBeAWord}, {"PHP", "ph", 0, MayBeAWord | Pesos},
     {"RSD", "rs", 0, MayBeAWord}, {"EGP", "eg", 0, MayBeAWord}, {"NGN", "ng", 0, MayBeAWord},
     {"KES", "ke", 0, MayBeAWord}};
