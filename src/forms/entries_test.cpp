@@ -451,7 +451,9 @@ TEST_F(Entries, EachWithTheMonthThatOnlyHeKnows) {
     EXPECT_TRUE(filler.FillStep());
     return filler.Unfilled();
   };
-  EXPECT_THAT(fill(), testing::ElementsAre(testing::Field(&FieldResult::Label, "Iron Hill College: From")));
+  EXPECT_THAT(fill(),
+              testing::ElementsAre(testing::AllOf(testing::Field(&FieldResult::Label, "Iron Hill College: From"),
+                                                  testing::Field(&FieldResult::Err, "\"2010\" names no month"))));
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Iron Hill College: From"), .Question = "Iron Hill College: From", .Text = "09/2010"}};
   EXPECT_THAT(fill(), testing::IsEmpty());

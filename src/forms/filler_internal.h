@@ -203,6 +203,10 @@ bool isAboutContact(const FieldResult& field);
 // Whether an answer that was just filled in belongs to Filler::ToldAhead.
 bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
 
+// Whether a form goes without an answer only by accident: it marks the question, or it marks nothing, neither what it
+// needs nor what may stay blank, and asks.
+bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
+
 // What the page has chosen beforehand is sent like any answer, so a submit wants it reviewed as well.
 FieldResult presetByPage(const Filler& filler, FieldResult field);
 

@@ -44,6 +44,30 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   EXPECT_EQ(held()["area"] + " " + held()["number"], "11 987654321");
 }
 
+TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
+  const auto asked = [&](std::string_view rest) {
+    open(fmt::format(R"(<form><label>Email <input name=mail></label><label>Shoe size <input></label>
+      <fieldset><legend>Which shift suits you best?</legend><label><input type=radio name=a>Early</label>
+        <label><input type=radio name=a>Late</label></fieldset>
+      <label>Title <select><option></option><option>Mr</option><option>Ms</option></select></label>
+      <label>Address line 2 <input></label><label>Anything else? <textarea></textarea></label>
+      <label>Website <input></label><label><input type=checkbox>Send me news</label>{}</form>)",
+                     rest));
+    std::vector<std::string> unfilled;
+    for (const FieldResult& field : FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled)
+      unfilled.push_back(field.Label);
+    return unfilled;
+  };
+  EXPECT_THAT(asked(""), ElementsAre("Shoe size", "Which shift suits you best?"));
+  EXPECT_THAT(asked("<label>Badge* <input></label>"), ElementsAre("Badge"));
+  // What may stay blank is marked on a question that only an answer brings.
+  EXPECT_THAT(asked(R"js(<script>document.querySelector('[name=mail]').onchange = event => {
+                event.target.onchange = null;
+                event.target.closest('form').insertAdjacentHTML('beforeend', '<label>Hat (optional) <input></label>');
+              }</script>)js"),
+              testing::Contains("Shoe size"));
+}
+
 // One can scroll no further, and yet the page asks for it.
 TEST_F(Fills, TheLastFieldBehindWhatStaysAtTheEdgeOfTheWindow) {
   for (const std::string_view bar : {"We use cookies. <button type=button>Accept all cookies</button>", "Need help?"}) {

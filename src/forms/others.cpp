@@ -1,6 +1,11 @@
-// What a form asks in a way of its own: only a person can answer it.
+// What a form asks in a way of its own, so that only a person can answer it, and what it wants without saying so.
+#include <set>
 #include <span>
 
+#include "answers/intents.h"
+#include "answers/wording.h"
+#include "base/pattern.h"
+#include "base/text.h"
 #include "forms/step_internal.h"
 #include "judge/form_texts.h"
 
@@ -39,7 +44,41 @@ FieldResult recordOf(const Filler& filler, const FillerState& state, const Contr
   return field;
 }
 
+// What hardly any form insists on, though it says so of nothing.
+bool isExtra(const Control& control, const FieldResult& field) {
+  static const std::set<std::string_view> extras{
+      answers::IntentIgnore,          answers::IntentResume,   answers::IntentCoverLetterFile,
+      answers::IntentCoverLetterText, answers::IntentLinkedIn, answers::IntentGitHub,
+      answers::IntentPortfolio,       answers::IntentVeteran,  answers::IntentDisability,
+      answers::IntentGender,          answers::IntentRace,     answers::IntentPronouns,
+      answers::IntentReferralSource};
+  const judge::FormWords& words = judge::WordsOfForms();
+  static const Pattern voluntary(fmt::format("{}|{}", words.Optional, words.Conditional)), spare(words.Spare);
+  const std::string label = answers::Normalize(field.Label);
+  const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;  // "Title" has choices, too
+  return label.empty() || control.LoneCheckbox() || extras.contains(field.Intent) || voluntary.matches(label) ||
+         voluntary.matches(answers::Normalize(control.Heading)) || (!question && spare.matches(label));
+}
+
 }  // namespace
+
+bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
+  const bool marks = !filler.Spec.ByLooks || state.MarksFree || state.MarksNeeded;
+  const bool spare = control.About && isSpare(*control.About, filler.Known().Profile());
+  return control.Required || !(marks || spare || isExtra(control, field));
+}
+
+void askUnmarked(Filler& filler, const FillerState& state) {
+  if (!filler.Spec.ByLooks) return;
+  for (const Control& control : state.Seen) {
+    FieldResult* const field = filler.FieldOf(control.ID);
+    if (!field || !text::isBlank(field->Value) || control.Kind == "file") continue;
+    // What he said may be said by leaving it blank, and a list may get its choices only in a submit.
+    const bool said = !field->NeedsReview && field->Err.empty() && filler.Want(*field, control);
+    const bool comes = control.Kind == "select" && control.Options.empty() && optionsCome(filler);
+    if (!said && !comes && isWanted(filler, state, control, *field)) field->Required = field->NeedsReview = true;
+  }
+}
 
 void nameOthers(Filler& filler, FillerState& state) {
   static const std::string script = lookScript(scripts::otherQuestions, {scripts::questions});

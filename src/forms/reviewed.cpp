@@ -88,7 +88,8 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
     return std::nullopt;
   FieldResult asked = field;
   // Few forms go without his consent and his word, and many don't mark them.
-  asked.Required = asked.Required || asked.Intent == answers::IntentRecruitmentDataConsent || vouches(control);
+  asked.Required = isWanted(*this, *state_, control, asked) || asked.Intent == answers::IntentRecruitmentDataConsent ||
+                   vouches(control);
   // Without his jobs, schools and referees no application is complete, whether a site insists on them or not.
   if (!asked.Required && !((control.About || referee) && known)) return Skipped(field);
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)

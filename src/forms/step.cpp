@@ -105,6 +105,7 @@ class Step {
       }
       state_.Seen = std::move(controls);
       nameOthers(filler_, state_);
+      askUnmarked(filler_, state_);
       return {};
     }
   }

@@ -70,5 +70,7 @@ void noLongerAsked(FieldResult& field);
 
 // What the form asks in a way of its own stands in the records too, for as long as it asks.
 void nameOthers(Filler& filler, FillerState& state);
+// Asks for what stayed blank and is wanted. Some forms mark that only when another question was answered.
+void askUnmarked(Filler& filler, const FillerState& state);
 
 }  // namespace quillon::forms

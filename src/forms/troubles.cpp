@@ -1,6 +1,7 @@
 #include "forms/troubles.h"
 
 #include "base/text.h"
+#include "forms/dates.h"
 #include "i18n/i18n.h"
 
 namespace quillon::forms {
@@ -9,7 +10,9 @@ using adapters::FieldError;
 using adapters::FieldKind;
 
 Error NotDate(std::string_view answer) {
-  return FieldError(FieldKind("no_date"), fmt::format("{} is not a date", text::quoted(answer)), answer);
+  const auto date = ReadDate(answer, Time());
+  const std::string_view wrong = date && date->Month == 0 ? "names no month" : "is not a date";
+  return FieldError(FieldKind("no_date"), fmt::format("{} {}", text::quoted(answer), wrong), answer);
 }
 Error NotNumber(std::string_view answer) {
   return FieldError(FieldKind("no_number"), fmt::format("{} is not a number", text::quoted(answer)), answer);

@@ -74,6 +74,7 @@ const FormWords& WordsOfForms() {
   static const FormWords words{.Required = patternOf(words::required),
                                .Optional = patternOf(words::optional),
                                .Conditional = patternOf(words::conditional),
+                               .Spare = patternOf(words::spare),
                                .Charges = patternOf(words::charges),
                                .Pays = patternOf(words::pays),
                                .Binds = patternOf(words::binds),

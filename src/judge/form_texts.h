@@ -15,6 +15,7 @@ std::string Normalize(std::string_view text);
 // words stand in words/forms.txt.
 struct FormWords {
   std::string Required, Optional, Conditional;  // marks of questions
+  std::string Spare;                            // of what hardly any form insists on
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
   std::string Referees;                         // whom an employer may ask about him
   std::string Elsewhere;                        // of a complaint that only leads to the others
@@ -22,6 +23,7 @@ struct FormWords {
     field("required", self.Required);
     field("optional", self.Optional);
     field("conditional", self.Conditional);
+    field("spare", self.Spare);
     field("charges", self.Charges);
     field("pays", self.Pays);
     field("binds", self.Binds);

@@ -110,7 +110,10 @@ export const answers = {
     problem: {
       typed_when_sent: () => 'Only typed when you send.',
       no_option: (answer: string) => `“${answer}” is none of the choices. Pick one of them.`,
-      no_date: (answer: string) => `“${answer}” isn't a date. Name a day.`,
+      no_date: (answer: string) =>
+        /^\d{4}$/.test(answer)
+          ? `Only the year ${answer} is known, and the form wants the month as well. Name both, such as “March ${answer}”.`
+          : `“${answer}” isn't a date. Name a day.`,
       no_number: (answer: string) => `“${answer}” isn't a number. Write one.`,
       no_answer: () => 'The AI had no answer. Give yours.',
       busy: () => 'The AI had no time. Answer it yourself, or dry run it again in a few minutes.',

@@ -186,7 +186,10 @@ export const answers: typeof en = {
     problem: {
       typed_when_sent: () => 'Só é preenchido quando você envia.',
       no_option: (answer) => `“${answer}” não é uma das opções. Escolha uma delas.`,
-      no_date: (answer) => `“${answer}” não é uma data. Informe um dia.`,
+      no_date: (answer) =>
+        /^\d{4}$/.test(answer)
+          ? `Só se sabe o ano de ${answer}, e o formulário também quer o mês. Informe os dois, como “março de ${answer}”.`
+          : `“${answer}” não é uma data. Informe um dia.`,
       no_number: (answer) => `“${answer}” não é um número. Informe um.`,
       no_answer: () => 'A IA não soube responder. Dê a sua resposta.',
       busy: () => 'A IA estava ocupada. Responda você ou simule de novo daqui a alguns minutos.',
