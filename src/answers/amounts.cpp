@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "judge/currencies.h"
 
 namespace quillon::answers {
@@ -98,6 +99,9 @@ std::string PayInUnits(std::string pay, std::string_view affix, std::string_view
       words(R"((?i)\b(?:in|en|em) (?:thousands?|milliers|miles|milhares|tausend|tsd)\b)");
   static const Pattern named(R"((?i)\bunits?(?: of|:)[^\d\pL]*(1(?:[.,]?0){3,6})\b)"), sign("[.,]");
   double one = unit.matches(affix) || words.matches(question) ? 1000 : 1;
+  // "[650] 0,000 yen", "[30] .000 €": the last digits stand there already.
+  static const Pattern zeros(R"(^[.,\s]*(0{1,3}(?:[.,]?0{3})+|0{3})(?:\D|$))");
+  if (const auto found = zeros.find(affix)) one = std::pow(10, text::digitsOf((*found)[1]).size());
   if (const auto found = named.find(question)) one = text::number(sign.replaceAll((*found)[1], "")).value_or(one);
   const auto amount = text::number(AmountText(pay));
   if (one == 1 || !amount || *amount < one) return pay;  // he has told it so

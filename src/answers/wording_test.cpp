@@ -92,6 +92,9 @@ TEST(Wording, PayIsTypedWithoutWhatTheQuestionHasSaid) {
   constexpr std::string_view unit = "Expected salary 0,000 yen. Enter in units of 10,000 yen (e.g. 5,000,000 yen: 500)";
   EXPECT_EQ(PayInUnits("6500000 JPY", "", unit), "650");
   EXPECT_EQ(PayInUnits("650", "", unit), "650") << "he has told it so";
+  EXPECT_EQ(PayInUnits("6500000 JPY", "0,000 yen", ""), "650");
+  EXPECT_EQ(PayInUnits("30000 EUR", ".000 €", ""), "30");
+  EXPECT_EQ(PayInUnits("30000 EUR", ".00 €", ""), "30000 EUR");
 }
 
 TEST(Wording, TheSameNumberInOtherDress) {

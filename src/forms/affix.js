@@ -7,9 +7,9 @@
 function affixOf(field, fieldsIn) {
   if (!field.matches('input') || field.matches('[type=file], [type=radio], [type=checkbox], [type=range]')) return '';
   const telling =
-    /^(\+\d{1,3}|\P{L}*\p{Sc}\P{L}*|k\s?\p{Sc}|\p{Sc}\s?k|[a-z]{1,3}\$|usd|eur|gbp|brl|chf|cad|aud|nzd|inr|mxn|ars|clp|cop|pln|sek|nok|dkk|zar|sgd|rs\.?|hours?|weeks?|months?|years?|annum|horas?|semanas?|m[eê]s|meses|a[nñ]os?|stunde|woche|monat|jahr|heure|mois)$/iu;
+    /^(\+\d{1,3}|\P{L}*\p{Sc}\P{L}*|k\s?\p{Sc}|\p{Sc}\s?k|[a-z]{1,3}\$|usd|eur|gbp|brl|chf|cad|aud|nzd|inr|mxn|ars|clp|cop|pln|sek|nok|dkk|zar|sgd|rs\.?|hours?|weeks?|months?|years?|annum|horas?|semanas?|m[eê]s|meses|a[nñ]os?|yen|stunde|woche|monat|jahr|heure|mois)$/iu;
   const date = /^(dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa)([.-](dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa))*$/i;
-  const between = /^(\d|por|per|an?|al|ao|pro|par|im|gross|net|brut[oa]?|brutto|netto|\P{L})$/iu;
+  const between = /^(\d|0{0,3}([.,]?0{3})+|por|per|an?|al|ao|pro|par|im|gross|net|brut[oa]?|brutto|netto|\P{L})$/iu;
   const line = field.getBoundingClientRect(),
     near = 24;
   let end = line.right; // what opens its calendar stands there, too

@@ -47,13 +47,23 @@
   const partsIn = (/** @type {Element} */ box) => deepAll(box, '[data-ql-id]');
   // Some answers put others away: "I work here now" the end.
   const fieldsIn = (/** @type {Element} */ box) => partsIn(box).filter(rendered).map(idOf);
-  /** All that a person reads there, in fields too. @param {Element} box */
-  const told = box => `${textOf(box)} ${deepAll(box, 'input, textarea').map(field => /** @type {HTMLInputElement} */ (field).value).join(' ')}`;
+  /**
+   * All that a person reads there, in fields too, up to the next part of the form: a referee may be of a former employer.
+   * @param {Element} box
+   * @param {Element | null} [end]
+   */
+  const told = (box, end) => {
+    const fields = /** @type {HTMLInputElement[]} */ (deepAll(box, 'input, textarea')).filter(field => !end || !precedes(end, field));
+    return `${textOf(box)} ${fields.map(field => field.value).join(' ')}`;
+  };
   const over = (/** @type {Element} */ element) =>
     deepAll(scope, headings)
       .filter(heading => shown(heading) && precedes(heading, element))
       .map(textOf)
       .at(-1) || '';
+
+  const nextPart = (/** @type {Element} */ element) =>
+    deepAll(root, headings).find(heading => shown(heading) && precedes(element, heading)) || null;
 
   // "Add this job", "Add to list": what is written there already.
   const takesWritten =
@@ -108,7 +118,7 @@
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: told(headed || root), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text))});
+    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text))});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;

@@ -81,6 +81,18 @@ TEST_F(Entries, WithDatesAsTheFormWantsThemBesideTheirFields) {
   }
 }
 
+TEST_F(Entries, WhereARefereeIsOfOneOfThem) {
+  open(
+      R"js(<form><h3>Employment</h3><div id=jobs></div><p><button type=button onclick="add()">+ Add another employer</button></p>
+      <h3>References</h3><label>Referee's name and organisation <input name=referee value="Jo Ray, Initech"></label></form><script>
+      const told = () => [...jobs.children].map(row => [...row.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
+      const add = () => jobs.insertAdjacentHTML('beforeend', `<div>${['Employer', 'Position held'].map(name => `<label>${name} <input></label>`).join('')}</div>`);
+      add();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InRowsThatAPlainSignAdds) {
   const std::string page =
       R"js(<form><label>Email *<input type=email></label><fieldset><legend>HEADING</legend><div>

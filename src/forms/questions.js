@@ -337,11 +337,11 @@ function questionsBelow(root, marked) {
       const words = groupLabel(at);
       if (words.text) return {...words, box: at};
       const label = /** @type {any} */ (before(at).from[0]);
-      if (label?.localName === 'label' && !label.control) return {text: read(label), from: [label], box: at};
+      if (label?.localName === 'th' || (label?.localName === 'label' && !label.control)) return {text: read(label), from: [label], box: at};
     }
     return none;
   };
-  const over = (/** @type {Element} */ element) => wordsOver(element).text;
+  const over = (/** @type {Element} */ element) => withoutMarks(wordsOver(element).text);
   /** What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To". @param {Element} element */
   const beforeRow = element => {
     let box = up(element);
@@ -535,7 +535,7 @@ function questionsBelow(root, marked) {
   // What is said over an address is said of its parts, but for those that many a one hasn't.
   const spare =
     /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|ext|extension|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
-  const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || words.from.some(isStarred);
+  const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || needed.has(words.text) || words.from.some(isStarred);
   /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
   const isStarredOver = element => {
     if (sharedNames(element).some(name => /[*✱]/.test(read(name)))) return true;
@@ -611,7 +611,7 @@ function questionsBelow(root, marked) {
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
     const near =
       box && box !== root && alone(box)
-        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
+        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i], [class*="note" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
     // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
     const ofButton = (/** @type {HTMLElement} */ part) => {
