@@ -236,7 +236,10 @@ class Finder {
     // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
     if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies && now() - start > 3s)
       return is(form->Root);
-    if (now() >= until) return fail(adapters::ErrFormNotFound);
+    if (now() >= until) {
+      TRY(OffLimits(run));  // it may have led there late
+      return fail(adapters::ErrFormNotFound);
+    }
     TRY(run.Sleep(look));
     return false;
   }

@@ -1572,7 +1572,7 @@ struct LeapingClock final : Clock {
 
 TEST_F(Sending, AClickThatCameLateHasItsTimeForTheProof) {
   guard(&permit);
-  run.Life = Context().withTimeout(20s);
+  run.Life = Context().withTimeout(60s);
   world->Server->prescribe("/ok", {.Status = 200});
   EXPECT_TRUE(send("post('/ok').then(() => say('Thank you for applying'))", {.Timeout = 1min}).Submitted);
   EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 1min);

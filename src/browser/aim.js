@@ -75,23 +75,24 @@
       return false;
     };
     const watch = () => {
-      const until = view.performance.now() + 2000;
+      press.end();
+      const until = view.performance.now() + 12000; // nobody waits for it any longer
       const kinds = ['pointerdown', 'mousedown', 'pointerup', 'mouseup', 'click'];
       const isOwn = (/** @type {any} */ node) => node === this || (node.localName === 'label' && node.control === this);
       let missed = false;
-      const end = () => {
-        kinds.forEach(kind => view.removeEventListener(kind, look, true));
-        return missed;
-      };
       const look = (/** @type {Event} */ event) => {
-        if (view.performance.now() > until) return end();
-        if (event.type === 'pointerdown') missed = !event.composedPath().some(isOwn);
+        const begins = event.type === 'pointerdown';
+        if (view.performance.now() > until || (begins && press.met !== null)) return press.end();
+        if (begins) missed = !event.composedPath().some(isOwn);
+        if (begins && !missed) press.met = true;
         if (!missed) return;
+        if (event.type === 'pointerup') press.met = false;
         event.preventDefault();
         event.stopImmediatePropagation();
       };
       kinds.forEach(kind => view.addEventListener(kind, look, true));
-      press.end = end;
+      press.met = null;
+      press.end = () => kinds.forEach(kind => view.removeEventListener(kind, look, true));
     };
     const boxes = [...this.getClientRects()].filter(box => box.width > 0 && box.height > 0);
     for (const part of [0.5, 0.1, 0.9, 0.3, 0.7])

@@ -221,8 +221,9 @@ TEST_F(Client, ClicksNothingElse) {
   ASSERT_TRUE(tab.Call(context, "() => { setTimeout(() => cover.remove(), 300) }"));
   ASSERT_TRUE(at("#button").Click(context));
   EXPECT_EQ(clicks(), 1);
-  // What takes the button's place at the last moment hears nothing of the press.
+  // What takes the button's place at the last moment hears nothing of the press, however late that comes.
   ASSERT_TRUE(tab.Call(context, R"js(() => addEventListener('pointermove', () => {
+    for (const until = performance.now() + 2500; performance.now() < until;);
     const news = Object.assign(document.createElement('button'), {style: 'display:block;width:100%;height:200px'});
     for (const kind of ['pointerdown', 'mousedown', 'mouseup', 'click']) news.addEventListener(kind, () => clicks += 1000);
     form.before(news);

@@ -42,8 +42,8 @@ struct Page {
 
 namespace {
 
-constexpr Duration ElementWait = 5s, InputLimit = 2s, ChooserComes = 250ms, ScreenshotLimit = 15s, DocumentLimit = 5s,
-                   AddressWait = 15s;
+constexpr Duration ElementWait = 5s, InputLimit = 2s, PressComes = 10s, ChooserComes = 250ms, ScreenshotLimit = 15s,
+                   DocumentLimit = 5s, AddressWait = 15s;
 
 struct Remote {
   std::string subtype, objectId;
@@ -308,8 +308,9 @@ Result<Place> aim(const Context& context, const Element& element, const detail::
 }  // namespace
 
 Result<void> Element::Click(const Context& context, const std::function<bool()>& mayLetGo) const {
-  static const std::string missed = PageScript("() => press.end()");
-  const Context limit = context.withTimeout(InputLimit);
+  static const std::string met =
+      PageScript("over => { if (over || press.met !== null) press.end(); return press.met }");
+  Context limit = context.withTimeout(InputLimit);
   for (;;) {
     const auto place = aim(limit, *this, *handle_, true);
     if (!place)
@@ -335,8 +336,15 @@ Result<void> Element::Click(const Context& context, const std::function<bool()>&
                                                 {"Input.dispatchMouseEvent", pressed},
                                                 {"Input.dispatchMouseEvent", released}}));
     }
+    // A busy computer brings the press late, and only then the page knows what it meets.
+    const bool late = limit.ended();
+    const Context coming = context.withTimeout(PressComes);
+    Result<std::optional<bool>> told;
+    do told = Call<std::optional<bool>>(context.withTimeout(InputLimit), met, !late);
+    while (late && told && !*told && coming.sleep(20ms));
     // Who doesn't answer has led on somewhere else, or is at work on the click.
-    if (!Call<bool>(context.withTimeout(InputLimit), missed).value_or(false)) return {};
+    if (!told || *told != false) return {};
+    if (late) limit = context.withTimeout(InputLimit);
   }
 }
 

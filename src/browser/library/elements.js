@@ -1,8 +1,8 @@
 // Names for a page's elements, and the way from one to another. Shadow roots and frames of the page's own site count as
 // part of it, so nothing here asks `instanceof`.
 
-/** The press that is on its way (aim.js): its end tells whether it met something else. */
-const press = {end: () => false};
+/** The press that is on its way (aim.js): whether it met its element, null until it has come. */
+const press = {met: /** @type {boolean | null} */ (true), end: () => {}};
 
 /** What the page has told during this look, by question and element; nothing between looks. */
 const look = {told: /** @type {Map<string, Map<Node, any>> | null} */ (null)};

@@ -56,11 +56,13 @@ struct AutoLoopTest : testing::Test, TestPipeline {
   // automatic mode begins with something: it gets a moment at each step.
   std::vector<std::string> later(Duration time) {
     const Time until = clock.now() + time;
-    EXPECT_TRUE(becomes([&] {
-      if (!clock.sleepers()) return false;  // it is at work
-      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 30s));
-      return clock.now() >= until && clock.sleepers() > 0;
-    }));
+    EXPECT_TRUE(becomes(
+        [&] {
+          if (!clock.sleepers()) return false;  // it is at work
+          if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 30s));
+          return clock.now() >= until && clock.sleepers() > 0;
+        },
+        10min));  // a day has thousands of steps
     return std::exchange(sent, {});
   }
   std::vector<std::string> batch() {

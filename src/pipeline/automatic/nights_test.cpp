@@ -74,11 +74,13 @@ struct Nights : testing::Test, TestPipeline, testing::WithParamInterface<int> {
     service->StartAuto();
   }
   void passUntil(const Time& until) {
-    ASSERT_TRUE(becomes([&] {
-      if (!clock.sleepers()) return false;  // it is at work
-      if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 5min));
-      return clock.now() >= until && clock.sleepers() > 0;
-    }));
+    ASSERT_TRUE(becomes(
+        [&] {
+          if (!clock.sleepers()) return false;  // it is at work
+          if (clock.now() < until) clock.advance(std::min<Duration>(until - clock.now(), 5min));
+          return clock.now() >= until && clock.sleepers() > 0;
+        },
+        10min));
   }
   void queueNewJobs(int day) {
     for (int i = 0; i < freshJobs; ++i) {
