@@ -82,11 +82,11 @@ std::string streetAsked(std::string text, const AddressField& field) {
   const uint32_t all = extents.in(Normalize(field.question));
   // A street alone is no full address.
   if ((all & full) && !addressIn(text, field.town)) return "";
-  if (!all)
+  if (!all && !field.townWithStreet)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
   if (field.numberApart) return house ? house->street : text;
-  if (field.floorApart && !all && house && !house->within.empty())
+  if (field.floorApart && !all && !field.townWithStreet && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
   // "Calle y número" wants both.
   static const Phrases number{"number", "numero"};

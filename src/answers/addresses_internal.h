@@ -25,6 +25,7 @@ struct AddressField {
   std::string_view number, floor;                // where he told them by themselves
   std::string_view country;                      // where he lives
   bool numberApart = false, floorApart = false;  // they have fields of their own
+  bool townWithStreet = false;                   // the town has none
 };
 // With his floor or flat behind it, where that has no field of its own.
 std::string withFloor(std::string text, const AddressField& field);

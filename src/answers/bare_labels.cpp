@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -29,6 +30,21 @@ std::string_view subjectOf(const Resolver& known, const Control& control) {
 bool asksForStreet(const Resolver& known, const Control& control) {
   const std::string_view intent = subjectOf(known, control);
   return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
+}
+
+// "Adresse", but not "Address line 1" nor "Street".
+bool isAddress(std::string_view label) {
+  static const Phrases words{"address", "endereco", "direccion", "domicilio", "morada", "your",
+                             "seu",     "su",       "tu",        "personal",  "private"},
+      whole{"address", "endereco", "direccion", "domicilio", "morada"};
+  const std::string normal = Normalize(inEnglish(CleanLabel(label)));
+  return marksOfAll(words, normal) != 0 && whole.in(normal);
+}
+
+// Whether his town, or its code, is asked for by itself.
+bool asksForTown(const Resolver& known, const Control& control) {
+  const std::string_view intent = subjectOf(known, control);
+  return intent == IntentCity || intent == IntentLocation || intent == FactPostcode || intent == FactQuarter;
 }
 
 bool standsByStreet(const Resolver& known, const std::vector<Control>& controls, size_t place) {
@@ -93,7 +109,9 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
   }
+  const bool town = std::ranges::any_of(controls, [&](const Control& one) { return asksForTown(known, one); });
   for (size_t i = 0; i < controls.size(); ++i) {
+    controls[i].TownWithStreet = !town && isAddress(controls[i].Label);
     controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;

@@ -118,7 +118,7 @@ class Entries {
              (named.size() > 1 && one(fmt::format("{} {}", role.Company, text::join(role.Highlights, " "))));
     };
     const auto studied = [&](const profile::Education& course) {
-      return one(fmt::format("{} {}", course.Degree, course.Field));
+      return holds(fmt::format("{} {}", course.Degree, course.Field), named, !(manner & study), course.School);
     };
     return std::ranges::any_of(profile_.Certs, one) ||
            (!(manner & (proof | study)) &&
@@ -132,8 +132,20 @@ class Entries {
     const Named what(named.begin() + 1, named.end());
     return std::ranges::any_of(profile_.Skills, [&](std::string_view skill) { return holds(skill, what); });
   }
+  // "Have you worked in a hospital?" What his employers are is part of their names.
+  bool workedAt(const Named& named) const {
+    return std::ranges::any_of(profile_.Experience,
+                               [&](const profile::Experience& role) { return holds(role.Company, named, false); });
+  }
   bool certify(const Named& named) const {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) { return holds(entry, named); });
+  }
+  // "Avez-vous un BTS ?"
+  bool hasDegree(const Named& named) const {
+    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
+      return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
+             holds(course.Degree, named, false);
+    });
   }
   // "Is your Safe Pass in date?": the question names all that a certificate is called.
   bool names(const Named& named) const {
@@ -156,8 +168,8 @@ class Entries {
 
  private:
   // All that is named must stand in one entry. "TIG welding" is what a welder does with "GTAW (TIG)", but the title
-  // alone isn't all, and nobody has a degree by his title.
-  bool holds(std::string_view entry, const Named& named, bool withTitles = true) const {
+  // alone isn't all, and nobody has a degree by his title. Who gave him a paper may be named with it: "(IHK)".
+  bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "") const {
     const auto within = [](const std::vector<std::string_view>& words) {
       return [&](std::string_view word) {
         return std::ranges::any_of(words, [&](std::string_view own) { return isKin(own, word); });
@@ -169,7 +181,7 @@ class Entries {
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
-    const std::string whole = fmt::format("{} {}", bare, withTitles ? Normalize(titles_) : "");
+    const std::string whole = fmt::format("{} {} {}", bare, withTitles ? Normalize(titles_) : "", Normalize(by));
     return std::ranges::any_of(named, within(text::fields(bare))) &&
            std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
   }
@@ -330,6 +342,17 @@ static std::string numberOf(const Asked& asked) {
   return found;
 }
 
+// "XING profile": the page that he lists under its site's name.
+static std::string pageOf(const Asked& asked) {
+  static const Phrases around{"profile", "link", "url", "page", "your", "to", "perfil", "pagina", "tu", "seu"};
+  std::string name;
+  for (const std::string_view word : text::fields(Normalize(asked.question)))
+    if (!around.of(word)) name += (name.empty() ? "" : " ") + std::string(word);
+  for (const profile::Link& link : asked.profile().Basics.Links)
+    if (!name.empty() && Normalize(link.Label) == name) return link.URL;
+  return "";
+}
+
 // "Have you ever been excluded from Medicare?" What others did to him no entry tells, but for what he learned with
 // them.
 static bool asksWhatWasDone(std::string_view normal) {
@@ -342,7 +365,19 @@ static bool asksWhatWasDone(std::string_view normal) {
   return found && !learned.matches((*found)[found->has(1) ? 1 : 2]);
 }
 
+// "Sauveteur secouriste du travail (SST)", "Enhanced disclosure (DBS)": a certificate is listed under one of both
+// names.
+static std::string withoutShortName(std::string_view question) {
+  static const Pattern shorter(R"(\s*\(\p{Lu}{2,}\)(\s*\??\s*)$)");
+  return shorter.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+}
+
 std::string toldByEntries(const Asked& asked) {
+  if (const std::string longer = withoutShortName(asked.question); longer != asked.question) {
+    Asked one = asked;
+    one.question = longer;
+    if (std::string told = toldByEntries(one); !told.empty()) return told;
+  }
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
   static const Phrases other = phrasesOf(words::wantsOrOwns);
   const std::string said = Normalize(asked.question);
@@ -353,7 +388,7 @@ std::string toldByEntries(const Asked& asked) {
                                                  [](const Match&match) { return std::string(match[1]); }),
                     normal = Normalize(question);
   if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOf(asked)})
+    for (std::string told : {endOf(asked, normal), numberOf(asked), pageOf(asked)})
       if (!told.empty()) return told;
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
@@ -375,13 +410,17 @@ std::string toldByEntries(const Asked& asked) {
   if (std::string level = languageTold(asked, named[0]); !level.empty()) return level;
   const Entries entries(asked);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
+  static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
+  static const Pattern workplace(
+      R"(^(?:have you (?:ever |already |previously )?worked (?:in|at)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
   if (opensWithVerb(question) || (whether && (manner || initials.matches(question)))) {
     const auto told = [&](const Named& words) {
-      return entries.hasDone(words) ? true
-             : manner               ? entries.tell(words, manner)
-                                    : entries.isNow(words) || entries.names(words) ||
-                            (initials.matches(question) && entries.certify(words));
+      return entries.hasDone(words) || (workplace.matches(normal) && entries.workedAt(words)) ? true
+             : manner ? entries.tell(words, manner)
+                      : entries.isNow(words) || entries.names(words) ||
+                            (initials.matches(question) &&
+                             (entries.certify(words) || (having.matches(normal) && entries.hasDegree(words))));
     };
     if (std::ranges::any_of(named, told))
       if (std::string yes = yesOrNo(asked, FactSkill, true); !yes.empty()) return yes;

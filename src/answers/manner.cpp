@@ -73,9 +73,11 @@ uint32_t mannerOf(std::string_view question, Tongue tongue) {
   static const Phrases ofHis{"is your", "are your", "does your", "has your",  // "Is your certificate valid?"
                              "may we",  "can we",   "could we"};
 
-  // And who can do it needn't be certified.
+  // And who can do it needn't be certified. What one has by its initials is a paper: "Do you have an enhanced DBS?"
+  static const Pattern paper(R"((?i:^\W*do you (?:have|hold) (?:an? |the |your )?)(?:\p{L}+ )?\p{Lu}{2,}\W*$)");
   static const Phrases proof{"certified", "certificate", "certification", "certificada", "certificado", "certificacao"};
-  return uint32_t(negates(question, tongue)) | (past ? mannerPast : 0) | uint32_t(proof.in(normal) != 0) << 4 |
+  return uint32_t(negates(question, tongue)) | (past ? mannerPast : 0) |
+         uint32_t(proof.in(normal) || paper.matches(question)) << 4 |
          uint32_t(opensWithVerb(question) && !addressed(normal, tongue) && !ofHis.in(normal)) << 2 |
          uint32_t(speaksOfOthers(question) || (owner && !his.of(Normalize((*owner)[1])))) << 3;
 }

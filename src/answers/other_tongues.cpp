@@ -9,6 +9,7 @@
 #include "answers/words/other_tongues_internal.h"
 #include "answers/words/shared_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -151,8 +152,12 @@ std::string inPoliteFrench(std::string text) {
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
-  const std::string plain =
-      ending.replaceAll(text::replaceAll(text, "–", "-"), [](const Match& match) { return std::string(match[1]); });
+  // "Heb je een werkvergunning nodig?" asks whether he needs one.
+  static const Pattern needs(R"((?i)\b(?:heb (?:je|jij)|hebt u|heeft u)\b([^.?!]*?)\s+nodig\b)");
+  const std::string plain = ending.replaceAll(
+      text::replaceAll(needs.replaceAll(text, [](const Match& match) { return fmt::format("Behoeft u{}", match[1]); }),
+                       "–", "-"),
+      [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(inPoliteFrench(plain),
                            [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
@@ -161,7 +166,7 @@ std::string inWholeWords(std::string_view text) {
 // the languages that are read as they stand. Or -1.
 int findLanguage(std::string_view written) {
   // Letters that none of them has: "Já trabalhou" isn't "Ja". Only Polish has an "ó".
-  static const Pattern others(R"((?i)[áíúãõñ¿¡])"), accented(R"((?i)ó)");
+  static const Pattern others(R"((?i)[áíúãõñ¿¡])"), accented(R"((?i)ó)"), notGerman(R"((?i)[éèêëàâçîïôûœ])");
   if (others.matches(written)) return -1;
   const bool onlyPolish = accented.matches(written);
   const std::string text = inWholeWords(written);
@@ -169,18 +174,25 @@ int findLanguage(std::string_view written) {
   int found = -1;
   size_t most = 0;
   for (size_t i = onlyPolish ? polish : 0; i < dictionaries().size(); ++i) {
+    if (i == german && notGerman.matches(written)) continue;
     const Dictionary& dictionary = dictionaries()[i];
     const auto tells = [&](const Word& word) {
       return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos;
     };
     size_t known = 0;
-    for (const Meaning& one : meaningsOf(text, words, dictionary))
-      known += one.count == 1 ? tells(words[one.word]) : one.count;
+    const std::vector<Meaning> meanings = meaningsOf(text, words, dictionary);
+    for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
     if (known <= most) continue;
+    // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
+    static const Phrases opening{"do you have", "do you have experience", "are you", "can you", "do you know",
+                                 "have you"};
+    const bool asks = !meanings.empty() && meanings[0].word == 0 && meanings[0].count > 1 &&
+                      opening.of(Normalize(meanings[0].english)) != 0;
     std::string telling;
     for (const Word& word : words)
       if (tells(word)) telling += word.normal + " ";
-    if (known * 2 <= size_t(std::ranges::count_if(words, tells)) || known <= wordsOfTongues(telling)) continue;
+    const bool mostly = known * 2 > size_t(std::ranges::count_if(words, tells));
+    if (!(asks || mostly) || known <= wordsOfTongues(telling)) continue;
     most = known;
     found = int(i);
   }

@@ -21,6 +21,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Saisir votre courriel", "Enter your email"},
       {"Bevestig e-mailadres", "Confirm email"},
       {"Êtes-vous légalement autorisé(e) à travailler au Canada?", "Are you legally authorized to work in Canada?"},
+      {"Avez-vous un CAP maçon ?", "Do you have a CAP mason ?"},  // asked as in no other language
+      {"Heb je een werkvergunning nodig?", "Do you need a work permit?"},
       {"Cognome", "Last name"},
       {"Geboortedatum", "Date of birth"},
       {"Imię", "First name"},

@@ -577,6 +577,8 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam"), "van den Berg");
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam", true), "Berg");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
+  EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Surname, first name"), "Kurian, Anjali");
+  EXPECT_EQ(answer("Katrin Wiesner", "Leipzig, Deutschland", "Name, Vorname"), "Wiesner, Katrin");
 }
 
 // He knows where his given names end: from an answer of his, or from his address.
@@ -872,6 +874,9 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   inOneLine.Answers = {{"q_1", "Domicilio", "Calle Arragueta 22, 3.º B"}};
   profile::Profile flatFirst = nurse;
   flatFirst.Answers = {{"q_1", "Address line 1", "Flat 2, 61 Chelmer Road"}};
+  profile::Profile inTown = nurse;
+  inTown.Basics.Location = "Leipzig, Deutschland";
+  inTown.Answers = {{"q_1", "Adresse", "Lindenweg 48, 04229 Leipzig"}};
   struct Field {
     Control control;
     const char* answer;
@@ -887,6 +892,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {nurse, {text("Address line 1", "Calle de Lagasca 18"), text("Address line 2", "3º B")}},
       {inOneLine, {text("Calle y número", "Calle Arragueta 22"), text("Piso y puerta", "3.º B")}},
       {inOneLine, {text("Dirección", "Calle Arragueta 22, 3.º B")}},
+      {inTown, {text("Adresse", "Lindenweg 48, 04229 Leipzig")}},
+      {inTown, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
       {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},
       {nurse,
        {list("Titulación", {"Grado o Diplomatura en Enfermería", "Grado o Diplomatura en Fisioterapia"},
@@ -1209,7 +1216,8 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
         "Are you a nurse?", "Can you read blueprints?", "Have you worked on a cardiology ward?", "Forklift certified?",
         "Do you have experience in infection control?", "Have you worked in oncology or cardiology?",
         "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?", "Is your Safe Pass in date?",
-        "Have you worked in cardiology before?", "¿Hablas euskera?", "Forklift endorsement?"})
+        "Have you worked in cardiology before?", "Have you ever worked in a hospital?", "¿Hablas euskera?",
+        "Forklift endorsement?"})
     EXPECT_EQ(answer(known), "Yes") << known;
   for (const char* const open :
        {"Are you PALS certified?", "Do you have a crane license?", "Do you have diabetes?", "Do you have a wound?",

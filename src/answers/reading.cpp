@@ -202,7 +202,8 @@ bool isParticular(const Subject& subject, std::string_view question, std::string
   // A permission holds for a country, and relatives and former jobs for a company: their keys say so.
   if ((also & shared::places) && subject.holds == Holds::Everywhere && !judge::PlaceNames(normal).empty()) return true;
   // "CNH categoria D": a yes to it is none to every licence, nor a no.
-  static const Pattern kind(R"((?i)\b(?:categor(?:y|ia)|class|clase|classe|cnh)\s+["“']?[A-E]{1,2}\b)");
+  static const Pattern kind(
+      R"((?i)\b(?:categor(?:y|ia)|class|clase|classe|cnh)\s+["“']?[A-E]{1,2}\b|\blicen[cs]e\s+(?-i:[A-E]{1,2})\b)");
   return (subject.intent == IntentDriversLicense && kind.matches(question)) || wantsPart(subject.intent, normal);
 }
 

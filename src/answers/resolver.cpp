@@ -360,7 +360,8 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
                             .floor = known().told(FactFloor).Text,
                             .country = candidate_->homeCountry,
                             .numberApart = control.NumberApart,
-                            .floorApart = control.FloorApart};
+                            .floorApart = control.FloorApart,
+                            .townWithStreet = control.TownWithStreet};
     if (value && read(FactAddress, said, job_.Company, tongue).whole)
       value.Text = streetAsked(std::move(value.Text), home);
     else if (value && control.Type != "number" && read(FactHouseNumber, said, job_.Company, tongue).whole)

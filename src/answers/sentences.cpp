@@ -269,8 +269,22 @@ Said saidBy(std::string_view label, const Control& control) {
 
 Said saidBy(std::string_view label) { return saidBy(label, {}); }
 
+// A name is put into no other language: "Stadt Neumühlen" isn't "city Neumühlen".
+static Said saidWithNames(std::string_view label, const Control& control, std::string_view company) {
+  constexpr std::string_view instead = "Quillonemployer";
+  company = text::trim(company);
+  const auto without = [&](std::string_view text) { return text::replaceAll(text, company, instead); };
+  if (!text::contains(company, " ") || without(label) == label) return saidBy(label, control);
+  Control unnamed = control;
+  for (std::string* const part : {&unnamed.Label, &unnamed.Help}) *part = without(*part);
+  Said said = saidBy(without(label), unnamed);
+  for (std::string* const part : {&said.asks, &said.beside, &said.all})
+    *part = text::replaceAll(*part, instead, company);
+  return said;
+}
+
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job) {
-  Said said = saidBy(label, control);
+  Said said = saidWithNames(label, control, job.Company);
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
   for (const std::string_view part : text::split(job.Location, ","))
     if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "answers/companies_internal.h"
@@ -10,12 +11,26 @@
 #include "answers/words/education_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/text.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 
 bool isFinished(const Candidate& candidate, const profile::Education& entry) {
   return !entry.End.empty() && entry.End <= candidate.now.utc().rfc3339().substr(0, 7);
+}
+
+// Most of a year or more after school: nobody may know how high it counts, but it isn't less.
+static bool isTraining(const profile::Profile& profile, const profile::Education& entry) {
+  const auto months = [](std::string_view date) {
+    const auto year = text::integer(date.substr(0, 4)),
+               month = text::integer(date.size() < 7 ? "1" : date.substr(5, 2));
+    return year && month ? *year * 12 + *month : 0;
+  };
+  return months(entry.Start) && months(entry.End) - months(entry.Start) >= 9 &&
+         std::ranges::any_of(profile.Education, [&](const profile::Education& school) {
+           return profile::EducationRanks(school) == std::set{10} && !school.End.empty() && school.End <= entry.Start;
+         });
 }
 
 const profile::Education* educationFor(const Asked& asked) {
@@ -34,7 +49,9 @@ const profile::Education* educationFor(const Asked& asked) {
     if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
     // Who is asked for his degree doesn't name the course that he took after it.
-    const int highest = ranks.empty() ? 0 : *ranks.rbegin(),
+    const int highest = !ranks.empty()                       ? *ranks.rbegin()
+                        : isTraining(asked.profile(), entry) ? 11
+                                                             : 0,
               own = highest == 35 && named.empty() && !any ? 25 : highest;
     if (own <= rank || (!named.empty() && !named.contains(own))) continue;
     rank = own;

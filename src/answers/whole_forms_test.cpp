@@ -55,8 +55,8 @@ TEST(WholeForms, NineOfTenQuestionsAreAnsweredAndNoneWrongly) {
 // What forms ask people of different trades in their own language, and what a careful friend would answer for them.
 TEST(WholeForms, EverydayQuestionsAreAnsweredInEachLanguageAndTrade) {
   for (const std::string who :
-       {"jonas", "carmen", "tiago", "kerry", "anke", "ivone", "ramon", "olena", "brent", "catarina", "yuri", "denise",
-        "gilson", "facundo", "hector", "nurul", "sanne", "gernot"}) {
+       {"jonas", "carmen", "tiago",  "kerry",   "anke",   "ivone", "ramon", "olena",  "brent",  "catarina",
+        "yuri",  "denise", "gilson", "facundo", "hector", "nurul", "sanne", "gernot", "solene", "chiara"}) {
     const People one{{who, personIn(data / "people" / (who + ".json"))}};
     const Result result = answerAll(fmt::format("people/{}_questions.json", who), one);
     EXPECT_GT(result.known, 25) << who;

@@ -1,5 +1,6 @@
 #include "profile/qualifications.h"
 
+#include "base/pattern.h"
 #include "profile/language_names.h"
 #include "profile/roles_internal.h"
 #include "profile/text_internal.h"
@@ -54,6 +55,19 @@ const std::vector<Rank>& educationRanks() {
        "Lower secondary school",
        {"lower secondary", "graduado escolar", "graduado en eso", "graduada en eso", "graduado en educacion secundaria",
         "graduada en educacion secundaria"}},
+      // France counts the years after the one that ends school.
+      {50, "Doctorate (PhD)", {"bac 8"}},
+      {40, "Master's degree", {"bac 5", "bac 6", "diplome d ingenieur", "laurea magistrale", "laurea specialistica"}},
+      {35, "Postgraduate specialization", {"bac 4"}},
+      {30, "Bachelor's degree", {"bac 3", "licence professionnelle", "laurea triennale", "laurea", "hbo"}},
+      {20, "Associate degree", {"bac 2", "bts", "dut", "deug", "brevet de technicien superieur"}},
+      {15,
+       "Vocational qualification",
+       {"bep", "certificat d aptitude professionnelle", "brevet professionnel", "qualifica professionale", "mbo"}},
+      {10,
+       "High school",
+       {"bac", "baccalaureat", "diploma di", "maturita", "scuola superiore", "diploma superiore", "havo", "vwo"}},
+      {5, "Lower secondary school", {"brevet des colleges", "diplome national du brevet", "licenza media", "vmbo"}},
       // Spain's vocational degrees come before "grado", which is the university's.
       {20,
        "Associate degree",
@@ -80,11 +94,12 @@ const std::vector<Rank>& educationRanks() {
       {15, "Vocational qualification", {"grado medio", "ciclo formativo", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
-       {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor"}},
+       {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor",
+        "doctorat", "dottorato"}},
       {40,
        "Master's degree",
        {"master", "masters", "master s", "msc", "m sc", "mba", "meng", "m eng", "ms", "ma", "m s", "m a", "mestrado",
-        "mestre", "maestria", "magister", "diplom"}},
+        "mestre", "maestria", "magister", "diplom", "mastere"}},
       {35,
        "Postgraduate specialization",
        {"graduate diploma", "graduate certificate", "pos graduacao", "pos graduado", "especializacao", "postgraduate",
@@ -140,7 +155,7 @@ const std::vector<Rank>& educationRanks() {
        "Vocational qualification",
        {"vocational", "trade school", "trade certificate", "trade qualification", "apprenticeship", "technical school",
         "curso tecnico", "ensino tecnico", "tecnico", "tecnica", "ausbildung", "berufsausbildung", "lehre",
-        "gesellenbrief"}},
+        "gesellenbrief", "staatlich anerkannte", "staatlich anerkannter"}},
       {10,
        "High school",
        {"high school", "year 12", "secondary", "ged", "ensino medio", "medio", "colegial", "segundo grau",
@@ -244,6 +259,10 @@ std::set<int> EducationRanks(const Education& entry) {
   const std::string all = fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School);
   if (ranks == std::set{40} && foldQuestion(entry.Degree) == "mba" && isSpecialization(all, padded(foldQuestion(all))))
     ranks = {35};
+  // Elsewhere "CAP" and "Licence" are other papers: of a lorry's driver, say.
+  static const Pattern trade(R"(^cap\b)"), bachelor(R"(^licence(?:$| (?:d|de|en)\b))");
+  if (const std::string degree = foldQuestion(entry.Degree); ranks.empty())
+    ranks = trade.matches(degree) ? std::set{15} : bachelor.matches(degree) ? std::set{30} : ranks;
   // A certificate that takes a year or more is that of a trade: "Certificate, Welding Technology, 2012–2013".
   const auto start = parseMonth(entry.Start), end = parseMonth(entry.End);
   if (ranks.empty() && start && end && *end - *start >= 9 && isCertificate(padded(foldQuestion(entry.Degree))))

@@ -36,6 +36,9 @@ TEST(Qualifications, ReadsDegrees) {
       {"Técnico (Ciclo Formativo de Grado Medio)", {15}},
       {"FP Grado Superior", {15, 20}},
       {"Ingeniera Técnica Industrial", {30}},
+      {"BTS Bâtiment", {20}},
+      {"Bac +5", {40}},
+      {"Laurea magistrale", {40}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
 }

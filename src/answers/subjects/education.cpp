@@ -102,7 +102,7 @@ Value educationLevel(const Asked& asked) {
     static const Phrases rank{"level",        "highest",     "nivel",      "grau",
                               "escolaridade", "escolaridad", "attainment", "maxima"};
     // "Ausbildung zur Steuerfachangestellten" names it already.
-    static const Pattern named(R"((?i)\s(?:in|em|en|zur|zum|als|für)\s+\p{L}{4})");
+    static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
     if (!rank.in(normal))
       return answer(entry->Field.empty() || named.matches(entry->Degree) ||
                             text::contains(Normalize(entry->Degree), Normalize(entry->Field))
@@ -131,6 +131,9 @@ Value educationLevel(const Asked& asked) {
     return answer(labels[size_t(own)], fromProfile);
   if (const int own = entry ? chooseDegree(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);
+  if (const Value told = asked.known.told(IntentEducationLevel);
+      !told && entry && !ofSchool && profile::EducationRanks(*entry).empty())
+    return typesText(asked.control) ? answer(entry->Degree, fromProfile) : Value();
   if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
     return told ? told : asked.known.general(IntentEducationLevel);
   // All levels that he has: a form may not know the highest one.

@@ -9,6 +9,7 @@
 #include "answers/lexicon_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
@@ -16,6 +17,7 @@
 #include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/words/experience_internal.h"
+#include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -114,7 +116,14 @@ Value yearsOfExperience(const Asked& asked) {
         yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
     // "Do you have call centre experience?"
     if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
-    return options.empty() || some.empty() ? Value() : answer(optionForAtLeast(some, asked, question), fromProfile);
+    // "As a nurse": who assisted some before was none then.
+    static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
+    const bool apart =
+        as.in(Normalize(question)) && std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
+          return workedIn(role, trade, question) || below.in(Normalize(role.Title));
+        });
+    if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
+    return apart ? answer(some, fromProfile) : answer(optionForAtLeast(some, asked, question), fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
                              "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",

@@ -178,6 +178,17 @@ Value firstName(const Asked& asked) {
   return value;
 }
 
+// "Name, Vorname", "Surname, first name": he is written as in a list.
+Value fullName(const Asked& asked) {
+  Value value = asked.known.general(IntentFullName);
+  static const Pattern listed(
+      R"((?i)^\W*(?:last name|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*(?:first name|given names?|forenames?|name|nombres?|nome|nome próprio)\W*$)");
+  if (const NameParts names = namesOf(asked.profile());
+      listed.matches(asked.question) && !names.First.empty() && !names.Rest.empty())
+    value.Text = fmt::format("{}, {}", names.Rest, names.First);
+  return value;
+}
+
 // What is the surname in Portugal is a nickname in Brazil.
 Value lastName(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
@@ -246,7 +257,7 @@ std::string areaCode(const Asked& asked) {
 // Some countries' codes are asked for by their own name: who lives elsewhere has none.
 bool isForeignCode(const Asked& asked) {
   static constexpr std::pair<std::string_view, std::string_view> own[]{
-      {"cep", "br"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
+      {"cep", "br"}, {"cap", "it"}, {"eircode", "ie"}, {"plz", "de"}, {"pincode", "in"}, {"pin code", "in"}};
   static const Phrases any{"postal", "zip", "postcode"};
   const std::string normal = Normalize(asked.all);
   return !any.in(normal) && std::ranges::any_of(own, [&](const auto& code) {
@@ -452,6 +463,7 @@ std::vector<Subject> nameSubjects() {
                                    words::himself),
                            words::purposes, aboutNames()})}),
        .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
+       .value = fullName,
        .learn = learnName},
   };
 }

@@ -39,9 +39,14 @@ bool listsPeople(const std::vector<Option>& options) {
 // What he studied, as the form calls it. An area stands for its courses, one course never for another.
 std::string fieldOfStudy(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
-  static const Phrases sole{"discipline", "specialisation", "specialization", "field of study", "area of study"};
+  static const Phrases sole{"discipline",     "specialisation", "specialization",
+                            "field of study", "area of study",  "learned trade"};
   if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
     return "";
+  // "Erlernter Beruf": what the paper on his training says, where he has one.
+  if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
+    for (const profile::Education& one : asked.profile().Education)
+      if (profile::EducationRanks(one) == std::set{15} && isFinished(asked.candidate(), one)) return one.Degree;
   if (typesText(asked.control)) return entry->Field;
   if (listsPeople(asked.control.Options)) return "";
   const Course* const course = courseOf(*entry);
@@ -152,11 +157,21 @@ std::string degreeCountry(const Asked& asked) {
 // ---- the end ------------------------------------------------------------------------------------------------------
 
 std::string graduationYear(const Asked& asked) {
-  static const Phrases year{"year", "ano", "when", "quando", "cuando", "yyyy", "aaaa"};
+  static const Phrases year{"year", "ano", "when", "quando", "cuando", "yyyy", "aaaa"}, date{"date", "data", "fecha"},
+      qualified{"qualify", "qualified", "qualifying"};
   const profile::Education* const entry = educationFor(asked);
+  // Of several degrees only he knows which one made him what he is.
+  if (const auto degrees = std::ranges::count_if(
+          asked.profile().Education, [](const auto& one) { return profile::EducationRanks(one) != std::set{10}; });
+      degrees > 1 && qualified.in(Normalize(asked.question)))
+    return "";
   static const Pattern years(R"(\b(?:19|20)\d\d\b)");
   const bool offered =
       std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
+  // "Graduation date": of a day nobody keeps record.
+  if (entry && typesText(asked.control) && asked.control.Type == "text" && date.in(Normalize(asked.question)) &&
+      !year.in(Normalize(asked.all)) && entry->End.size() >= 7)
+    return fmt::format("{}/{}", entry->End.substr(5, 2), entry->End.substr(0, 4));
   if (!entry || asked.control.Type == "date" ||
       !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))
     return "";

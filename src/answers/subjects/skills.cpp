@@ -54,7 +54,7 @@ Value drivingLicence(const Asked& asked) {
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
   static const Pattern category(
-      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
+      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
   static const Phrases points{"points", "pontos", "puntos"},
