@@ -280,6 +280,7 @@ TEST(Options, SeveralAtOnce) {
            {"Early (4 am - noon), Monday to Wednesday", {0, 2, 4}},
            {"Monday to Tuesday: Early, Late. Wednesday: Late", {0, 1, 2, 3, 5}},
            {"Early: Mon, Wed. Late: Mon", {0, 4, 1}},
+           {"Monday: late and early. Tuesday: late", {1, 0, 3}},
            {"Monday", {}},
            {"Monday: Early, Sunday: Late", {}}})
     EXPECT_EQ(ChooseMany(said, shifts), chosen) << said;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/intents.h"
+#include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/resolver.h"
@@ -28,6 +29,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Imię", "First name"},
       {"Telefon komórkowy", "Mobile phone"},
       {"Miejscowość zamieszkania", "City"},
+      {"Czy posiada Pan/Pani prawo jazdy?", "Do you have driving licence?"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
@@ -93,6 +95,24 @@ TEST(OtherTongues, WhatHeMayDoIsPickedAmongFrenchOptions) {
   const Resolver resolver(Prepare(profile), jobIn("Saint-Hyacinthe, Québec, Canada"));
   const Value value = resolver.Want(IntentWorkAuthorization, asked.Label, asked);
   EXPECT_EQ(PickOptions(IntentWorkAuthorization, value.Text, asked), std::vector<int>{0});
+}
+
+// What he has picked is found again under the options as they stand in the form.
+TEST(OtherTongues, HisAnswerToAFrenchListComesBack) {
+  const jobs::Job job = jobIn("Herstal, Belgium");
+  profile::Profile profile = candidate({{"drivers_license", "Do you have a driver's license?", "Yes"}});
+  const Control asked = control("select", "Permis de conduire", {"Aucun", "B", "BE", "C", "CE"});
+  const store::FieldResult field = Resolver(Prepare(profile), job).Describe(asked);
+  profile = Learn(std::move(profile), {{.Label = field.Label,
+                                        .FieldType = field.FieldType,
+                                        .Intent = field.Intent,
+                                        .Value = "B",
+                                        .Company = job.Company,
+                                        .JobID = job.ID,
+                                        .Options = field.Options,
+                                        .Job = job}})
+                .Profile;
+  EXPECT_EQ(Resolver(Prepare(profile), job).Want(field.Intent, field.Label, asked).Text, "B");
 }
 
 }  // namespace

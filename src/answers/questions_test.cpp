@@ -1400,6 +1400,8 @@ TEST(Questions, PlacesAreNotMixedUp) {
                {"Huesca, Aragón, España", "Valencia, Comunidad Valenciana, España", "Zaragoza, Aragón, España"}),
             "Zaragoza, Aragón, España");
   EXPECT_EQ(at("Fremantle, WA, Australia", "Suburb"), "Fremantle");
+  EXPECT_EQ(at("Brisbane, Queensland, Australia", "Suburb"), "") << "it is no part of itself";
+  EXPECT_EQ(at("Brisbane, Queensland, Australia", "Suburb / City"), "Brisbane");
   EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
   EXPECT_EQ(at("Dubbo NSW, Australia", "Suburb or town"), "Dubbo");

@@ -374,7 +374,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (control.About && control.About->Kind == EntryKind::Language)
     if (Value told = toldOfLanguage(this->asked(intent, said, control))) return told;
   // What he said once is the answer, unless the form offers nothing like it.
-  const Value saved = savedFor(intent, label, said, control);
+  const Value saved = savedFor(intent, label, said, written);
   if (saved && !saved.Loose && (control.Options.empty() || PickOptions(intent, saved.Text, written)))
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
@@ -536,7 +536,9 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   static const Pattern word(R"(^[A-Za-z]+([_-][A-Za-z]+)*$)");
   if (std::ranges::none_of(text::runes(field.Label), text::isLetter) && word.matches(control.Name))
     field.Label = Humanize(control.Name);
-  field.FieldType = FieldTypeOf(control.Kind);
+  // Whatever takes several of its choices is answered like boxes to tick.
+  const bool several = control.Multiple && control.Kind != "combobox" && control.Options.size() > 1;
+  field.FieldType = several ? "checkbox" : FieldTypeOf(control.Kind);
   field.Required = control.Required;
 
   if (control.Kind != "combobox") field.Options = OptionLabels(control.Options);

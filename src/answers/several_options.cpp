@@ -116,8 +116,8 @@ bool deniesIt(std::string_view part, const OptionTexts& options) {
   return denies(part) && std::ranges::none_of(options, denies);
 }
 
-// Whole labels, and what says nearly the same. `all`: each part of the answer is a label.
-std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options, bool& all) {
+// Whole labels, and what says nearly the same. `all`: each part of the answer is one of them; `whole`: a label itself.
+std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options, bool& all, bool& whole) {
   // Whole labels come first, the longest before the others: a label may hold a comma itself.
   std::vector<int> order(options.size());
   std::iota(order.begin(), order.end(), 0);
@@ -139,6 +139,7 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
     if (i >= 0) {
       rest.remove_prefix(label(i).size());
     } else {
+      whole = false;
       const std::string_view part = rest.substr(0, rest.find_first_of(",;\n"));
       // "Nights and weekends"
       static const Pattern joined(R"((?i)^(.+?) (?:and|e|y) (.+)$)");
@@ -167,10 +168,12 @@ std::vector<int> chooseLabels(std::string_view value, const OptionTexts& options
 }  // namespace
 
 std::vector<int> ChooseMany(std::string_view value, const OptionTexts& options) {
-  bool all = true;
-  std::vector<int> labels = chooseLabels(value, options, all);
-  if (all && !labels.empty()) return labels;
-  if (auto cells = chooseInTable(value, options)) return *std::move(cells);
+  bool all = true, whole = true;
+  std::vector<int> labels = chooseLabels(value, options, all, whole);
+  all = all && !labels.empty();
+  if (all && whole) return labels;
+  if (auto cells = chooseInTable(value, options); cells && !(all && cells->empty())) return *std::move(cells);
+  if (all) return labels;
   std::vector<int> named = chooseNamed(value, options);
   return labels.size() < named.size() ? named : labels;
 }

@@ -346,6 +346,18 @@ bool ShowsAgreement(const Control& control) {
   return ChosenFreely(control).size() < size_t(std::ranges::count_if(control.Options, &Option::Checked));
 }
 
+bool AsksForMore(const Control& control) {
+  static const Pattern more(
+      R"(\b(?:newsletters?|news|marketing|flyers?|offers?|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|)"
+      R"(futur[a-z]*|promo[a-z]*|novidades|novedades|ofertas?|angebote|kunftige|talentpool|infolettre|circulaire|nieuwsbrief|)"
+      R"(aanbiedingen|toekomstige|novita|offerte|przysz\p{L}+|ofert[a-z]*|)"
+      R"((?:other|outr[ao]s|otr[ao]s|andere|autres|altre|innych) )"
+      R"((?:jobs?|roles?|positions?|vacanc\w+|opportunities|vagas?|vacantes|puestos|stellen|postes|offres|vacatures|posizioni|rekrutacji))\b)");
+  std::string says = control.Label;
+  for (const Option& option : control.Options) says += " " + option.Label;
+  return control.Options.size() < 2 && more.matches(Normalize(says));
+}
+
 Control ControlOf(const store::FieldResult& field) {
   Control control{.Kind = std::string(FieldTypeOf(field.FieldType)),
                   .Label = field.Label,

@@ -26,6 +26,9 @@ bool ShowsAgreement(const Control& control);
 // Of the options that the page has chosen those by which he neither agrees nor pays.
 std::vector<size_t> ChosenFreely(const Control& control);
 
+// Whether a box is for more than this application, such as news or other jobs: no form needs that.
+bool AsksForMore(const Control& control);
+
 // The control that a stored field was, as far as the record tells.
 Control ControlOf(const store::FieldResult& field);
 

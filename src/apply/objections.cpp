@@ -1,5 +1,6 @@
 #include "apply/objections.h"
 
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
@@ -42,7 +43,10 @@ bool isCalled(const store::FieldResult& field, const std::string& label) {
 // The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell.
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
-  const std::string label = answers::CleanLabel(said.Label);
+  std::string label = answers::CleanLabel(said.Label);
+  if (const auto now = filler.Discover())
+    for (const answers::Control& control : *now)
+      if (control.ID == said.ID) label = filler.Known().Describe(control).Label;
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
     if (!label.empty() && isCalled(field, label) && (!found || text::isBlank(field.Value))) found = &field;
@@ -79,12 +83,24 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
       if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) &&
           std::ranges::find(before.Lines, line) == before.Lines.end())
         said.push_back(line);
-    if (lost && !said.empty())
+    if (lost && !said.empty()) {
       news.Fields.front().Message = text::join(said, " ");
-    else if (!said.empty())
+    } else if (!said.empty()) {
+      // Each speaks of the question beside which it stands, or else of the one before it.
+      std::erase_if(said, [&](const std::string& line) {
+        for (const std::vector<Field>* near : {&Beside, &Behind})
+          for (const Field& one : *near)
+            if (text::contains(one.Message, line)) {
+              news.Fields.push_back({one.ID, one.Label, line});
+              return true;
+            }
+        return false;
+      });
       news.General = std::move(said);
+    }
   }
   news.Beside.clear();
+  news.Behind.clear();
   news.Lines.clear();
   return news;
 }
@@ -159,7 +175,8 @@ bool AskForMissing(forms::Filler& filler) {
     if (field.Required) return true;
     const bool box = field.FieldType == "checkbox" && field.Options.size() < 2;
     const std::string says = field.Label + " " + text::join(field.Options, " ");
-    if (box && !field.Statement.empty() && field.Source != "answer_bank") consents.push_back(&field);
+    const bool agrees = box && !field.Statement.empty() && field.Source != "answer_bank";
+    if (agrees && !answers::AsksForMore(answers::ControlOf(field))) consents.push_back(&field);
     if (!box && !free.matches(says)) blank.push_back(&field);
   }
   // What is typed only when the application is sent may be all that is missing yet.

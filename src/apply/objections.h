@@ -19,12 +19,14 @@ struct StepErrors {
   std::vector<Field> Fields;
   std::vector<std::string> General;
   std::vector<Field> Beside;       // all that stands beside each question: only what is new there speaks against it
+  std::vector<Field> Behind;       // what follows each of them, up to the next one
   std::vector<std::string> Lines;  // all that the page says
   double Page = 0;                 // when it was loaded
   static void fields(auto& self, auto&& field) {
     field("fields", self.Fields);
     field("general", self.General);
     field("beside", self.Beside);
+    field("behind", self.Behind);
     field("lines", self.Lines);
     field("page", self.Page);
   }

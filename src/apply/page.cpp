@@ -17,7 +17,10 @@ const std::string_view SubmitText =
     R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
     R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?|)"
-    R"((skicka|send|s[äa]nd)( in+)?( (min |din )?(ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?)))\W*$)";
+    R"((skicka|send|s[äa]nd)( in+)?( (min |din )?(ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?))|)"
+    R"((wy[śs]lij|prze[śs]lij|z[łl][óo][żz])( (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|formularz|cv))?|aplikuj( teraz)?|)"
+    R"(invia (la )?(tua |mia )?(candidatura|domanda)|candidati( ora| subito)?|(odeslat|poslat)( ([žz][áa]dost|p[řr]ihl[áa][šs]ku))?|)"
+    R"(l[äa]het[äa]( hakemus)?)\W*$)";
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
@@ -26,7 +29,8 @@ const std::string_view NextText =
     R"((vamos )?(come[cç]ar|iniciar|l[áa])|vamos|empezar|comenzar|empecemos|los geht.?s|(jetzt )?starten|commencer|c.est parti|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
-    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|volgende|)"
+    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|continua|prosegui|volgende( stap)?|ga verder|verder|doorgaan|)"
+    R"(dalej|nast[ęe]pn[ya]( krok| strona)?|kontynuuj|przejd[źz] dalej|dal[šs][íi]( krok)?|pokra[čc]ovat|seuraava|jatka|)"
     R"((n[äæa]sta|neste|n[æa]ste)( (steg|trin|side|sida))?|(spara och |lagre og |gem og )?(forts[äæa]tt?|fortsett|g[åa] vidare|g[åa] videre))\W*$)";
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"

@@ -704,6 +704,27 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }
 
+// A site that gives a page back may mark what it objects to by nothing but its place.
+TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
+  const std::string page =
+      R"(<form id=form>TOP<div><label>Full name <input></label></div><h2>When can you work?</h2><table><tr><td><th>Mon<th>Tue
+      <tr><th>Early<td><input type=checkbox name=a><td><input type=checkbox name=b><tr><th>Late<td><input type=checkbox name=c>
+      <td><input type=checkbox name=d></table>BEHIND<div><label>Town <input></label></div>
+      <label><input type=checkbox> Send me your newsletter</label><button>Send</button></form>)";
+  const auto with = [&](std::string_view top, std::string_view behind) {
+    return text::replaceAll(text::replaceAll(page, "TOP", top), "BEHIND", behind);
+  };
+  open(with("", ""));
+  ASSERT_TRUE(walk({}, true));
+  const StepErrors before = ErrorsOf(run, "");
+  open(with("<p role=alert>Please correct what is marked below.</p>", "<div>Choose a time for each day.</div>"));
+  EXPECT_EQ(filler->AsksNow(), forms::Filler::Asks::Again);
+  MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+  for (const store::FieldResult& field : filler->Fields)
+    EXPECT_EQ(field.Err, field.Label == "When can you work?" ? "the form says: Choose a time for each day." : "")
+        << field.Label;
+}
+
 TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
   open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
     <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");
@@ -1003,7 +1024,10 @@ TEST_F(Pages, AFormWithStepsThatWasEmptiedDoesNotStandInTheWayOfItsThanks) {
     show("document.forms[0].email.value = email; one.hidden = true; two.hidden = false");
     const auto before = SeeBefore(run, spec);
     ASSERT_TRUE(before);
-    show(std::string(emptied ? "document.forms[0].reset(); " : "") +
+    const char* const empty =
+        "document.forms[0].reset(); document.forms[0].insertAdjacentHTML('beforeend', '<input "
+        "placeholder=Choose>'); ";  // of a list that shows this only while it is blank
+    show(std::string(emptied ? empty : "") +
          "one.hidden = false; two.hidden = true; document.forms[0].append('Your application has been sent.')");
     const auto after = ViewPage(run, spec);
     ASSERT_TRUE(after);

@@ -100,7 +100,8 @@
     /^(radio|checkbox)$/.test(field.type) ? !deepAll(root, `[name="${CSS.escape(field.name)}"]`).some(isOn) : !field.value;
   for (const message of messagesIn(root).filter(message => !used.has(message))) {
     const inside = deepAll(message, FIELDS).filter(field => shown(field));
-    const blank = inside.filter(isBlank);
+    const all = inside.filter(isBlank), needed = all.filter(field => !SPARE.test(headOf(field)));
+    const blank = needed.length ? needed : all;
     if (new Set(inside.map(field => field.getAttribute('name') || field.id)).size < 2 || !blank.length || message.localName === 'form' || deepAll(message, 'form').length) continue;
     for (const field of blank) complain(answeredBy(field), headOf(field), message);
   }
@@ -121,6 +122,14 @@
     const said = place ? clean(rawText(place, 'button, [role=button], a, [role=listbox]')) : '';
     return said ? {id, label: said.slice(0, 160), message: said.slice(0, 2000)} : [];
   });
+  // And what follows it, up to the next question or heading.
+  const behind = places.flatMap(({id, place}) => {
+    let said = '';
+    const ends = (/** @type {Element} */ part) => part.matches('h1, h2, h3, h4, h5, h6, legend, label, table') || deepAll(part, '[data-ql-of]').length > 0;
+    for (let part = place?.nextElementSibling; part && !part.matches('[data-ql-of]') && !ends(part); part = part.nextElementSibling)
+      if (shown(part)) said = `${said} ${textOf(part)}`;
+    return clean(said) ? [{id, label: '', message: clean(said).slice(0, 2000)}] : [];
+  });
   const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
-  return {fields, general, beside, lines, page: performance.timeOrigin};
+  return {fields, general, beside, behind, lines, page: performance.timeOrigin};
 }

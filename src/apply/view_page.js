@@ -76,9 +76,9 @@
   const emptied = part => {
     const form = whole(part),
       names = namesIn(form);
-    return (
-      !before && names.length > 1 && !holdsHim(form) && names.every(name => (page.__qlFilled || []).includes(name))
-    );
+    // A list that the page draws itself may have another field while it is blank.
+    const others = names.filter(name => !(page.__qlFilled || []).includes(name)).length;
+    return !before && names.length > 1 && !holdsHim(form) && 4 * others <= names.length;
   };
   const unfinished =
     /\b(almost (there|done)|(one|a) (more|last|final) (step|thing)|last step|final step|to (complete|finish) your application|(mais|falta) (um|uma|s[óo]) (passo|etapa)|[úu]ltim[ao] (passo|etapa|paso)|quase l[áa]|para (concluir|completar|finalizar) (a |sua |tu ))/i;

@@ -129,14 +129,10 @@ bool vouches(const Control& control) {
       R"(\b(?:true|truthful|accurate|correct|verdadeir[ao]s?|veridic[ao]s?|corret[ao]s?|verdader[ao]s?|correct[ao]s|veraz|)"
       R"(wahrheits\w*|richtig|richtigkeit|exactes?|v[ée]ridiques?|)"
       R"((?:i|ive) (?:have )?(?:read|reviewed|understood|understand|acknowledge)|li e|(?:estou|declaro) ciente|he leido|jai lu|gelesen|)"
-      R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)"),
-      extra(
-          R"(\b(?:newsletters?|news|marketing|offers?|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|futur[a-z]*|)"
-          R"((?:other|outr[ao]s|otr[ao]s|andere|autres) (?:jobs?|roles?|positions?|vacanc\w+|opportunities|vagas?|vacantes|puestos|stellen|postes)|)"
-          R"(novidades|novedades|ofertas?)\b)");
+      R"((?:background|reference|criminal record|consumer) (?:checks?|reports?|investigations?|screenings?))\b)");
   const std::string says =
       control.LoneCheckbox() ? answers::Normalize(control.Label + " " + control.Options[0].Label) : "";
-  return word.matches(says) && !extra.matches(says) && answers::StatementIn(control).Whole;
+  return word.matches(says) && !answers::AsksForMore(control) && answers::StatementIn(control).Whole;
 }
 
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {

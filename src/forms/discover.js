@@ -360,12 +360,12 @@
   };
   /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
   const gridOf = input => {
-    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? nearest(input, 'table') : null;
+    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? questions.tableOf(input) : null;
     return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
   };
   const optionLabel = (/** @type {HTMLInputElement} */ input) => {
     if (gridOf(input)) return questions.gridWords(input)?.text || '';
-    const own = ownLabel(input).text.replace(/\s*[*✱]$/, '');
+    const own = ownLabel(input).text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
     const beside = own || wordsBehind(input);
     if (beside) return beside;
     // In a table of choices their words stand over the columns.
@@ -448,11 +448,12 @@
 
     // A question inside the box is nearer than what stands over it.
     const labels = visible.flatMap(labelsOf);
-    const grid = up(start) !== box && questions.gridWords(start) && nearest(start, 'table');
-    const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr'))).size > 1;
+    const table = questions.gridWords(start) && questions.tableOf(start);
+    const grid = table && (up(start) !== box || table === box) ? table : null;
+    const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr') || questions.gridWords(input)?.from[0])).size > 1;
     const isOption = (/** @type {Element} */ part) =>
       (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
-    let label = severalRows && grid ? context(grid) : groupLabel(box);
+    let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
     const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
     if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))

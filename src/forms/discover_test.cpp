@@ -153,6 +153,18 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
           "checkbox: Please check one of the boxes below * [Yes, I have one, No, I have none, I do not want to answer]",
           "checkbox: Send me news [Send me news]"));
 
+  // What names the table goes before what explains it.
+  const std::string cells =
+      "<tr><td><th>Mon<th>Tue<tr><th>Early<td><input type=checkbox name=a><td><input type=checkbox name=b>"
+      "<tr><th>Late<td><input type=checkbox name=c><td><input type=checkbox name=d></table>";
+  EXPECT_THAT(
+      read("<form><p>Name <input></p><h2 id=q>When can you work? *</h2><p>Tick all that fits for each day.</p>"
+           "<table aria-labelledby=q>" +
+               cells + "<p>Tick what suits you.</p><table><caption>And in summer?</caption>" + cells,
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "checkbox: When can you work? * * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",
+                  "checkbox: And in summer? [Early: Mon, Early: Tue, Late: Mon, Late: Tue]"));
+
   // One that tells its rows aloud.
   EXPECT_THAT(read(R"(<form><fieldset><legend>Employers</legend><input aria-label="Company, row 1">
       <input aria-label="Years (from, to), row 1"></fieldset></form>)"),
@@ -976,6 +988,79 @@ TEST_F(Discovers, AFormWithFieldsNamedLikeItsOwnProperties) {
   EXPECT_THAT(read("<form><label>Children<input name=children></label><input name=parentNode aria-label=Parent>"
                    "<input name=id aria-label=ID><input name=labels aria-label=Labels></form>"),
               ElementsAre("text: Children", "text: Parent", "text: ID", "text: Labels"));
+}
+
+// Nothing tells of plain buttons that one may press several, but how they are asked for.
+TEST_F(Discovers, OfWhichButtonsSeveralAreMeant) {
+  const std::string buttons = "<div><button type=button>Early</button><button type=button>Late</button></div>";
+  for (const auto& [question, several] :
+       std::initializer_list<std::pair<const char*, bool>>{{"Which shifts can you work?", true},
+                                                           {"Quais turnos você pode fazer?", true},
+                                                           {"¿Qué días puedes trabajar?", true},
+                                                           {"Welche Schichten können Sie übernehmen?", true},
+                                                           {"Quels jours êtes-vous disponible ?", true},
+                                                           {"Which shift do you prefer?", false},
+                                                           {"Which address is yours?", false},
+                                                           {"Quais são suas pretensões?", false},
+                                                           {"Welche Schicht passt Ihnen?", false},
+                                                           {"Quelle équipe préférez-vous ?", false}}) {
+    read(fmt::format("<form><p>Name <input></p><div><p>{}</p>{}</div></form>", question, buttons), {.ByLooks = true});
+    ASSERT_EQ(controls.size(), 2u) << question;
+    EXPECT_EQ(controls[1].Multiple, several) << question;
+  }
+}
+
+TEST_F(Discovers, WhatAStarOverSeveralFieldsMeansWhenItsLabelIsTheFirstOnes) {
+  EXPECT_THAT(
+      read(
+          R"(<form><ul><li><label for=a>Current address *</label><div><div><input id=a><label for=a>Street address</label></div>
+      <div><input id=b><label for=b>Street address line 2</label></div><div><input id=c><label for=c>City</label></div></div></li>
+      <li><label for=d>Nickname</label><div><input id=d></div></li></ul></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Street address *", "text: Street address line 2", "text: City *", "text: Nickname"));
+}
+
+TEST_F(Discovers, APlaceForAFileByItsButtonAndNotByWhatStandsBesideIt) {
+  EXPECT_THAT(read(R"(<form><label>Name <input></label><div><button type=button onclick=f.click()>Attach CV</button>
+      <input type=file id=f hidden><p>No CV? You can send the form without one.</p></div></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Name", "file: Attach CV"));
+}
+
+TEST_F(Discovers, FieldsThatOnlyShowTheirNamesWhileTheyAreBlank) {
+  EXPECT_THAT(
+      read(R"(<form><div><p>Your details</p><input placeholder="First name"><input placeholder="Last name"></div>
+      <div><p>Emergency contact</p><input placeholder="Name"><input placeholder="Phone"></div></form>)",
+           {.ByLooks = true}),
+      ElementsAre("text: First name", "text: Last name", "text: Emergency contact: Name",
+                  "text: Emergency contact: Phone"));
+}
+
+TEST_F(Discovers, ButtonsThatAreLinksToNowhere) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><p>Do you own safety boots? <span><a href="#">Yes</a> <a href="#">No</a></span></p>
+      <div><b>Barista, Globex</b> <a href="#">Edit</a> <a href="#">Remove</a></div><p>Page: <a href="#">1</a> <a href="#">2</a></p></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "buttons: Do you own safety boots? [Yes, No]"));
+}
+
+TEST_F(Discovers, RowsAndColumnsThatNoTableMakes) {
+  const auto row = [](std::string_view cells) { return fmt::format("<div style='display:flex'>{}</div>", cells); };
+  const std::string cell = "<div style='width:90px'>", box = cell + "<label><input type=checkbox></label></div>";
+  EXPECT_THAT(
+      read("<form><label>Name <input></label><div><h3>When can you work? *</h3>" +
+               row(cell + "</div>" + cell + "Early</div>" + cell + "Late</div>") + row(cell + "Mon</div>" + box + box) +
+               row(cell + "Tue</div>" + box + box) + "</div></form>",
+           {.ByLooks = true}),
+      ElementsAre("text: Name", "checkbox: When can you work? * * [Mon: Early, Mon: Late, Tue: Early, Tue: Late]"));
+}
+
+TEST_F(Discovers, NothingThatAClosedPartStillHolds) {
+  EXPECT_THAT(read(R"(<form><div style="content-visibility:hidden"><label>First name <input></label></div>
+      <label>Town <input></label></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Town"));
 }
 
 }  // namespace

@@ -139,6 +139,20 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
   const saysSeveral =
     /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
+  // "Which shifts", in the plural: whoever asks for one says "which shift", or "which of these".
+  const asksForSeveral = new RegExp(
+    String.raw`(^|[^\p{L}])(${[
+      String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (can|could|do|would|will|have|are|suit|interest)`,
+      String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
+      String.raw`(cu[áa]les|qu[ée]) \p{L}+[oa]s (puedes?|podr[íi]as?|prefieres?|prefiere|tienes?|te|le|est[áa]s?)`,
+      String.raw`(quels|quelles) (?!sont)\p{L}+s`,
+      String.raw`welche \p{L}+(en|tage|dienste|bereiche|kenntnisse|f[üu]hrerscheine)`,
+      String.raw`(jakich|kt[óo]rych) \p{L}+`,
+      String.raw`quali (?!sono)\p{L}+`,
+      String.raw`welke \p{L}+en`,
+    ].join('|')})(?!\p{L})`,
+    'iu',
+  );
   /** What stands between a question and its choices. @param {Element | undefined} question @param {Element} box */
   const between = (question, box) => {
     let said = '';
@@ -165,6 +179,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   };
   // What is there to be clicked, and names no field, is a button.
   const isLabel = (/** @type {Element} */ part) => part.matches('label') && (part.matches('[for]') || styleOf(part).cursor !== 'pointer');
+  /** Whether it is a link to elsewhere: many a button is one that leads nowhere. @param {Element} part */
+  const leads = part => part.matches('a[href]') && !part.matches(clickable);
   const drawnBoxes = new Set();
   const drawnOptions = [...addDrawnGrids(root, questions, foreign, add), ...addRatings(root, questions, foreign, add)];
   const ticks = '[role=checkbox], [role=switch]';
@@ -185,11 +201,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
       .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
       .filter(
-        part => (itself || seen(part)) && !holdsField(part) && !part.matches('a[href]') && !isLabel(part) && !part.querySelector('a[href]'),
+        part => (itself || seen(part)) && !holdsField(part) && !leads(part) && !isLabel(part) && !deepAll(part, 'a[href]').some(leads),
       );
     const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
     const buttons = parts.filter(
-      part => part.matches('button, [role=button]') && part.getAttribute('type') !== 'submit',
+      part => part.matches(clickable) && part.getAttribute('type') !== 'submit',
     );
     const drawn = parts.filter(
       part =>
@@ -225,7 +241,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
     const answer = toggles || texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text));
-    if (!label.text || (!several && !marked.length && !answer && !/[?*✱:]|^\W*$/.test(label.text) && !isRequired([box], label)))
+    const asks = options.some(option => option.localName === 'a') ? /[?*✱]/ : /[?*✱:]|^\W*$/;
+    if (!label.text || (!several && !marked.length && !answer && !asks.test(label.text) && !isRequired([box], label)))
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);
@@ -242,7 +259,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several || (toggles && wantsSeveral.test(label.text)) || saysSeveral.test(`${label.text} ${between(label.from[0], box)}`),
+      multiple: several || (toggles && wantsSeveral.test(label.text)) || (!marked.length && asksForSeveral.test(label.text)) || saysSeveral.test(`${label.text} ${between(label.from[0], box)}`),
       options: list,
     }, options);
   }

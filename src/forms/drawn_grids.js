@@ -6,7 +6,7 @@
  * @param {(at: Element, control: object, members?: Element[]) => void} add
  * @returns {Element[]} what can be pressed there
  */
-function addDrawnGrids(root, {ownLabel, gridWords, groupLabel, before, context, isRequired}, foreign, add) {
+function addDrawnGrids(root, {ownLabel, gridWords, tableLabel, isRequired}, foreign, add) {
   return deepAll(root, 'table').flatMap(table => {
     const options = deepAll(table, TOGGLES).filter(seen);
     const named = options.map(option => gridWords(option));
@@ -14,8 +14,8 @@ function addDrawnGrids(root, {ownLabel, gridWords, groupLabel, before, context, 
     if (options.length < 4 || foreign(table) || named.some(words => words?.from.length !== 2)) return [];
     const texts = options.map((option, i) => [ownLabel(option).text, named[i]?.text || ''].find(text => /\p{L}/u.test(text)) || '');
     if (new Set(texts).size < texts.length) return [];
-    const label = [groupLabel(table), before(table), context(table)].find(words => words.text);
-    if (!label) return [];
+    const label = tableLabel(table);
+    if (!label.text) return [];
     add(table, {
       id: idOf(table),
       kind: 'checkbox',

@@ -69,7 +69,7 @@ function questionsBelow(root, marked) {
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others = new RegExp(
-    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
+    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|someone|who(m)?) (we (can|may|should) |to )?(contact|call|notify)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
     'i',
   );
   /** @type {Words} */
@@ -290,7 +290,7 @@ function questionsBelow(root, marked) {
     // One field, or the choices of one question.
     const parent = up(element) || element;
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
-    const alone = fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
+    const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
@@ -337,7 +337,9 @@ function questionsBelow(root, marked) {
       const words = groupLabel(at);
       if (words.text) return {...words, box: at};
       const label = /** @type {any} */ (before(at).from[0]);
-      if (label?.localName === 'th' || (label?.localName === 'label' && !label.control)) return {text: read(label), from: [label], box: at};
+      // One that is tied to the first of them leaves that a label of its own.
+      const isOver = label?.localName === 'label' && (!label.control || (around(at, label.control) && label.control.labels.length > 1));
+      if (label?.localName === 'th' || isOver) return {text: read(label), from: [label], box: at};
     }
     return none;
   };
@@ -364,11 +366,60 @@ function questionsBelow(root, marked) {
   };
 
   /**
+   * Boxes to tick in rows and columns that no table makes: the box around them all, with what it says over them, and the words
+   * before each one's row and over its column.
+   * @type {Map<Element, {box: Element, title: Words, words: Words}>}
+   */
+  const laidOut = new Map();
+  const bare = deepAll(root, '[type=checkbox], [type=radio]').filter(
+    field => !nearest(field, 'td, th') && !field.matches('[aria-label], [aria-labelledby]') && rendered(field) && labelsOf(field).every(label => textOf(label) === ''),
+  );
+  const placeOf = (/** @type {Element} */ part) => {
+    const {left, right, top, bottom} = part.getBoundingClientRect();
+    return {part, left, right, top, bottom, x: (left + right) / 2, y: (top + bottom) / 2};
+  };
+  const layOut = (/** @type {Element} */ box, /** @type {Element[]} */ fields) => {
+    const cells = fields.map(placeOf);
+    const lines = (/** @type {'x' | 'y'} */ way) => {
+      const all = cells.map(cell => cell[way]).sort((a, b) => a - b);
+      return all.filter((at, i) => !i || at - Number(all[i - 1]) > 6);
+    };
+    const rows = lines('y'), columns = lines('x');
+    if (rows.length < 2 || columns.length < 2 || cells.length !== rows.length * columns.length) return false;
+    const top = Math.min(...cells.map(cell => cell.top)), left = Math.min(...cells.map(cell => cell.left));
+    const words = deepAll(box, '*').filter(part => rendered(part) && [...part.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '')).map(placeOf);
+    const named_ = cells.map(cell => ({
+      over: words.filter(one => one.bottom <= top + 2 && one.left < cell.x && one.right > cell.x).at(-1)?.part,
+      side: words.filter(one => one.right <= left + 2 && one.top < cell.y && one.bottom > cell.y).at(-1)?.part,
+    }));
+    const apart = (/** @type {(Element | undefined)[]} */ parts) => new Set(parts.map(part => part && read(part))).size;
+    if (named_.some(({over, side}) => !over || !side) || apart(named_.map(one => one.over)) < columns.length || apart(named_.map(one => one.side)) < rows.length)
+      return false;
+    const first_ = Math.min(...named_.map(({over}) => /** @type {Element} */ (over).getBoundingClientRect().top));
+    const titles = words.filter(one => one.bottom <= first_ + 2 && says(read(one.part))).map(one => one.part);
+    while (titles.length > 1 && explains(/** @type {Element} */ (titles.at(-1)), /** @type {Element} */ (titles.at(-2)))) titles.pop();
+    const asked = titles.at(-1), title = asked ? {text: read(asked), from: [asked]} : none;
+    named_.forEach(({over, side}, i) => {
+      if (over && side && cells[i]) laidOut.set(cells[i].part, {box, title, words: {text: `${read(side)}: ${read(over)}`, from: [side, over]}});
+    });
+    return true;
+  };
+  for (const field of bare.length < 4 ? [] : bare)
+    for (let box = up(field); box && box !== root && !laidOut.has(field); box = up(box)) {
+      const inside = bare.filter(one => around(/** @type {Element} */ (box), one));
+      if (inside.length !== fieldsIn(box) || (inside.length > 3 && layOut(box, inside))) break;
+    }
+  /** The table in which a field stands, whatever makes it one. @param {Element} field */
+  const tableOf = field => laidOut.get(field)?.box || nearest(field, 'table');
+
+  /**
    * In a table with words over its columns and before its rows a field is named by both; whose it is comes first.
    * @param {Element} element
    * @returns {Words | null}
    */
   const gridWords = element => {
+    const laid = laidOut.get(element);
+    if (laid) return laid.words;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(element, 'td, th'));
     const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
     const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell)),
@@ -381,6 +432,13 @@ function questionsBelow(root, marked) {
     if (holdsField(side) || !/\p{L}/u.test(read(side))) return {text: read(top), from: [top]};
     const [first_, second] = others.test(read(top)) ? [top, side] : [side, top];
     return {text: `${read(first_)}: ${read(second)}`, from: [first_, second]};
+  };
+
+  /** What all cells of a table ask together. @param {Element} table @returns {Words} */
+  const tableLabel = table => {
+    const {caption} = /** @type {HTMLTableElement} */ (table);
+    const title = [...laidOut.values()].find(({box}) => box === table)?.title || none;
+    return [ownLabel(table), caption ? {text: read(caption), from: [caption]} : title, context(table)].find(words => says(words.text)) || none;
   };
 
   /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
@@ -411,7 +469,9 @@ function questionsBelow(root, marked) {
     const all = own.from[0] === input ? [...lines, own] : [own, ...lines];
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));
-    return [...plain, ...fits].find(words => names(words.text)) || fits[0] || all.find(words => words.text) || none;
+    const named_ = [...plain, ...fits].filter(words => names(words.text));
+    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
+    return named_.find(words => !explains_(words.text)) || named_[0] || fits[0] || all.find(words => words.text) || none;
   };
 
   /**
@@ -429,6 +489,11 @@ function questionsBelow(root, marked) {
     return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
   };
 
+  /** What a field shows while it is blank, where that names it. @param {any} element */
+  const blankIn = ({options, placeholder}) => {
+    const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
+    return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank) ? blank : '';
+  };
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
@@ -442,12 +507,13 @@ function questionsBelow(root, marked) {
     const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
     if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
       return fieldLabel(short);
-    // One among others is named by what it shows while it is blank.
-    if (!before(element).text && !above(element, true).text) {
-      const {options, placeholder} = /** @type {any} */ (element);
-      const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
-      if (/\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank)) return {text: blank, from: []};
-      if (/[_#]{2}/.test(blank)) return none; // how it is written
+    // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
+    const next = element.nextElementSibling;
+    const isFirst = next !== null && next.localName === element.localName && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
+    if (isFirst || (!before(element).text && !above(element, true).text)) {
+      const blank = blankIn(element);
+      if (blank) return {text: blank, from: []};
+      if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written
     }
     return [context(element), own].find(words => words.text) || none;
   };
@@ -532,9 +598,6 @@ function questionsBelow(root, marked) {
     const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
     return saysRequired(elements, silent ? asShown(elements[0], label) : label);
   };
-  // What is said over an address is said of its parts, but for those that many a one hasn't.
-  const spare =
-    /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|ext|extension|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
   const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || needed.has(words.text) || words.from.some(isStarred);
   /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
   const isStarredOver = element => {
@@ -544,7 +607,7 @@ function questionsBelow(root, marked) {
     return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
   };
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!spare.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
+    (!SPARE.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
     elements.some(element => element.required === true || isChecked(element)) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
@@ -670,7 +733,10 @@ function questionsBelow(root, marked) {
       const section = nearest(heading, 'fieldset') || up(heading);
       if (section && around(section, element)) last = text;
     }
-    return whose(last) || whose(over(element));
+    // A line of its own may stand before fields that only show their names while they are blank.
+    let line = element.previousElementSibling;
+    while (line && (line.matches(FIELD) || line.localName === 'br')) line = line.previousElementSibling;
+    return whose(last) || whose(over(element)) || (line && !holdsField(line) ? whose(read(line)) : '');
   };
   const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
     .filter(shown)
@@ -694,6 +760,8 @@ function questionsBelow(root, marked) {
     read,
     fieldLabel,
     gridWords,
+    tableLabel,
+    tableOf,
     isOneOfAll,
     isFree,
     tellsWhose: (/** @type {string} */ text) => others.test(text),

@@ -36,13 +36,13 @@ void stayInForm(const Filler& filler) {
 
 std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
                                       const std::set<std::string>& seen) {
-  const std::string label = state.describe(filler, control).Label;
-  if (label.empty()) return std::nullopt;
+  const FieldResult now = state.describe(filler, control);
+  if (now.Label.empty()) return std::nullopt;
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const std::string& made = state.Records.At(place).Control;
     if (made.empty() || seen.contains(made) || !sameEntry(state, made, control.ID)) continue;
     const FieldResult& field = filler.Fields[place];
-    if (field.Label == label && field.FieldType == answers::FieldTypeOf(control.Kind)) return place;
+    if (field.Label == now.Label && field.FieldType == now.FieldType) return place;
   }
   return std::nullopt;
 }

@@ -26,7 +26,7 @@ function isBehindList(element) {
 function rendered(element) {
   return once('rendered', element, () => {
     const style = styleOf(element);
-    return style.display !== 'none' && style.visibility !== 'hidden' && element.getClientRects().length > 0;
+    return style.visibility !== 'hidden' && element.checkVisibility() && element.getClientRects().length > 0;
   });
 }
 

@@ -13,10 +13,10 @@ const agrees = words =>
 
 /** What buttons say that change or take away something. */
 const CHANGES =
-  /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier)(?![\p{L}])/iu;
+  /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier|usu[ńn]|edytuj|zmie[ńn]|verwijder(en)?|bewerk(en)?|wijzig(en)?|modifica|rimuovi|elimina)(?![\p{L}])/iu;
 
 /** What buttons say that add something: a part of a pattern. */
-const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter';
+const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat';
 
 /** What buttons say that take one back from a question. */
 const GOES_BACK =
@@ -27,7 +27,7 @@ const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
 
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
-  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|ladda upp|last opp|v[äæa]lg? fil)\b/i;
+  /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|ladda upp|last opp|v[äæa]lg? fil|wybierz plik|dodaj (plik|za[łl][ąa]cznik)|za[łl][ąa]cz|do[łl][ąa]cz|prze[śs]lij plik|przeci[ąa]gnij|bestand (kiezen|uploaden|toevoegen)|kies (een )?bestand|bijvoegen|bladeren|scegli( un)? file|allega|trascina|sfoglia)\b/i;
 
 /**
  * Where a form is a list of parts with the state of each beside it ("Not yet started"), what leads to the first one that isn't
@@ -89,3 +89,7 @@ function cookieNotices() {
     styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
   return found.size ? [...found, ...deepAll(document, 'div').filter(covers)] : [];
 }
+
+/** What many an address and name hasn't: whatever is said of the whole isn't said of these. */
+const SPARE =
+  /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|ext|extension|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
