@@ -348,7 +348,7 @@ bool ShowsAgreement(const Control& control) {
 
 bool AsksForMore(const Control& control) {
   static const Pattern more(
-      R"(\b(?:newsletters?|news|marketing|flyers?|offers?|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|)"
+      R"(\b(?:newsletters?|news|marketing|flyers?|offers|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|)"
       R"(futur[a-z]*|promo[a-z]*|novidades|novedades|ofertas?|angebote|kunftige|talentpool|infolettre|circulaire|nieuwsbrief|)"
       R"(aanbiedingen|toekomstige|novita|offerte|przysz\p{L}+|ofert[a-z]*|)"
       R"((?:other|outr[ao]s|otr[ao]s|andere|autres|altre|innych) )"

@@ -1040,7 +1040,8 @@ TEST_F(Discovers, ButtonsThatAreLinksToNowhere) {
   EXPECT_THAT(
       read(
           R"(<form><label>Name <input></label><p>Do you own safety boots? <span><a href="#">Yes</a> <a href="#">No</a></span></p>
-      <div><b>Barista, Globex</b> <a href="#">Edit</a> <a href="#">Remove</a></div><p>Page: <a href="#">1</a> <a href="#">2</a></p></form>)",
+      <div><b>Barista, Globex</b> <a href="#">Edit</a> <a href="#">Remove</a></div><p>Page: <a href="#">1</a> <a href="#">2</a></p>
+      <p>Questions? <a href="#">Call us</a> <a href="#">Write to us</a></p></form>)",
           {.ByLooks = true}),
       ElementsAre("text: Name", "buttons: Do you own safety boots? [Yes, No]"));
 }

@@ -241,8 +241,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
     const answer = toggles || texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text));
-    const asks = options.some(option => option.localName === 'a') ? /[?*✱]/ : /[?*✱:]|^\W*$/;
-    if (!label.text || (!several && !marked.length && !answer && !asks.test(label.text) && !isRequired([box], label)))
+    const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
+    if (!label.text || (!several && !marked.length && !answer && (links || !/[?*✱:]|^\W*$/.test(label.text)) && !isRequired([box], label)))
       continue;
     drawnBoxes.add(box);
     drawnOptions.push(...options);
