@@ -680,6 +680,17 @@ TEST_F(Discovers, ADateInListsAmongOtherFields) {
                   "text: in"));
 }
 
+TEST_F(Discovers, NoListInTheButtonOfAHiddenFileField) {
+  std::string page = "<form><p><label>Name <input></label></p>";
+  for (const std::string_view name : {"CV", "Work samples"})
+    page += fmt::format(
+        "<div><label for='{0}'>{0}</label><div><button type=button id='{0}'><span>Choose a PDF</span></button></div>"
+        "<input type=file style='display:none'></div>",
+        name);
+  EXPECT_THAT(read(page + "</form>", {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "file: CV", "file: Work samples"));
+}
+
 TEST_F(Discovers, QuestionsWithoutTheMarksAroundThem) {
   EXPECT_THAT(
       read(

@@ -32,7 +32,8 @@ function markLists(root) {
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) under.setAttribute('data-ql-list', '');
     if (!opens && !asks) continue;
     // A real list may lie beside it, or a place for files behind it.
-    const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field);
+    const takesFile = (/** @type {Element} */ field) => field.matches('[type=file]') && !part.matches('[aria-haspopup=listbox], [role=combobox]');
+    const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field) || takesFile(field);
     const outer = up(up(part) || part);
     const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
     const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));
@@ -687,7 +688,10 @@ function questionsBelow(root, marked) {
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
     const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)) && !ofButton(part)), ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
+    // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
+    const counter = /(?<=(characters|caracteres|zeichen|caract[èe]res|tecken|tegn|tekens)\W*)\(\s*\d+\s*\)\s*$|(?<![\d/.])\d+\s*\/\s*(?=\d+\s*\p{L}*\W*$)/iu;
     return [...new Set(texts)]
+      .map(text => text.replace(counter, ''))
       .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
       .join(' ')
       .slice(0, 8000);

@@ -166,7 +166,9 @@ std::string graduationYear(const Asked& asked) {
       degrees > 1 && qualified.in(Normalize(asked.question)))
     return "";
   static const Pattern years(R"(\b(?:19|20)\d\d\b)");
+  static const std::set<std::string_view> dated{"calendar", "day", "month", "parts"};
   const bool offered =
+      dated.contains(asked.control.Type) ||
       std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
   // "Graduation date": of a day nobody keeps record.
   if (entry && typesText(asked.control) && asked.control.Type == "text" && date.in(Normalize(asked.question)) &&
@@ -180,7 +182,6 @@ std::string graduationYear(const Asked& asked) {
                               "entered",   "entrou",  "entraste",  "ingressou", "ingresso", "comecou",
                               "comecaste", "iniciou", "iniciaste", "inicio",    "inicio do"};
   const std::string& when = begins.in(Normalize(asked.question)) ? entry->Start : entry->End;
-  static const std::set<std::string_view> dated{"calendar", "day", "month", "parts"};
   if (dated.contains(asked.control.Type)) return when;
   const std::string found = when.substr(0, 4);
   if (asked.control.Options.empty()) return found;
