@@ -382,11 +382,16 @@
   };
   // What stands together under one question belongs together, whatever its names say: many pages give each choice one of
   // its own. Consent is given to each thing apart, unless one can say no.
+  /** A box with the element of the page's own that draws it. @param {HTMLInputElement} input @returns {HTMLElement} */
+  const wholeOf = input => {
+    const host = /** @type {any} */ (input.getRootNode()).host;
+    return host && host !== root && deepAll(host, FIELD).length === 1 ? host : input;
+  };
   /** The first of several boxes one below the other, each in a line of its own. @param {HTMLInputElement} input */
   const leader = input => {
     let lead = input;
     const isQuestion = (/** @type {Element | null} */ part) => part?.localName === 'label' && !deepAll(part, FIELD).length;
-    for (let at = /** @type {Element} */ (input); at !== root && !isQuestion(at.previousElementSibling); ) {
+    for (let at = /** @type {Element} */ (wholeOf(input)); at !== root && !isQuestion(at.previousElementSibling); ) {
       const earlier = at.previousElementSibling && deepAll(at.previousElementSibling, FIELD);
       const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
       if (next) lead = /** @type {HTMLInputElement} */ (next);
@@ -397,21 +402,27 @@
     return lead;
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
-    const from = context(leader(input)).from[0];
+    const from = context(wholeOf(leader(input))).from[0];
     let parent = from && !around(from, input) ? up(from) : null;
     while (parent && parent !== root && !questions.holdsField(parent)) parent = up(parent);
-    if (!parent || parent === root || !around(parent, input)) return null;
-    const all = /** @type {HTMLInputElement[]} */ (deepAll(parent, FIELD));
-    const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
-    const alike = all.every(
-      one =>
-        one.type === input.type &&
-        (gridOf(one) !== null ||
-          (isAlone(one) &&
-            (refuses || !(one.required || consent.test(optionLabel(one)))) &&
-            (context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)))),
-    );
-    return all.length > 1 && alike ? from : null;
+    if (!parent || !around(parent, input)) return null;
+    // They may have a box of their own behind it: "<p>Which of these do you hold?</p><div>…</div>".
+    const behind = parent.contains(from) ? [...parent.children].find(part => around(part, input) && part.previousElementSibling === from) : null;
+    return [parent, behind].some(box => {
+      const all = /** @type {HTMLInputElement[]} */ (box && box !== root ? deepAll(box, FIELD) : []);
+      const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
+      const alike = all.every(
+        one =>
+          one.type === input.type &&
+          (gridOf(one) !== null ||
+            (isAlone(one) &&
+              (refuses || !(one.required || consent.test(optionLabel(one)))) &&
+              (box === behind || context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)))),
+      );
+      return all.length > 1 && alike;
+    })
+      ? from
+      : null;
   };
   const keyOf = (/** @type {HTMLInputElement} */ input) => {
     const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there

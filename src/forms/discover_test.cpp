@@ -88,6 +88,22 @@ TEST_F(Discovers, ListsThatOnlyAskForAChoice) {
               ElementsAre("combobox: Team", "combobox: Shift", "combobox: Depot", "radio: Night shifts? [Yes, No]"));
 }
 
+TEST_F(Discovers, BoxesInAPlaceOfTheirOwnBehindTheirQuestion) {
+  EXPECT_THAT(
+      read(
+          R"js(<form><div><label>City <input></label><p>Which of these do you hold?</p><div class=grid></div><p>Where have you worked?</p><div><i><input type=checkbox id=a><label for=a>ICU</label></i><i><input type=checkbox id=b><label for=b>NICU</label></i></div>
+      <p>Your shift?</p><input><h3>Finally</h3><div><p><label><input type=checkbox> Send me news</label></p><p><label><input type=checkbox> I agree to the terms</label></p></div></div></form>
+      <script>for (const name of ['BLS', 'ACLS', 'PALS']) {
+        const host = document.createElement('x-box');
+        host.attachShadow({mode: 'open'}).innerHTML = '<label><span><slot></slot></span><input type=checkbox></label>';
+        document.querySelector('.grid').append(Object.assign(host, {textContent: name}));
+      }</script>)js",
+          {.ByLooks = true}),
+      ElementsAre("text: City", "checkbox: Which of these do you hold? [BLS, ACLS, PALS]",
+                  "checkbox: Where have you worked? [ICU, NICU]", "text: Your shift?",
+                  "checkbox: Send me news [Send me news]", "checkbox: I agree to the terms [I agree to the terms]"));
+}
+
 TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
   EXPECT_THAT(
       read(

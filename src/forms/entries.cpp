@@ -3,6 +3,7 @@
 
 #include "answers/entry_kinds.h"
 #include "answers/referee_entries.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "forms/entries_internal.h"
 #include "forms/form_maps.h"
@@ -116,6 +117,15 @@ bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, Ent
   return false;
 }
 
+// How many of his certificates a button means: "Add another license" none of his courses.
+size_t certificatesMeant(std::string_view button, const profile::Profile& profile) {
+  static const Pattern licence(R"((?i)\b(?:licen[cs]es?|licencias?)\b|licen[çc]as?)"),
+      any(R"((?i)certif|course|curso|training)"),
+      registered(R"((?i)\b(?:licen[cs]ed?|licencia|registered|registration|registro)\b|licença)");
+  if (!licence.matches(button) || any.matches(button)) return profile.Certs.size();
+  return size_t(std::ranges::count_if(profile.Certs, [](const std::string& one) { return registered.matches(one); }));
+}
+
 // The next of those that a page may call otherwise than he does, by their number: as many as it asks for, or as he has.
 bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
   History& history = state.History;
@@ -124,8 +134,14 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
     if (about.Kind == kind) asked = std::max(asked, about.Place + 1);
   for (; asked <= there && there < more.There; ++there) history.Saved.insert({kind, there});
   there = std::max({there, asked, more.There});
+  const profile::Profile& profile = filler.Known().Profile();
+  const bool certificate = kind == EntryKind::Certificate;
+  // The first stands there already.
+  static const Pattern another(R"((?i)\b(?:another|outr[ao]|otr[ao]|weitere[nrs]?|autre)\b)");
+  if (certificate && another.matches(more.Kind)) there = std::max(there, size_t(1));
   const size_t wanted = kind == EntryKind::Referee ? std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))
-                                                   : countOf(kind, filler.Known().Profile());
+                        : certificate              ? certificatesMeant(more.Kind, profile)
+                                                   : countOf(kind, profile);
   const Entry next{kind, there};
   if (there >= wanted || !history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
   history.Written = next;

@@ -775,6 +775,22 @@ TEST_F(Fills, AListOfWhateverCanBeClicked) {
   }
 }
 
+// The sign that opens a list lies in its field, and is no further choice.
+TEST_F(Fills, AListWhoseSignHasWords) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Shift", .Text = "Late"}};
+  open(
+      R"js(<style>#head { position: relative; width: 300px; height: 40px } #head div { position: absolute; right: 0; top: 0; height: 40px; cursor: pointer }</style>
+    <form><label>Email<input type=email></label><div><label id=l>Shift *</label><div id=box><div role=button tabindex=0 id=head aria-haspopup=listbox aria-expanded=false aria-labelledby=l><span id=now>Choose</span><div><b>Open menu</b></div></div></div></div></form><script>
+      head.onclick = () => {
+        const list = box.querySelector('[role=listbox]');
+        if (list) return list.remove();
+        box.insertAdjacentHTML('beforeend', '<div role=listbox><div role=option>Early</div><div role=option>Late</div></div>');
+        box.lastElementChild.onclick = event => { now.textContent = event.target.textContent; box.lastElementChild.remove(); };
+      };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Shift").Value, "Late") << json::write(outcome.Fields);
+}
+
 // A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.
 TEST_F(Fills, ADayWhereAKeyPicksAnotherOne) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};

@@ -87,7 +87,12 @@
       const parts = /** @type {HTMLElement[]} */ ([...box.children]).filter(part => textOf(part) !== '' && seen(part));
       return parts.length && parts.every(isClicked) ? parts : parts.flatMap(rowsIn);
     };
-    const rows = deepAll(document, 'div, ul, ol').filter(part => hangs(part) && isAt(part)).flatMap(rowsIn);
+    // What lies in the field itself opens the list, or empties it.
+    const liesIn = (/** @type {Element} */ part) => {
+      const {top, bottom} = part.getBoundingClientRect();
+      return top > field.top - 4 && bottom < field.bottom + 4;
+    };
+    const rows = deepAll(document, 'div, ul, ol').filter(part => hangs(part) && isAt(part) && !liesIn(part)).flatMap(rowsIn);
     const isDay = (/** @type {Element} */ part) => /^\d{1,2}$/.test(textOf(part));
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !says.test(textOf(row)) && !ends.test(textOf(row)));
