@@ -210,6 +210,17 @@ TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
   }
 }
 
+TEST_F(Unknown, AJobBoardIsLeftToHimHoweverLateThePageLeadsThere) {
+  const std::string posting = "careers.acme.example/jobs/away";
+  world->Proxy->prescribe(posting, standins::Reply::html("<h1>Backend Engineer</h1><a href=/jobs/moves>Apply now</a>"));
+  world->Proxy->prescribe("careers.acme.example/jobs/moves",
+                          standins::Reply::html("<p>Welcome</p><script>setTimeout(() => { location = "
+                                                "'https://www.linkedin.com/jobs/view/1' }, 300)</script>"));
+  const auto outcome = apply(fmt::format("https://{}", posting));
+  ASSERT_TRUE(outcome.Err) << told(outcome);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrJobBoard)) << told(outcome);
+}
+
 TEST_F(Unknown, WhatComesOfTheClick) {
   const auto permit = afterDryRun(onePage);
   struct Case {
