@@ -162,6 +162,15 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   const int level = levelOffered(ranks, offered),
             named = calledLike(value, chooseRank(level, degreesIn, offered), level, offered),
             chosen = withItsHonours(value, named, level, offered);
+  // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.
+  static const Phrases anyDegree{"universidad", "universidade", "university", "universitarios",
+                                 "estudios universitarios"};
+  const bool above = std::ranges::any_of(offered, [](const std::string& one) {
+    const std::set<int> levels = degreesIn(one);
+    return !levels.empty() && *levels.rbegin() > 30;
+  });
+  if (chosen < 0 && level > 30 && !above)
+    return onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.of(normal) != 0; });
   // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
   const auto alike = std::ranges::count_if(
       offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });

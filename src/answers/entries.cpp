@@ -48,7 +48,7 @@ std::string withShortNames(std::string_view text) {
 Named namedIn(std::string_view text) {
   static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
   static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
-  const std::string normal = with.replaceAll(Normalize(text), "");
+  const std::string normal = text::replaceAll(with.replaceAll(Normalize(text), ""), "first aider", "first aid");
   Named named;
   for (const std::string_view word : text::fields(normal))
     if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
@@ -177,7 +177,7 @@ class Entries {
     };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
-    const std::string bare = Normalize(inEnglish(withoutDenied(entry)));
+    const std::string plain = withoutDenied(entry), bare = Normalize(fmt::format("{} {}", inEnglish(plain), plain));
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;
@@ -345,8 +345,9 @@ static std::string numberOf(const Asked& asked) {
 // "XING profile": the page that he lists under its site's name.
 static std::string pageOf(const Asked& asked) {
   static const Phrases around{"profile", "link", "url", "page", "your", "to", "perfil", "pagina", "tu", "seu"};
+  const std::string normal = Normalize(asked.question);
   std::string name;
-  for (const std::string_view word : text::fields(Normalize(asked.question)))
+  for (const std::string_view word : text::fields(normal))
     if (!around.of(word)) name += (name.empty() ? "" : " ") + std::string(word);
   for (const profile::Link& link : asked.profile().Basics.Links)
     if (!name.empty() && Normalize(link.Label) == name) return link.URL;

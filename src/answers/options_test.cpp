@@ -177,6 +177,8 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Doctorate (PhD)", {"Bachelor's degree", "Master's degree or higher"}, 1},
           {"Bachelor's degree", {"No bachelor's degree", "High school, no bachelor's degree"}, -1},
           {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
+          {"Master's degree", {"Secundaria", "Preparatoria", "Universidad"}, 2},
+          {"Master's degree", {"Preparatoria", "Universidad", "Doctorado"}, -1},
           {"Técnico de nivel superior", {"Enseñanza media", "Técnico superior", "Universitaria completa"}, 1},
           {"Diploma",
            {"Certificate III or IV", "Diploma or Advanced Diploma", "Graduate Certificate or Graduate Diploma"},

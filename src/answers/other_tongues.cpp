@@ -150,7 +150,7 @@ std::string inPoliteFrench(std::string text) {
 
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|\(n?e\)|·n?e\b))"),
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
   // "Heb je een werkvergunning nodig?" asks whether he needs one.
   static const Pattern needs(R"((?i)\b(?:heb (?:je|jij)|hebt u|heeft u)\b([^.?!]*?)\s+nodig\b)");

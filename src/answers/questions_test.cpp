@@ -577,6 +577,7 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam"), "van den Berg");
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam", true), "Berg");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
+  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Voorletters"), "M.");
   EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Surname, first name"), "Kurian, Anjali");
   EXPECT_EQ(answer("Katrin Wiesner", "Leipzig, Deutschland", "Name, Vorname"), "Wiesner, Katrin");
 }

@@ -43,7 +43,8 @@ const profile::Education* educationFor(const Asked& asked) {
   int rank = -1;
   const bool any = asksForHighest(Normalize(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
-  const std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
   if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
   for (const profile::Education& entry : asked.profile().Education) {
     if (!isFinished(asked.candidate(), entry)) continue;

@@ -96,6 +96,12 @@ Value educationLevel(const Asked& asked) {
         std::ranges::any_of(own, [](const auto& entry) { return HasPhrase(Normalize(entry.Degree), "licenciatura"); });
     return own.empty() ? Value() : answer(has ? "Yes" : "No", fromProfile);
   }
+  // "Höchster Schulabschluss": what he learned after school is none.
+  if (HasPhrase(normal, "school leaving certificate") && !opensWithVerb(asked.question))
+    for (const profile::Education& school : asked.profile().Education)
+      if (const std::set<int> ranks = profile::EducationRanks(school);
+          !ranks.empty() && *ranks.rbegin() <= 10 && isFinished(asked.candidate(), school))
+        return answer(school.Degree, fromProfile);
   const profile::Education* const entry = educationFor(asked);
   if (entry && typesText(asked.control)) {
     // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.

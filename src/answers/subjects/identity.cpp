@@ -147,6 +147,13 @@ NameParts withPrefix(std::string_view surname) {
 std::string partOfName(const Asked& asked) {
   const NameParts names = namesOf(asked.profile());
   const std::string normal = Normalize(asked.question);
+  // "Voorletters": "J.P."
+  if (HasPhrase(normal, "initials of first name")) {
+    std::string initials;
+    for (const std::string_view name : text::fields(names.First))
+      initials += fmt::format("{}.", name.substr(0, size_t(text::decode(name).size)));
+    return typesText(asked.control) ? initials : "";
+  }
   if (HasPhrase(normal, "prefix")) return typesText(asked.control) ? withPrefix(names.Rest).First : "";
   static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
   if (!typesText(asked.control)) return "";

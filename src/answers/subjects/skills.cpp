@@ -121,6 +121,15 @@ std::string licenceCategory(const Asked& asked) {
   return any || !own.contains('B') ? "" : onlyOption(asked.control, none);
 }
 
+// "Driving licence (category)" wants the letters.
+Value licenceAsked(const Asked& asked) {
+  static const Phrases category{"category", "categories", "categoria", "categorias"};
+  const bool letters =
+      typesText(asked.control) && !opensWithVerb(asked.question) && category.in(Normalize(asked.question));
+  Value told = letters ? answer(licenceCategory(asked), fromProfile) : Value();
+  return told ? told : licence(asked);
+}
+
 // "Yes, category B" is "Only B", and a yes to any licence for a car.
 int chooseLicence(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentDriversLicense, value, options, question); i >= 0) return i;
@@ -275,7 +284,7 @@ std::vector<Subject> skillSubjects() {
        .guesses = {{kind::anyButFile, words::driversLicense}},
        .also = shared::stated | shared::plain | shared::now | shared::closed | shared::some,
        .words = words::driversLicense.more({.own = allPeoples()}),
-       .value = licence,
+       .value = licenceAsked,
        .choose = chooseLicence},
       {.intent = FactLicenceCategory,
        .traits = trait::reworded,
