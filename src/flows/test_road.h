@@ -69,7 +69,6 @@ struct RoadWorld {
     (void)Browser->NewTab(Context().withTimeout(60s));  // without any tab left it forgets who is signed in
     Engine = std::make_unique<apply::Engine>(*Browser,
                                              apply::EngineOptions{.Pace = {0s, 0s, 0s, 0s}, .KeepDryRunOpen = true});
-    (void)files::writeAtomic(Home.path() / "resume.pdf", "%PDF-1.7 resume");
   }
 };
 
@@ -91,6 +90,7 @@ struct RoadTest : testing::Test {
     ASSERT_TRUE(world->Engine);
     world->Employers.Forget();
     world->Proxy->forget();
+    (void)files::writeAtomic(world->Home.path() / "resume.pdf", "%PDF-1.7 resume");
     job = {.Company = "Acme", .Title = "Backend Engineer", .Location = "Lisbon, Portugal"};
     profile.Basics = {.Name = "Ana Maria Souza",
                       .Email = "ana@example.com",
