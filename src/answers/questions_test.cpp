@@ -538,6 +538,15 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
     const auto picks = value ? PickOptions(IntentEducationLevel, value.Text, asked) : std::nullopt;
     EXPECT_EQ(picks ? std::to_string(picks->at(0)) : "", expected) << text::join(options, "; ");
   }
+  // Who has learned one trade hasn't learned another.
+  profile::Profile clerk = candidate();
+  clerk.Education = {{.Degree = "Ausbildung zur Steuerfachangestellten", .End = "2012"}};
+  const Resolver resolver(Prepare(clerk), jobIn("Leipzig, Deutschland"));
+  for (const auto& [label, text] : {std::pair{"Abgeschlossene Ausbildung?", "Vocational qualification"},
+                                    {"Abgeschlossene Ausbildung als Koch?", ""}}) {
+    const Control asked = control("radio", label, {"Ja", "Nein"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
 }
 
 // What he writes about his wishes decides where a form offers it.

@@ -85,7 +85,7 @@ Value educationLevel(const Asked& asked) {
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
   // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?"
-  if (opensWithVerb(asked.question) &&
+  if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options))) &&
       (courseIn(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
     return {};
   // In Brazil it is a teacher's degree and not a bachelor's.
