@@ -18,7 +18,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
   if (Value known = answer(hasAnother(asked), fromProfile)) return known;
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
-    for (const auto tells : {refusedByWishes, yearsOfListed, listedKnowledge, toldByWishes})
+    for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes})
       if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));

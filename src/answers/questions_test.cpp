@@ -1258,6 +1258,18 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   EXPECT_EQ(answer("¿Cuánto tiempo de experiencia tienes en contact center?", {"Menos de 1 año", "Más de 3 años"}),
             "Más de 3 años");
   profile.Experience.pop_back();
+  const std::vector<std::string> states{"Kansas", "Texas", "Utah"};
+  EXPECT_EQ(answer("License: State", states), "");
+  profile.Certs.push_back("Welder, registered in Texas");
+  profile.Certs.erase(profile.Certs.begin(), profile.Certs.end() - 1);
+  EXPECT_EQ(answer("License: State", states), "Texas");
+  EXPECT_EQ(answer("Driver's license state", states), "");
+  profile.Preferences.WorkAuthorization = "Blue Card plus, any employer";
+  const std::vector<std::string> permits{"Blue Card", "Blue Card plus", "Permanent residence", "None yet"};
+  EXPECT_EQ(answer("Which residence permit do you have for Brazil?", permits), "Blue Card plus");
+  EXPECT_EQ(answer("Which residence permit did your spouse have?", permits), "");
+  EXPECT_EQ(answer("Which residence permit do you need?", permits), "");
+  profile.Preferences.WorkAuthorization = "Yes, Brazilian citizen";
   profile.Certs = {"Registered nursing assistant"};
   profile.Experience[0].Title = "Nursing Assistant";
   EXPECT_EQ(answer("Are you a registered nursing assistant?"), "Yes");
