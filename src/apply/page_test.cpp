@@ -692,6 +692,26 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)") << json::write(filler->Fields);
   EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.");
 
+  // Below them, too, and an offer of news is none of those that a form insists on.
+  open(
+      R"(<form id=form><label>Email* <input></label><fieldset id=home><legend>Home</legend><label>Street <input></label>
+    <label>Town <input></label></fieldset><label>Hobby <input></label><label><input type=checkbox> Text me about offers and news</label><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}));
+  ASSERT_TRUE(run.Tab.Call<bool>(
+      run.Life,
+      "() => { home.insertAdjacentHTML('beforeend', '<div role=alert>This field is required.</div>'); return true }"));
+  const auto missing = [&] {
+    std::vector<std::string> labels;
+    for (const auto& field : filler->OfStep())
+      if (field.Required) labels.push_back(field.Label);
+    return labels;
+  };
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_THAT(missing(), testing::ElementsAre("Email", "Street"));
+  for (store::FieldResult& field : filler->OfStep()) field.Required = false;
+  MarkInvalid(*filler, {.General = {"Please complete all required fields"}}, 3);
+  EXPECT_THAT(missing(), testing::ElementsAre("Street", "Hobby"));
+
   // What stands over several questions names those that it misses.
   open(R"(<form id=form><fieldset><legend>When can you work?</legend><label>Monday <input></label>
     <label>Friday <input></label></fieldset><button>Send</button></form>)");
@@ -810,7 +830,8 @@ TEST_F(Steps, ThatLeadNowhereEnd) {
        {std::pair("<span class=field-validation-error>Please answer this</span>", 2), std::pair("", 5)}) {
     SCOPED_TRACE(says);
     const std::string_view page =
-        "<!doctype html><h1>More about you</h1><form id=form method=post action=/step><div><label for=a>Hobby</label>"
+        "<!doctype html><h1>More about you</h1><form id=form method=post action=/step><div><label "
+        "for=a>Nickname</label>"
         "<input id=a name=a>{}</div><input type=submit value='Save and continue'></form>";
     world->Server->forget();
     world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
@@ -819,7 +840,7 @@ TEST_F(Steps, ThatLeadNowhereEnd) {
     const auto done = walk({}, true);
     ASSERT_TRUE(done) << done.error().text();
     EXPECT_EQ(world->Server->count("/step"), most);
-    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Hobby")));
+    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Nickname")));
   }
 }
 
@@ -857,7 +878,7 @@ TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
 TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
   guard(&permitted);
   open(
-      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Types of work you will accept <input></label>
+      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Types of work you will accept (optional) <input></label>
     <button id=on>Next</button></form></main><script>
     const left = ['<h1>Attachments</h1><p>None</p><button id=on>Next</button>',
       '<h1>Review</h1><p>Types of work you will accept</p><button>Back</button> <button id=on>Proceed to Certify & Submit</button>',

@@ -51,6 +51,13 @@ std::string_view newsThat(Says says, const PageView& after, const PageBefore& be
   return {};
 }
 
+// Many have words of their own: "That's it, Callum!"
+std::string_view greeting(const PageView& after, const PageBefore& before) {
+  for (const std::string_view sentence : news(after, before))
+    if (!before.Name.empty() && answers::HasPhrase(answers::Normalize(sentence), before.Name)) return sentence;
+  return {};
+}
+
 std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, const PageBefore& before) {
   const bool moved = after.URL != before.URL;
   for (size_t i = 0; i < after.Success.size(); ++i)
@@ -70,8 +77,12 @@ std::optional<Proof> proofOf(const PageView& after, const SubmitSpec& spec, cons
   std::string_view thanks = newsThat(Says::Arrived, after, before);
   if (thanks.empty() && gone && SaidInstead(after, before).empty()) {
     thanks = newsThat(Says::Thanks, after, before);
-    if (thanks.empty() && !newsThat(Says::Promises, after, before).empty())
+    if (thanks.empty() && !newsThat(Says::Promises, after, before).empty()) {
       thanks = newsThat(Says::Interest, after, before);
+      if (thanks.empty()) thanks = greeting(after, before);
+    }
+    if (thanks.empty() && shortened(after.Title) != before.Title && WhatItSays(after.Title) == Says::Arrived)
+      thanks = after.Title;
   }
   if (thanks.empty()) return std::nullopt;
   return Proof{.Text = std::string(thanks), .General = !spec.Generic && !gone};
@@ -107,6 +118,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
     view = ViewPage(run, spec, true);
   }
   PageBefore before{.URL = std::move(view->URL),
+                    .Name = answers::Normalize(text::cut(run.Applicant.Profile.Basics.Name, " ").before),
                     .Title = shortened(view->Title),
                     .Heading = shortened(firstLine(view->Heading)),
                     .Errors = std::move(view->Errors),

@@ -37,7 +37,9 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 
 // What counts as old, because it showed before the click.
 struct PageBefore {
-  std::string URL, Title, Heading, Errors;
+  std::string URL;
+  std::string Name;  // by which a page may speak to him
+  std::string Title, Heading, Errors;
   std::set<std::string, std::less<>> Sentences;
   size_t SuccessTextHits = 0;
   StepErrors Objections;           // of the form against its answers

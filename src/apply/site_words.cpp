@@ -2,6 +2,7 @@
 
 #include "answers/wording.h"
 #include "apply/words/answers_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -146,7 +147,10 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
-  const bool numbered = before & number && text::digitsOf(sentence).size() > 2;
+  static const Pattern code(
+      R"(\s(?:#\s?\d|(?:\p{Lu}{1,5}-?)+\d)\d{2,}\b)");  // "Your application ICM-20418 is with our crew"
+  const bool numbered = (before & number && text::digitsOf(sentence).size() > 2) ||
+                        (before & handedIn && !(before & limit) && code.matches(sentence));
   const bool thanked = (numbered || before & thanks) && !(before & (notSo | notYet | less | please));
   if (before & hears) return thanked ? Says::Thanks : Says::Promises;
   return thanked ? Says::Interest : Says::Nothing;

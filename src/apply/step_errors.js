@@ -105,12 +105,20 @@
     if (new Set(inside.map(field => field.getAttribute('name') || field.id)).size < 2 || !blank.length || message.localName === 'form' || deepAll(message, 'form').length) continue;
     for (const field of blank) complain(answeredBy(field), headOf(field), message);
   }
+  // "This field is required", below an address of several fields.
+  const blankBeside = (/** @type {Element} */ message) => {
+    let box = up(message);
+    while (box && box !== root && !deepAll(box, '[data-ql-of]').length) box = up(box);
+    if (!box || box === root || box.localName === 'form' || deepAll(box, 'form').length) return [];
+    return deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field));
+  };
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
   for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
     const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message));
     if (unknown) complain(idOf(unknown), headOf(unknown), message);
     else if (known?.place) complain(known.id, headOf(known.place), message);
+    else for (const field of blankBeside(message)) complain(answeredBy(field), headOf(field), message);
   }
   const general = messagesIn(document)
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))

@@ -98,6 +98,31 @@ std::vector<Scene> scenes() {
        {{"/post", {.Status = 503}}, {"/post", ok}},
        true},
       {"an answer at the last moment", stay("send()" + saysTaken), {{"/post", {.Status = 200, .Delay = 1700ms}}}, true},
+      {"interest, and a promise by name",
+       stay("await send(); form.outerHTML = '<div><p>Thanks for your interest in joining our team! 🦷 Kelly, our "
+            "office " +
+            std::string("manager, will be in touch soon.</p></div>'")),
+       {{"/post", Reply::json(R"({"success":true,"message":"<p>Thanks</p>"})")}},
+       true},
+      {"a number of the application, in words of their own",
+       stay("await send(); say('<h1>You beauty, that\\'s in!</h1>Your application ICM-20418 is with our recruitment "
+            "crew " +
+            std::string("in Mackay. If you\\'re shortlisted we\\'ll give you a call from a private number.')")),
+       {{"/post", ok}},
+       true},
+      {"a greeting in words of its own",
+       stay("await send(); say('<h1>That is it away, Ana!</h1><p>You will hear from us within the week.</p>')"),
+       {{"/post", ok}},
+       true},
+      {"a number and nothing else",
+       "",
+       {{"/post", html("<p>Your reference number is FA-88213.</p>")}},
+       false,
+       "no confirmation"},
+      {"thanks only in the title",
+       "",
+       {{"/post", Reply::html("<!doctype html><title>Application sent - Acme</title><h1>That's it, Maya!</h1>")}},
+       true},
       {"an offer of an account",
        stay("await send(); say('<h1>" + taken + "</h1><form>Create an account to follow it <input type=password>" +
             "<input type=password><button>Create account</button></form>')"),

@@ -201,9 +201,12 @@ std::string ownWish(const Candidate& candidate, Tongue tongue, bool saysTime) {
   return writtenPay(double(amount), own, tongue, saysTime && !time.empty() ? std::optional(time) : std::nullopt);
 }
 
-// "Gross per year, in euros": the question has said what the number means. Brazilians write the sign all the same.
+// "Gross per year, in euros": the question has said what the number means, and so does an hour's rate where one is paid
+// by it. Brazilians write the sign all the same.
 bool saysAll(const Asked& asked, const PayPeriod& period) {
-  const bool money = !CurrencyIn(asked.all).empty() || !LocalMoneyIn(asked.all, asked.known.currency).empty();
+  const std::string currency = currencyFor(asked);
+  const bool local = period.unit == "hour" && currency == asked.known.currency && !judge::PaidMonthly(currency);
+  const bool money = local || !CurrencyIn(asked.all).empty() || !LocalMoneyIn(asked.all, asked.known.currency).empty();
   return typesText(asked.control) &&
          (NumericOnly(asked.all) || (period.stated && asked.tongue != Tongue::Portuguese && money));
 }
