@@ -155,6 +155,7 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"Intermediate", {"Pre-intermediate", "Intermediate (B1)"}, 1},
                                      {"Native", {"Fluent (non-native)", "Native"}, 1},
                                      {"Fluent", {"Fluent or native", "Fluent"}, 1},
+                                     {"Fluent", {"Basic (A1-A2)", "Advanced (C1)", "Native / Bilingual (C2)"}, 1},
                                      {"Basic", {"Não possuo", "Leitura", "Conversação"}, -1},
                                  });
   expectAll(

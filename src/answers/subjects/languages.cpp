@@ -158,11 +158,19 @@ std::string withLevelCodes(std::string_view text) {
   return coded;
 }
 
+// "B2" says more than any word.
+const Pattern& levelCode() {
+  static const Pattern code(R"((?i)\b[abc][12]\b)");
+  return code;
+}
+
 // The levels of a language that a text names, with the words of forms that know only high, medium and low, or that tell
 // what one can do in it. Who only reads it is below all of them.
 std::set<int> levelsIn(std::string_view text) {
   const std::string said = claimed(text), normal = Normalize(said);
   std::set<int> levels = profile::LanguageRanks(said);
+  // "Native (C2)" isn't for who is fluent, "Fluent or native" is.
+  if (levels == std::set{4, 5} && profile::LanguageRanks(levelCode().replaceAll(said, "")) == std::set{5}) levels = {5};
   static const Phrases
       atWork = phrasesOf(words::atWork),
       others{
@@ -207,12 +215,6 @@ std::set<int> levelsIn(std::string_view text) {
     for (int rank = 0; rank <= 3; ++rank)
       if (others.in(normal) & (1u << rank)) levels.insert(rank);
   return withBounds(text, levels, {1, 2, 3, 4, 5});
-}
-
-// "B2" says more than any word.
-const Pattern& levelCode() {
-  static const Pattern code(R"((?i)\b[abc][12]\b)");
-  return code;
 }
 
 // "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
