@@ -154,8 +154,14 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
   const auto isNumber = [](std::string_view part) {
     return std::ranges::count_if(part, [](unsigned char letter) { return std::isdigit(letter) != 0; }) >= 3;
   };
+  // "cook-4471" and "4471" are one.
+  const auto holds = [](std::string_view part, std::string_view number) {
+    return answers::HasPhrase(answers::Normalize(part), answers::Normalize(number));
+  };
   for (size_t i = 0; i < std::min(ours.size(), theirs.size()); ++i)
-    if (ours[i] != theirs[i]) return i > 1 && isNumber(ours[i]) && isNumber(theirs[i]);
+    if (ours[i] != theirs[i])
+      return i > 1 && isNumber(ours[i]) && isNumber(theirs[i]) && !holds(ours[i], theirs[i]) &&
+             !holds(theirs[i], ours[i]);
   return false;
 }
 

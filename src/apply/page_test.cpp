@@ -416,6 +416,8 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
   EXPECT_TRUE(other("https://a.test/jobs/4471-chef", "https://a.test/jobs/4480/apply"));
   EXPECT_FALSE(other("https://a.test/jobs/4471-chef", "https://a.test/jobs/4471-chef/apply"));
   EXPECT_FALSE(other("https://a.test/jobs/4471", "https://a.test/apply/4471"));
+  EXPECT_FALSE(other("https://a.test/jobs/sous-chef-4471", "https://a.test/jobs/4471/apply"));
+  EXPECT_TRUE(other("https://a.test/jobs/sous-chef-14471", "https://a.test/jobs/4471/apply"));
   EXPECT_FALSE(other("https://a.test/jobs/4471", "https://b.test/jobs/1234"));
 }
 
