@@ -125,12 +125,23 @@ int withItsHonours(std::string_view own, int chosen, int level, const OptionText
   return onlyIndex(options, isOf(kinds.in(Normalize(own))));
 }
 
+// "Eidgenössisches Fähigkeitszeugnis (EFZ)" is "Eidg. Fähigkeitszeugnis (EFZ)".
+int calledShortly(std::string_view own, const OptionTexts& options) {
+  static const Pattern letters(R"(\((\p{Lu}{2,})\))");
+  const auto known = letters.find(own);
+  if (!known) return -1;
+  return onlyIndex(options, [&](const std::string&, const std::string& option) {
+    const auto offered = letters.find(option);
+    return offered && (*offered)[1] == (*known)[1];
+  });
+}
+
 }  // namespace
 
 int chooseEducation(std::string_view value, const OptionTexts& options, std::string_view said) {
   std::string question = saidBy(said).asks;
   if (ranksNamed(question).empty() && !ranksNamed(said).empty()) question = said;
-  for (const int i : {chooseLabel(value, options), chooseDegree(value, options)})
+  for (const int i : {chooseLabel(value, options), chooseDegree(value, options), calledShortly(value, options)})
     if (i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
   // One yes, and ways to say no: "Yes, completed; In progress; No"

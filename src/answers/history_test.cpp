@@ -90,6 +90,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Expérience professionnelle", "Nom de l'entreprise", "text", "Globex"},
       {"Employment", "Company / Organisation", "text", "Globex"},
       {"Employment", "Job title / Position", "text", "Baker"},
+      {"Employment", "Designation", "text", "Baker"},
       {"Experiencia", "Nombre de la empresa", "text", "Globex"},
       {"Experiencia", "Puesto desempeñado", "text", "Baker"},
       {"Experiência", "Cargo ocupado", "text", "Baker"},

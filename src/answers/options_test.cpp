@@ -162,6 +162,9 @@ TEST(Options, LevelsAreComparedByRank) {
       IntentEducationLevel,
       {
           {"Bachelor's degree", {"High school", "Bachelor", "Master"}, 1},
+          {"Eidgenössisches Fähigkeitszeugnis (EFZ)",
+           {"Eidg. Berufsattest (EBA)", "Eidg. Fähigkeitszeugnis (EFZ)", "Fachhochschule"},
+           1},
           {"High school", {"Still at secondary school", "Year 10 or 11", "Year 12", "Bachelor degree"}, 2},
           {"Master's degree", {"High school", "Bachelor"}, 1},
           {"MBA", {"Master's degree", "MBA"}, 1},

@@ -63,6 +63,33 @@ TEST(OtherTongues, HisOwnWordForALevelIsPickedWhereAFormOffersIt) {
   }
 }
 
+// "What are you called?" and its like ask for what other forms call "Name". Whoever else is named there isn't he.
+TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
+  profile::Profile profile = candidate();
+  profile.Basics.Links = {{.Label = "Portfolio", .URL = "https://nora.example.com"}};
+  const Resolver resolver(Prepare(profile), jobIn("Utrecht, Netherlands"));
+  const std::string name = profile.Basics.Name, email = "nora@example.com", phone = "+55 11 99999-0000",
+                    portfolio = "https://nora.example.com";
+  for (const auto& [label, answer] : {std::pair<std::string, std::string>{"Hoe heet je?", name},
+                                      {"Wie heißt du?", name},
+                                      {"Come ti chiami?", name},
+                                      {"¿Cómo te llamas?", name},
+                                      {"Vad heter du?", name},
+                                      {"Waar kunnen we je mailen?", email},
+                                      {"Wie lautet deine E-Mail-Adresse?", email},
+                                      {"Op welk nummer kunnen we je bellen?", phone},
+                                      {"À quel numéro peut-on vous joindre ?", phone},
+                                      {"Laat je werk zien", portfolio},
+                                      {"Link zu deinem Portfolio", portfolio},
+                                      {"Hoe heet je leidinggevende?", ""},
+                                      {"Waar kunnen we je referentie mailen?", ""},
+                                      {"Come ti chiami su Instagram?", ""}}) {
+    const Control asked = control("text", label);
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
+  }
+}
+
 TEST(OtherTongues, HisDegreeIsPickedAmongNordicSchools) {
   const std::vector<std::string> swedish{"Grundskola",
                                          "Gymnasium",
