@@ -40,8 +40,10 @@ bool speaksForHim(std::string_view sentence) {
       R"(corret[oa]s|correctos)\b)");
   // "According to", and how he describes himself.
   static const Pattern others(R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con)\b)");
-  return says.matches(others.replaceAll(
-      sentence, [](const Match& match) { return match.has(1) ? std::string(match[0]) : std::string(); }));
+  static const Pattern have(R"(\bive\b)");
+  return says.matches(others.replaceAll(have.replaceAll(sentence, "i have"), [](const Match& match) {
+    return match.has(1) ? std::string(match[0]) : std::string();
+  }));
 }
 
 // What an answer brings about: "By ticking this box you …", "Quem responde sim se compromete …"

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "answers/intents.h"
+#include "answers/options.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
@@ -122,11 +123,16 @@ void onePlaceForResume(const FillerState& state, std::vector<Control>& controls)
   std::erase_if(controls, [&](const Control& control) { return others.contains(control.ID); });
 }
 
-// Every employer wants the résumé, however he words it: what else he may want is called by its name.
-std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
-  static const Pattern paper(
+// Papers beside the résumé.
+static bool isOtherPaper(std::string_view label) {
+  static const Pattern others(
       R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
       R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
+  return others.matches(label);
+}
+
+// Every employer wants the résumé, however he words it: what else he may want is called by its name.
+std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls) {
   static const Pattern more(
       R"((?i)\b(others?|additional|supporting|more|outr[oa]s?|otr[oa]s?|andere|weitere|autres?)\b)");
   std::vector<const Control*> unnamed;
@@ -136,7 +142,7 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
     if (intent == answers::IntentResume) return {};
     // One that also fills in the form with it is the only one where the form can't go without.
     const bool isUnnamed = intent.empty() || (intent == answers::IntentIgnore && control.Required);
-    if (isUnnamed && !paper.matches(control.Label)) unnamed.push_back(&control);
+    if (isUnnamed && !isOtherPaper(control.Label)) unnamed.push_back(&control);
   }
   // It may have been asked for in an earlier step.
   const bool there = std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
@@ -171,6 +177,26 @@ static bool tellKind(const Run& run, bool resume, const std::string& place = "")
   static const std::string script = browser::PageScript(scripts::paperKind);
   const auto button = run.Tab.CallElement(run.Life, script, resume, place).value_or(std::nullopt);
   return button && Click(run.Life, *button);
+}
+
+answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control) {
+  static const std::string holds = browser::PageScript("function (id) { return this.contains(byId(id)) }");
+  if (control.Kind != "select" || control.Multiple) return {};
+  const std::vector<std::string> kinds = answers::Labels(control.Options);
+  if (std::ranges::none_of(kinds, isOtherPaper)) return {};
+  const auto intentOf = [&](const std::string& kind) {
+    return state.Answers.Describe({.Kind = "file", .Label = kind}).Intent;
+  };
+  for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
+    const FieldResult& file = filler.Fields[place];
+    if (file.FieldType != "file" || file.Intent.empty() || text::isBlank(file.Value)) continue;
+    const auto kind = std::ranges::find(kinds, file.Intent, intentOf);
+    const auto field = filler.Element(state.Records.At(place).Control);
+    const auto box = kind != kinds.end() && field ? uploadBoxOf(filler, *field) : std::nullopt;
+    if (box && box->Call<bool>(filler.Run.Life, holds, control.ID).value_or(false))
+      return {.Text = *kind, .Source = "profile"};
+  }
+  return {};
 }
 
 // What a place for files says that it takes, when that isn't a file of this name.

@@ -271,6 +271,8 @@ bool isSpare(const answers::Entry& about, const profile::Profile& profile);
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls);
 // What a page says to "Do you want to add another job?", by those that the form has; nothing to any other question.
 answers::Value anotherEntry(const Filler& filler, const FillerState& state, const Control& control);
+// The answer where a page asks about the entries or the file that it gets: that says nothing more of him.
+answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control);
 // What stood on a step that was left the form has.
 void keepEntries(const Filler& filler, FillerState& state);
 // Saves the entry of work or education that was written, or begins the next one. False when there is none.
@@ -280,6 +282,9 @@ bool nextEntry(Filler& filler, FillerState& state);
 void onePlaceForResume(const FillerState& state, std::vector<Control>& controls);
 // The control that must be the résumé's place though its words don't say so; empty when there is none, or no doubt.
 std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls);
+
+// What a list says that asks of which kind the file is that its form has got: "Résumé". Nothing to any other question.
+answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control);
 
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);

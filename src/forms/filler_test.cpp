@@ -396,6 +396,18 @@ TEST_F(Fills, APaperWhoseKindAListAsksForBefore) {
       << json::write(filler.Fields);
 }
 
+TEST_F(Fills, APaperWhoseKindAListAsksForAfterwards) {
+  open(R"js(<form><div><label>Lebenslauf <input type=file id=cv></label></div>
+      <div><label>Art <select id=other><option value="">Bitte wählen<option>Zeugnis<option>Lebenslauf</select></label>
+      <label>Weitere Unterlagen <input type=file></label></div></form><script>
+      cv.onchange = () => cv.closest('div').insertAdjacentHTML('beforeend', cv.files[0].name +
+        '<select id=kind aria-label="Art des Dokuments"><option value="">Bitte wählen<option>Anschreiben<option>Lebenslauf</select>');
+      </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => kind.value + ';' + other.value"), "Lebenslauf;")
+      << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, AWholeApplication) {
   run.Clock = &Clock::system();
   run.Pace = {1ms, 2ms, 1ms, 2ms};

@@ -93,12 +93,17 @@ bool Filler::MayAsk(const FieldResult& field) const {
 
 const answers::Resolver& Filler::Known() const { return state_->Answers.Known(); }
 
+answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control) {
+  const answers::Value more = anotherEntry(filler, state, control);
+  return more ? more : kindOfPaper(filler, state, control);
+}
+
 answers::Value Filler::Want(const FieldResult& field, const Control& control) const {
   // What the service said stands in the record only.
   if (const auto place = state_->Records.InStep(control.ID))
     if (const FieldResult& before = Fields.at(*place); before.Source == "llm" && !text::isBlank(before.Value))
       return {.Text = before.Value, .Source = before.Source};
-  if (const answers::Value more = anotherEntry(*this, *state_, control)) return more;
+  if (const answers::Value told = ofWhatItGets(*this, *state_, control)) return told;
   if (control.About && isSpare(*control.About, Known().Profile())) return {};
   const bool others = state_->Neighbours.Others.contains(answers::CleanLabel(control.Label));
   const auto ofHistory = Spec.ByLooks && !others ? Known().AskedOfHistory(control) : std::nullopt;

@@ -76,7 +76,7 @@ bool isAboutContact(const FieldResult& field) { return std::ranges::find(contact
 
 std::optional<FieldResult> Filler::AskedLate(const Control& control, const FieldResult& field) const {
   if (!Run.Permit || wasShown(**Run.Permit, field, Run.Step)) return std::nullopt;
-  if (anotherEntry(*this, *state_, control)) return std::nullopt;  // it says nothing of him that the entries don't
+  if (ofWhatItGets(*this, *state_, control)) return std::nullopt;
   answers::Value known = text::isBlank(field.Value) ? Want(field, control) : answers::Value{field.Value, field.Source};
   if (!control.Options.empty() && !answers::PickOptions(field.Intent, known.Text, control)) known = {};
   const std::string label = answers::CleanLabel(control.Label);
@@ -99,7 +99,7 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
 bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
   const Run& run = filler.Run;
   return run.Permit && filler.Spec.ByLooks && !text::isBlank(field.Value) && !field.HasTrouble() &&
-         !wasShown(**run.Permit, field, run.Step) && !anotherEntry(filler, state, control);
+         !wasShown(**run.Permit, field, run.Step) && !ofWhatItGets(filler, state, control);
 }
 
 std::vector<size_t> Filler::ToldAhead() const { return {state_->ToldAhead.begin(), state_->ToldAhead.end()}; }

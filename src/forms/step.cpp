@@ -122,6 +122,9 @@ class Step {
                          [&](const Control& control) { return isFile(control) && waits(control); });
     bool worked = TRY(handleAll(files, controls));
     if (worked) controls = TRY(afterFiles(begun));
+    // A page that comes anew with a file is asked for its places first: what else it asks may be about them.
+    const auto isNew = [&](const Control& control) { return isFile(control) && !state_.Records.InStep(control.ID); };
+    if (worked && std::ranges::any_of(controls, isNew)) return true;
 
     for (const Control& control : controls) {
       if (isFile(control) || !waits(control)) continue;
