@@ -294,6 +294,9 @@ TEST_F(Entries, AndAsksHimAtOnceWhatHeAloneKnowsOfEach) {
   EXPECT_THAT(open_, testing::ElementsAre("Department", "Initech: Department")) << json::write(asks.Fields);
   for (const auto& [question, text] : {std::pair("Department", "Bakery"), std::pair("Initech: Department", "Kitchen")})
     run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+  ASSERT_TRUE(asks.GoOn());
+  ASSERT_TRUE(asks.FillStep());
+  EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << "where it waited for him: " << json::write(asks.Fields);
   open(page);
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());

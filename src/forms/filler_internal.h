@@ -83,6 +83,7 @@ struct Taken {
 struct History {
   std::map<std::string, answers::Entry> Of;  // by control, also of those that are gone
   std::set<answers::Entry> Saved;            // what the page has of this run
+  std::set<answers::Entry> GivenUp;          // what counts as saved until he has answered what only he knows of it
   std::set<answers::Entry> Kept;             // what it had already, from an earlier one or from his résumé
   std::set<answers::Entry> Listed;           // of those what can be changed or taken away there
   std::optional<answers::Entry> Written;     // the one that was begun or opened last
@@ -277,6 +278,8 @@ answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, cons
 void keepEntries(const Filler& filler, FillerState& state);
 // Saves the entry of work or education that was written, or begins the next one. False when there is none.
 bool nextEntry(Filler& filler, FillerState& state);
+// Those that were given up for his answers are written again.
+void writeAgain(History& history);
 
 // Leaves one place for the résumé where a page has several.
 void onePlaceForResume(const FillerState& state, std::vector<Control>& controls);

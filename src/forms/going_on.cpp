@@ -102,6 +102,7 @@ bool Filler::GoOn() {
   state.Records.BeginStep(start);
   std::erase_if(state.ToldAhead, [&](size_t place) { return place >= start; });
   state.Seen.clear();
+  writeAgain(state.History);
   return true;
 }
 

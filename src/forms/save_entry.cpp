@@ -64,6 +64,7 @@ bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const
     else
       noLongerAsked(filler.Fields[place]);
   state.History.Saved.insert(about);
+  if (his) state.History.GivenUp.insert(about);
   state.History.Written.reset();
   release(state, entry);
   return true;
@@ -118,6 +119,16 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   history.Written.reset();
   release(state, entry);
   return true;
+}
+
+void writeAgain(History& history) {
+  for (const Entry& about : std::exchange(history.GivenUp, {})) {
+    history.Saved.erase(about);
+    history.Enough.erase(about.Kind);
+    std::erase_if(history.Of, [&](const auto& asked) { return asked.second == about; });
+    for (const std::string_view done : {"begun", "saved"})
+      std::erase_if(history.Tried, [&](const std::string& tried) { return tried.ends_with(tryOf("", done, about)); });
+  }
 }
 
 std::string tryOf(std::string_view button, std::string_view done, const std::optional<Entry>& about) {
