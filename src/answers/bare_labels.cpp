@@ -83,6 +83,13 @@ bool asksHowMuchOf(const Control& before, const Control& control) {
          experience.in(Normalize(before.Label)) != 0;
 }
 
+// "On what basis?", right behind "Do you have the right to work in the UK?"
+bool asksForBasisOf(const Resolver& known, const Control& before, const Control& control) {
+  static const Phrases basis{"on what basis", "on which basis", "if yes on what basis", "if so on what basis"};
+  return basis.of(Normalize(inEnglish(CleanLabel(control.Label)))) != 0 && opensWithVerb(before.Label) &&
+         subjectOf(known, before) == IntentWorkAuthorization;
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -108,6 +115,10 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
+    if (i > 0 && asksForBasisOf(known, controls[i - 1], control)) {
+      std::string asked(CleanLabel(controls[i - 1].Label));
+      labels.back() = fmt::format("On what basis {}{}", text::lower(asked.substr(0, 1)), asked.substr(1));
+    }
   }
   const bool town = std::ranges::any_of(controls, [&](const Control& one) { return asksForTown(known, one); });
   for (size_t i = 0; i < controls.size(); ++i) {

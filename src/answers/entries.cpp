@@ -469,7 +469,7 @@ static std::string optionIn(std::string_view text, const Control& control) {
 std::string toldByPermit(const Asked& asked) {
   static const Pattern stay(
       R"(\b(?:residence (?:permit|status|title)|immigration status|visa (?:type|status|category)|(?:type|kind) of (?:visa|permit)|)"
-      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b)"),
+      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b|^work permit$)"),
       state(R"(\b(?:state|province|territory)\b)"),
       licence(R"((?i)\b(?:licen[cs]e|licensed|registered|registration)\b)"), driving(R"((?i)\bdriv)");
   const std::string normal = Normalize(asked.question);
@@ -479,8 +479,10 @@ std::string toldByPermit(const Asked& asked) {
     return "";
   const std::string& permit = asked.profile().Preferences.WorkAuthorization;
   // He has it for the country in which he lives.
-  if (stay.matches(normal) && asked.known.country == asked.candidate().homeCountry && !negates(permit, asked.tongue))
-    return optionIn(inEnglish(permit), asked.control);
+  if (stay.matches(normal) && asked.known.country == asked.candidate().homeCountry && !negates(permit, asked.tongue)) {
+    const std::string named = optionIn(permit, asked.control);
+    return named.empty() ? optionIn(inEnglish(permit), asked.control) : named;
+  }
   if (!state.matches(normal) || !licence.matches(normal) || driving.matches(normal)) return "";
   std::string found;
   for (const std::string& entry : asked.profile().Certs) {

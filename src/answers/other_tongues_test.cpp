@@ -124,6 +124,16 @@ TEST(OtherTongues, WhatHeMayDoIsPickedAmongFrenchOptions) {
   EXPECT_EQ(PickOptions(IntentWorkAuthorization, value.Text, asked), std::vector<int>{0});
 }
 
+TEST(OtherTongues, HisSwissPermitIsPickedByItsName) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Elsau, Schweiz";
+  profile.Preferences.WorkAuthorization = "Niederlassungsbewilligung C";
+  const Control asked = control("select", "Arbeitsbewilligung",
+                                {"Aufenthaltsbewilligung B", "Niederlassungsbewilligung C", "Keine Bewilligung"});
+  EXPECT_EQ(Resolver(Prepare(profile), jobIn("Winterthur, Schweiz")).Want("", asked.Label, asked).Text,
+            "Niederlassungsbewilligung C");
+}
+
 // What he has picked is found again under the options as they stand in the form.
 TEST(OtherTongues, HisAnswerToAFrenchListComesBack) {
   const jobs::Job job = jobIn("Herstal, Belgium");

@@ -882,6 +882,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
                       .End = "2015"}};
   profile::Profile inOneLine = nurse;
   inOneLine.Answers = {{"q_1", "Domicilio", "Calle Arragueta 22, 3.º B"}};
+  profile::Profile citizen = nurse;
+  citizen.Preferences.WorkAuthorization = "Spanish citizen";
   profile::Profile flatFirst = nurse;
   flatFirst.Answers = {{"q_1", "Address line 1", "Flat 2, 61 Chelmer Road"}};
   profile::Profile inTown = nurse;
@@ -923,6 +925,10 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
        {list("Tens experiência em supermercados?", {"Sim", "Não"}, ""),
         list("Quanto tempo de experiência?", {"Menos de 1 ano", "1 a 3 anos", "Mais de 3 anos"}, "")}},
       {nurse, {list("Do you have experience in retail?", yesNo, ""), text("How many years of experience?", "")}},
+      {citizen,
+       {list("Do you have the right to work in Spain?", yesNo, "Yes"),
+        list("On what basis?", {"Spanish or EU citizen", "Work permit", "Other"}, "Spanish or EU citizen")}},
+      {citizen, {list("Do you have a car?", yesNo, ""), list("On what basis?", {"Spanish citizen", "Other"}, "")}},
       {nurse,
        {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
   };
