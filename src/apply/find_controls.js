@@ -118,12 +118,15 @@
   const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && leading()) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
+  // "Confirm" shows once more what was entered, and another button sends it.
+  const confirms = last !== null && /^\W*(confirm|check)( (the |your )?(entry|entries|details|contents?|input|answers|information))?\W*$/i.test(wordsOn(last));
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.
-  const next = direct || review || (takesFile && last && isSubmit(last) ? null : last);
-  const sends = submit || (takesFile && last && isSubmit(last) ? last : null);
+  const isEnd = takesFile && last && isSubmit(last) && !confirms;
+  const next = direct || review || (isEnd ? null : last);
+  const sends = submit || (isEnd ? last : null);
   return {
     next: next ? idOf(next) : '',
-    kind: review ? 'review' : next ? 'next' : '',
+    kind: review || (next && confirms) ? 'review' : next ? 'next' : '',
     nextText: next ? wordsOn(next).slice(0, 80) : '',
     submit: sends ? idOf(sends) : '',
   };

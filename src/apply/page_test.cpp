@@ -538,13 +538,16 @@ TEST_F(Steps, AreWalkedToTheOneThatSends) {
 }
 
 TEST_F(Steps, LeadThroughAPreview) {
-  open(R"(<form id=form onsubmit="return false"><div id=asks><label>Full name <input></label><input type=file></div>
-    <input type=submit value="&lt; Anterior"><input type=submit id=on value="Vista previa" onclick="
-      asks.textContent = 'Nombre: Ana'; on.value = 'Enviar solicitud'"></form>)");
-  const auto done = walk();
-  ASSERT_TRUE(done) << done.error().text();
-  EXPECT_TRUE(done->Final);
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
+  for (const std::string_view words : {"Vista previa", "Confirm"}) {
+    open(fmt::format(R"(<form id=form onsubmit="return false"><div id=asks><label>Full name <input></label><input
+      type=file></div><input type=submit value="&lt; Anterior"><input type=submit id=on value="{}" onclick="
+      asks.textContent = 'Nombre: Ana'; on.value = 'Enviar solicitud'"></form>)",
+                     words));
+    const auto done = walk();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
+  }
 }
 
 TEST_F(Steps, AreNotLeftByTheirNamesInAList) {
@@ -1256,6 +1259,23 @@ TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
     EXPECT_EQ(outcome.Submitted, thanks);
     EXPECT_EQ(world->Server->count("/two"), 1);
   }
+}
+
+TEST_F(Sending, AButtonThatDoesNothingIsNotTheLastOne) {
+  const auto send = [&](int deaf) {
+    guard(&permit);
+    open(fmt::format(R"(<h1>Apply</h1><form id=form onsubmit="return false"><label>Full name* <input name=name></label>
+      <label>Badge <input name=badge></label><label>Shoe size <input name=shoe></label><button type=button
+      id=on>Continue</button></form><script>let clicks = 0; on.onclick = () => {{ if (++clicks > {}) form.innerHTML =
+      '<label>Favourite colour* <input name=colour required></label><button>Submit</button>' }}</script>)",
+                     deaf));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  EXPECT_EQ(send(1).Unfilled.size(), 1u) << "it may have moved away from under the first click";
+  const auto stuck = send(99);
+  EXPECT_FALSE(stuck.Clicked);
+  ASSERT_TRUE(stuck.Err);
+  EXPECT_TRUE(stuck.Err->is(adapters::ErrUserStep)) << stuck.Err->text();
 }
 
 // Each click fetches the next page, and nobody goes on without having agreed.

@@ -160,7 +160,15 @@ class Walker {
     const bool more = run.Permit && NamesSteps(run);
     if (run.Permit && run.Guard && StepsToCome(run)) run.Guard->LeadsOn();
     trail.Leave(filler.OfStep());
+    const size_t held = hands ? run.Guard->Blocked().size() : 0;
+    // Whether the page has made nothing of the click, though it might have sent the step.
+    const auto isIdle = [&](const Change& result) {
+      return hands && result.kind == Change::Kind::unchanged && run.Guard->Sends() == sends &&
+             run.Guard->Blocked().size() == held;
+    };
     Change change = TRY(hands ? send(clicked, {}) : advance(clicked));
+    // A button moves away while it is pressed when a notice above it goes.
+    if (isIdle(change)) change = TRY(send(clicked, {}));
     const bool handed = hands && run.Guard->Sends() > sends;
     if (handed) trail.HandIn();
     result.Handed = result.Handed || handed;
@@ -204,7 +212,8 @@ class Walker {
         [[fallthrough]];
       case Change::Kind::unchanged:
         if (namesWhatIsMissing(clicked)) return false;
-        if (mayBeFinal && !handed && controls.Kind == "next") break;  // nothing is sent twice
+        // Nothing is sent twice, and what doesn't even lead on sends nothing.
+        if (mayBeFinal && !handed && !isIdle(change) && controls.Kind == "next") break;
         report("step change", "clicking " + label, "none");
         return fail(LeadsNowhere(filler, label));
     }
