@@ -228,7 +228,8 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       R"js(<form><div><label for=how>How did you hear about us?</label> <input id=how placeholder=Search> <span id=chosen></span>
       <small>Type and press Enter to search</small></div>
     <label>Phone <small>(999) 999-9999</small> <input name=phone></label>
-    <label>Mobile <input name=mobile placeholder="+43 660 123456"></label><label>City <input name=city></label></form>
+    <label>Mobile <input name=mobile placeholder="+43 660 123456"></label><label>City <input name=city></label>
+    <label>Telephone <input name=tel placeholder="e.g. 053-000-0000"></label></form>
     <script>
       const all = {'Job board ›': ['Indeed', 'Monster'], 'Social media ›': ['Facebook', 'LinkedIn']};
       const drop = options => {
@@ -248,6 +249,7 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["phone"], "(614) 555-0172");
   EXPECT_EQ(held()["mobile"], "+16145550172") << "as abroad, it would be \"+16 145 550172\"";
+  EXPECT_EQ(held()["tel"], "+16145550172") << "its first digit would stand where a zero is dialled";
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chosen.textContent"), "LinkedIn")
       << json::write(outcome.Fields);
 }
