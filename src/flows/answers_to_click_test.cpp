@@ -114,6 +114,11 @@ std::vector<Scene> scenes() {
        stay("await send(); say('<h1>That is it away, Ana!</h1><p>You will hear from us within the week.</p>')"),
        {{"/post", ok}},
        true},
+      {"a greeting, and a message to come",
+       stay(
+           "await send(); say('<h2>You are all set, Ana! 🌮</h2>The manager will text you, usually within 2 days.')"),
+       {{"/post", ok}},
+       true},
       {"a number and nothing else",
        "",
        {{"/post", html("<p>Your reference number is FA-88213.</p>")}},

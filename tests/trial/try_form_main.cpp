@@ -310,6 +310,30 @@ struct Candidate {
     return heading == label.npos ? "" : nearest(field, label.substr(heading + 2));
   }
 
+  // What he clicks for these of his answers: the option that says it, or the only one that holds it beside other words.
+  // Empty where one of them isn't there.
+  static std::string offered(const store::FieldResult& field, const std::vector<std::string_view>& told) {
+    std::vector<std::string> clicked;
+    for (const std::string_view answer : told) {
+      const std::string wanted(text::trim(answer));
+      const std::string* found = nullptr;
+      size_t holding = 0;
+      for (const std::string& option : field.Options) {
+        if (option == wanted) {
+          found = &option;
+          holding = 1;
+          break;
+        }
+        if (!answers::HasPhrase(answers::Normalize(option), answers::Normalize(wanted))) continue;
+        found = &option;
+        ++holding;
+      }
+      if (holding != 1) return "";
+      clicked.push_back(*found);
+    }
+    return text::join(clicked, ", ");
+  }
+
   // The answer whose question shares at least half of all words with this one. A list is told its options.
   std::string nearest(const store::FieldResult& field, std::string_view label) const {
     const auto words = [](std::string_view text) {
@@ -322,20 +346,16 @@ struct Candidate {
     std::string answer;
     for (const auto& [question, value] : Knows) {
       const std::string text = textOf(value, ", ");
-      const auto isOffered = [&](std::string_view part) {
-        return std::ranges::find(field.Options, text::trim(part)) != field.Options.end();
-      };
-      const auto areOffered = [&](std::string_view between) {
-        return std::ranges::all_of(text::split(text, between), isOffered);
-      };
-      if (!field.Options.empty() && field.Statement.empty() && !isOffered(text) && !areOffered(";") && !areOffered(","))
-        continue;
+      std::string said = field.Options.empty() || !field.Statement.empty() ? text : offered(field, {text});
+      for (const std::string_view between : {";", ","})
+        if (said.empty()) said = offered(field, text::split(text, between));
+      if (said.empty()) continue;
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
       all.insert(asked.begin(), asked.end());
       if (all.empty() || shared / double(all.size()) < best) continue;
       best = shared / double(all.size());
-      answer = text;
+      answer = std::move(said);
     }
     return answer;
   }
