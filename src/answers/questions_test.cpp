@@ -766,6 +766,15 @@ TEST(Questions, ACitizenMayWorkInHisCountryHoweverHeWritesIt) {
   }
 }
 
+TEST(Questions, ANumberIsNoYes) {
+  const profile::Profile person = candidate({{"q_1", "Possui registro ativo no CRC?", "Sim"}});
+  for (const char* const label : {"Nº do registro no CRC", "N.º de registro ativo no CRC"}) {
+    const Control asked = control("text", label);
+    const Resolver resolver(Prepare(person), jobIn("Curitiba, Brazil"));
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, "") << label;
+  }
+}
+
 // Whoever reads "Yes" in place of a name takes the application for unsigned.
 TEST(Questions, WhoAgreesToSignDoesSoWithHisName) {
   const profile::Profile person = candidate();

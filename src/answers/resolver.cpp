@@ -425,8 +425,9 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
   static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",
                              "apellido", "apelido", "telefone", "telefono",  "data",     "fecha",  "state",
                              "province", "county",  "country",  "estado",    "provincia"};
+  static const Pattern number(R"((?i)\bn\.?\s?[º°])");  // "Nº do registro"
   if (takesWords(control) && polarityOf(alike) != Polarity::None && !typesYesOrNo(said.asks) &&
-      (asks(said.asks) || datum.in(Normalize(said.asks))))
+      (asks(said.asks) || datum.in(Normalize(said.asks)) || number.matches(control.Label)))
     return {};
   // "Emergency contact name and number" wants a digit.
   static const Phrases numbers{"number", "phone", "telephone", "numero", "telefone", "telefono"};

@@ -1,8 +1,12 @@
 #include "apply/objections.h"
 
+#include <map>
+#include <set>
+
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "apply/page_internal.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
 #include "judge/form_texts.h"
@@ -74,6 +78,11 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
     if (std::string said = addedTo(old->Message, now.Message); said.size() > 3)
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
+  for (const Field& now : Red) {
+    const auto isSame = [&](const Field& other) { return other.ID == now.ID || other.Label == now.Label; };
+    if (std::ranges::none_of(before.Red, isSame) && std::ranges::none_of(news.Fields, isSame))
+      news.Fields.push_back(now);
+  }
   const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
   // A page that comes back has lost the file that it objects to.
   const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
@@ -99,6 +108,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
       news.General = std::move(said);
     }
   }
+  news.Red.clear();
   news.Beside.clear();
   news.Behind.clear();
   news.Lines.clear();
@@ -130,6 +140,49 @@ static bool marksNamed(forms::Filler& filler, const std::string& said, bool blan
   return about;
 }
 
+// Marks the blank questions of which a complaint says a word that no other question has: "Enter your postcode" is about
+// "Home postcode".
+static bool marksMeant(forms::Filler& filler, const std::string& said) {
+  constexpr size_t telling = 5;
+  static const Phrases common{"about",    "choose", "enter", "fields", "please", "provide",
+                              "question", "select", "where", "which",  "would"};
+  const auto wordsOf = [](const store::FieldResult& field) {
+    const std::string label = answers::Normalize(field.Label);
+    std::set<std::string> words;
+    for (const std::string_view word : text::fields(label)) words.emplace(word);
+    return words;
+  };
+  std::map<std::string, int> known;
+  for (const store::FieldResult& field : filler.OfStep())
+    for (const std::string& word : wordsOf(field)) ++known[word];
+  const std::string normal = answers::Normalize(said);
+  bool about = false;
+  for (store::FieldResult& field : filler.OfStep()) {
+    const auto isMeant = [&](const std::string& word) {
+      return word.size() >= telling && known[word] == 1 && !common.in(word) && answers::HasPhrase(normal, word);
+    };
+    if (field.FieldType == "note" || !text::isBlank(field.Value) || !std::ranges::any_of(wordsOf(field), isMeant))
+      continue;
+    about = field.Required = field.NeedsReview = true;
+    field.Fail(forms::Refused(said));
+  }
+  return about;
+}
+
+// "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
+static bool speaksOfBlanks(const std::string& said) {
+  static const Pattern ofBlanks(fmt::format(
+      R"((?i){}|\b(confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|missing|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|)"
+      R"(ausf[üu]ll|fehlen|rempli|compl[ée]te))",
+      judge::WordsOfForms().Required));
+  return ofBlanks.matches(said);
+}
+
+static Error neededToSend() {
+  return adapters::FieldError(adapters::FieldKind("needed"), i18n::T("the form can't be sent without it",
+                                                                     "o formulário não pode ser enviado sem isto"));
+}
+
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   const auto add = [&](std::string label, std::string_view message) {
     filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
@@ -139,7 +192,9 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (store::FieldResult* field = fieldOf(filler, said)) {
       field->Required = field->NeedsReview = true;
       // What he hasn't seen yet was left out: the form misses nothing else.
-      field->Fail(isNew(filler, *field) ? forms::AskedOnlyNow() : forms::Refused(said.Message));
+      field->Fail(isNew(filler, *field)  ? forms::AskedOnlyNow()
+                  : said.Message.empty() ? neededToSend()
+                                         : forms::Refused(said.Message));
       continue;
     }
     // It may stand over several: "Say when you can work on Monday, Friday".
@@ -153,13 +208,12 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   for (const std::string& said : errors.General)
     if (!marksNamed(filler, said)) others.push_back(said);
   if (others.empty() || others.size() < errors.General.size()) return;
-  // "Please complete all required fields" speaks of what is blank, and so does "Please confirm the declarations".
-  static const Pattern ofBlanks(fmt::format(
-      R"((?i){}|\b(confirm|accept|agree|tick|aceit|acept|akzept|best[äa]tig|coche[rz]|complete|fill|missing|blank|empty|answer all|preench|complet[ea]|respond[ae]|rellen|falta|)"
-      R"(ausf[üu]ll|fehlen|rempli|compl[ée]te))",
-      judge::WordsOfForms().Required));
   const std::string said = text::join(others, "; ");
-  if (!ofBlanks.matches(said) || !AskForMissing(filler)) add(said, said);
+  if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler))) add(said, said);
+}
+
+bool AskForRefused(forms::Filler& filler, const std::string& words) {
+  return marksMeant(filler, words) || ((words.empty() || speaksOfBlanks(words)) && AskForMissing(filler));
 }
 
 bool AskForMissing(forms::Filler& filler) {
@@ -169,7 +223,8 @@ bool AskForMissing(forms::Filler& filler) {
   if (waitsFor(adapters::FieldKind("upload_held_back"))) return false;  // the page still waits for its file
   const judge::FormWords& words = judge::WordsOfForms();
   static const Pattern free(fmt::format("(?i){}|{}", words.Optional, words.Conditional));
-  std::vector<store::FieldResult*> consents, blank;
+  static const Pattern rarely(words.Spare);
+  std::vector<store::FieldResult*> consents, blank, spare;
   for (store::FieldResult& field : filler.OfStep()) {
     if (!text::isBlank(field.Value)) continue;
     if (field.Required) return true;
@@ -177,8 +232,10 @@ bool AskForMissing(forms::Filler& filler) {
     const std::string says = field.Label + " " + text::join(field.Options, " ");
     const bool agrees = box && !field.Statement.empty() && field.Source != "answer_bank";
     if (agrees && !answers::AsksForMore(answers::ControlOf(field))) consents.push_back(&field);
-    if (!box && !free.matches(says)) blank.push_back(&field);
+    const bool isSpare = field.Options.empty() && rarely.matches(answers::Normalize(field.Label));
+    if (!box && !free.matches(says)) (isSpare ? spare : blank).push_back(&field);
   }
+  if (blank.empty()) blank = std::move(spare);
   // What is typed only when the application is sent may be all that is missing yet.
   const bool later = waitsFor(adapters::FieldKind("typed_when_sent"));
   // What he hasn't seen yet is missing before anything that he wouldn't say.
@@ -187,10 +244,7 @@ bool AskForMissing(forms::Filler& filler) {
   const auto& missing = !unseen.empty() ? unseen : consents.empty() && !later ? blank : consents;
   for (store::FieldResult* field : missing) {
     field->Required = field->NeedsReview = true;
-    if (field->Err.empty())
-      field->Fail(adapters::FieldError(
-          adapters::FieldKind("needed"),
-          i18n::T("the form can't be sent without it", "o formulário não pode ser enviado sem isto")));
+    if (field->Err.empty()) field->Fail(neededToSend());
   }
   return !missing.empty();
 }

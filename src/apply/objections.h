@@ -18,6 +18,7 @@ struct StepErrors {
   };
   std::vector<Field> Fields;
   std::vector<std::string> General;
+  std::vector<Field> Red;          // blank questions that it marks by their colour
   std::vector<Field> Beside;       // all that stands beside each question: only what is new there speaks against it
   std::vector<Field> Behind;       // what follows each of them, up to the next one
   std::vector<std::string> Lines;  // all that the page says
@@ -25,6 +26,7 @@ struct StepErrors {
   static void fields(auto& self, auto&& field) {
     field("fields", self.Fields);
     field("general", self.General);
+    field("red", self.Red);
     field("beside", self.Beside);
     field("behind", self.Behind);
     field("lines", self.Lines);
@@ -43,5 +45,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 // For a button that stays off: asks for the blank answers of this step that it may wait for. Where required ones are
 // blank, they are the reason. Whether there are any.
 bool AskForMissing(forms::Filler& filler);
+// For a site that has refused what it got, in words of which its page may show nothing: asks for the blank answers that
+// they are about, or for all where they don't say. False where the reason is another one.
+bool AskForRefused(forms::Filler& filler, const std::string& words);
 
 }  // namespace quillon::apply

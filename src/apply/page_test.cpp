@@ -883,10 +883,10 @@ TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
 TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
   guard(&permitted);
   open(
-      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Types of work you will accept (optional) <input></label>
+      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Comments <input></label>
     <button id=on>Next</button></form></main><script>
     const left = ['<h1>Attachments</h1><p>None</p><button id=on>Next</button>',
-      '<h1>Review</h1><p>Types of work you will accept</p><button>Back</button> <button id=on>Proceed to Certify & Submit</button>',
+      '<h1>Review</h1><p>Comments</p><button>Back</button> <button id=on>Proceed to Certify & Submit</button>',
       `<h1>Certify & Submit</h1><p>By clicking Accept & Submit, I certify that all statements made in this application are true
        and complete.</p><button>Back</button> <button id=on>Accept & Submit</button>`];
     const go = () => { if (left.length) page.innerHTML = left.shift(); on.onclick = go; };
@@ -1243,6 +1243,26 @@ TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
   const auto before = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   EXPECT_THAT(before.Fields, Contains(Field(&store::FieldResult::Err, "the form says: Please use capital letters")))
       << "it stood there before the click";
+}
+
+TEST_F(Sending, WhatAPageMissesWithoutNamingItHeIsAskedFor) {
+  const std::pair<std::string_view, std::vector<std::string>> refusals[] = {
+      {"post.style.border = '2px solid #d4351c'", {"Home postcode"}},
+      {"alert('Enter your postcode')", {"Home postcode"}},
+      {"alert('Please fill in all required fields')", {"Home postcode", "Cap size"}},
+      {"", {"Home postcode", "Cap size"}}};
+  for (const auto& [says, asked] : refusals) {
+    guard(&permit);
+    open(fmt::format(
+        R"(<form id=form><p><label>Full name* <input name=name></label></p><p><label>Home postcode <input id=post></label></p>
+        <p><label>Cap size <input></label></p><p><label>Nickname <input></label></p><button>Submit application</button></form>
+        <script>form.onsubmit = () => {{ {}; return false; }};</script>)",
+        says));
+    const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+    std::vector<std::string> open;
+    for (const store::FieldResult& field : outcome.Unfilled) open.push_back(field.Label);
+    EXPECT_EQ(open, asked) << says << (outcome.Err ? outcome.Err->text() : "");
+  }
 }
 
 TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {

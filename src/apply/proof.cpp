@@ -140,7 +140,7 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
   const StepErrors news = ErrorsOf(run, spec.Root, spec.Errors).Since(before.Objections);
   std::vector<std::string> texts = news.General;
   for (const auto& field : news.Fields)
-    texts.push_back(fmt::format("{}: {}", answers::CleanLabel(field.Label), field.Message));
+    texts.push_back(answers::CleanLabel(field.Label) + (field.Message.empty() ? "" : ": " + field.Message));
   return texts;
 }
 

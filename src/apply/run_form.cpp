@@ -207,21 +207,35 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
   return {};
 }
 
-// Old sites say that they don't take a form by giving it back: with his answers in it, and words against them.
+// Old sites say that they don't take a form by giving it back: with his answers in it, and words or colours against
+// them.
 bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
-  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
-  if (now.Page == before.Page || !now.Since(before).Any()) return false;
+  if (ErrorsOf(filler.Run, submit.Root, submit.Errors).Page == before.Page) return false;
   const forms::Filler::Asks asks = filler.AsksNow();
-  return asks == forms::Filler::Asks::TheSame || asks == forms::Filler::Asks::More;
+  return (asks == forms::Filler::Asks::TheSame || asks == forms::Filler::Asks::More) &&
+         ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
+}
+
+// Whether nothing but his answers can be the reason why a page has sent nothing.
+bool isAboutAnswers(const forms::Run& run, const Error& why, size_t blocked) {
+  if (why.is(adapters::ErrCaptchaToSolve)) return false;
+  const auto held = run.Guard->Blocked();
+  return std::all_of(held.begin() + ptrdiff_t(std::min(blocked, held.size())), held.end(),
+                     [](const std::string& send) { return IsCounter(text::cut(send, " ").after); });
 }
 
 // A page that sent nothing, or whose site refused it, may name the answers that it objects to: he is asked for those.
 void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
-                    forms::Outcome& outcome) {
+                    bool aboutAnswers, forms::Outcome& outcome) {
   const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
   StepErrors said = now.Since(before);
   if (!said.Any()) said.Fields = now.Fields;  // what stood there before the click may have kept it here
-  if (!said.Any()) return;
+  // The site's own answer may say more than its page: "Something went wrong".
+  const auto refused = AnswerOf(filler.Run.Guard->Submits()).AnyRefused;
+  const std::string why = refused ? refused->Why : "";
+  const bool asked = said.Fields.empty() && aboutAnswers && (refused || !said.Any()) && AskForRefused(filler, why);
+  if (asked) said = {};
+  if (!said.Any() && !asked) return;
   const std::vector<store::FieldResult> notes(outcome.Fields.begin() + ptrdiff_t(filler.Fields.size()),
                                               outcome.Fields.end());
   MarkInvalid(filler, said, step);
@@ -268,12 +282,13 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   if (!walk) return fail(walk.error());
   if (plan.Submit.Generic && ShowsCaptchaChallenge(run)) return fail(adapters::ErrCaptchaToSolve);
   const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
+  const size_t blocked = run.Guard ? run.Guard->Blocked().size() : 0;
   auto done = conclude(filler, plan.Submit, *walk, outcome);
   if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation) &&
       givenBack(filler, plan.Submit, before))
     done = fail(adapters::ErrRefused);
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
-    markObjections(filler, plan.Submit, before, walk->Step, outcome);
+    markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);
   return done;
 }
 

@@ -124,6 +124,28 @@
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
     .slice(0, 5)
     .map(textOf);
+  // What it says in a window of the browser's, see the guard.
+  general.push(...(/** @type {any} */ (window).__qlSaid || '').split('\n').map(clean).filter(Boolean));
+
+  // Many a page marks what it misses by nothing but a colour.
+  const isRed = (/** @type {string} */ colour) => {
+    const [red = 0, green = 0, blue = 0, shown = 1] = (colour.match(/[\d.]+/g) || []).map(Number);
+    return red > 140 && green < red / 2 && blue < red / 2 && shown > 0.2;
+  };
+  const isMarkedRed = (/** @type {Element} */ element) => {
+    const style = styleOf(element);
+    const hasRedLine = /** @type {const} */ (['Top', 'Bottom', 'Left']).some(
+      side => parseFloat(style[`border${side}Width`]) > 0 && isRed(style[`border${side}Color`]),
+    );
+    return hasRedLine || (style.outlineStyle !== 'none' && isRed(style.outlineColor)) || (style.boxShadow !== 'none' && isRed(style.boxShadow));
+  };
+  const red = places.flatMap(({id, place}) => {
+    const inside = place ? [place, ...deepAll(place, FIELDS)].filter(field => field.matches(FIELDS)) : [];
+    if (!place || !inside.length || !inside.every(isBlank)) return [];
+    const boxes = new Set([place]);
+    for (const field of inside) for (let at = /** @type {Element | null} */ (field); at && at !== place; at = up(at)) boxes.add(at);
+    return [...boxes].some(isMarkedRed) ? [{id, label: headOf(place).slice(0, 160), message: ''}] : [];
+  });
 
   // What stands beside each question, without its buttons. Many a page marks its refusals by nothing but their place.
   const beside = places.flatMap(({id, place}) => {
@@ -139,5 +161,5 @@
     return clean(said) ? [{id, label: '', message: clean(said).slice(0, 2000)}] : [];
   });
   const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
-  return {fields, general, beside, behind, lines, page: performance.timeOrigin};
+  return {fields, general, red, beside, behind, lines, page: performance.timeOrigin};
 }

@@ -16,6 +16,16 @@ void Combobox::open() {
   gather();
 }
 
+bool Combobox::opensDays() {
+  const bool unsure = filler.Spec.ByLooks && element.Matches(filler.Run.Life, "[data-ql-list]").value_or(false) &&
+                      !showsCalendar(filler, control);
+  open();
+  if (!unsure || !options.empty() || !showsCalendar(filler, control)) return false;
+  (void)element.Call(filler.Run.Life, "function () { this.setAttribute('data-ql-days', '') }");
+  (void)forms::Click(filler.Run.Life, element);
+  return true;
+}
+
 // Many lists only tell once they are open whether one may choose several: they say so, or have a box before each
 // choice.
 bool Combobox::takesSeveral() const {

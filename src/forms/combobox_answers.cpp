@@ -137,7 +137,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   Combobox box{filler, control, std::move(*element), field.Intent};
   answers::Value known = filler.Want(field, control);
   if (keepsToItself(filler, field, known.Text)) return planned(std::move(field), known.Text, known.Source);
-  box.open();
+  if (box.opensDays()) return Filler::Skipped(std::move(field));
   if (known && box.options.empty() && !box.searchField() && optionsCome(filler)) {
     box.clearAndClose();
     return planned(std::move(field), known.Text, known.Source);

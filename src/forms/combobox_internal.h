@@ -23,6 +23,9 @@ struct Combobox {
   // ---- the list in the page ----
 
   void open();
+  // Opens it as well. Whether there is no list behind it, but a calendar: then it is closed again, and marked as what
+  // asks for a day.
+  bool opensDays();
   void clear() const;  // in an empty field the key would take a chosen entry away
   void clearAndClose() const;
   // Where it takes text. A list behind a button takes none: it would go into whatever field has the focus.

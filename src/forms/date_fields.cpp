@@ -1,4 +1,6 @@
 // Dates that the page has calendars, lists or several fields for.
+#include <array>
+
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "base/pattern.h"
@@ -131,8 +133,20 @@ static bool showsMonth(std::string_view shown, const Date& date) {
   return year && month;
 }
 
-std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
+static const std::string& nextMove() {
   static const std::string script = lookScript(scripts::leadCalendar, {scripts::dateFields});
+  return script;
+}
+
+bool showsCalendar(const Filler& filler, const Control& control) {
+  return std::ranges::any_of(std::array{2000, 2100}, [&](int year) {  // many lead only one way
+    return filler.Run.Tab.Call<std::optional<Move>>(filler.Run.Life, nextMove(), control.ID, year, 1, 1)
+        .value_or(std::nullopt)
+        .has_value();
+  });
+}
+
+std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   constexpr int most = 600;  // fifty years by single months
   const Run& run = filler.Run;
@@ -146,7 +160,7 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
   };
   const auto next = [&] {
     const std::string before = move.state;
-    auto found = run.Tab.Call<std::optional<Move>>(run.Life, script, control.ID, date.Year, date.Month, date.Day);
+    auto found = run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, date.Year, date.Month, date.Day);
     if (!found || !*found || ((*found)->state == before && !move.last)) return false;
     move = std::move(**found);
     return true;

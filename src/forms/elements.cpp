@@ -373,8 +373,9 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
   std::array ways{openByKey, openByArrow};
   if (options.empty() && element.Matches(run.Life, "[aria-expanded=false]").value_or(false))
     std::swap(ways[0], ways[1]);
+  const bool calendar = options.empty() && filler.Spec.ByLooks && showsCalendar(filler, control);
   for (const auto& way : ways)
-    if (options.empty()) options = way(filler, element, control);
+    if (options.empty() && !calendar) options = way(filler, element, control);
   // The arrow may have taken the focus from where one searches.
   if (options.empty() && field && !searched()) (void)field->Focus(run.Life);
   return wholeList(filler, control, "", std::move(options));

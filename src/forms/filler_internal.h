@@ -247,6 +247,8 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
 // Opens a field's calendar and leads it to a day by its own lists, arrows and days. What the field holds then: that
 // day, or its month where it wants no day; empty when it shows another one.
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
+// Whether a calendar shows beside a control.
+bool showsCalendar(const Filler& filler, const Control& control);
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,

@@ -227,7 +227,7 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
   open(
       R"js(<form><div><label for=how>How did you hear about us?</label> <input id=how placeholder=Search> <span id=chosen></span>
       <small>Type and press Enter to search</small></div>
-    <label>Phone <small>(999) 999-9999</small> <input name=phone></label>
+    <label>Phone <small>ex. (999) 999-9999</small> <input name=phone></label>
     <label>Mobile <input name=mobile placeholder="+43 660 123456"></label><label>City <input name=city></label>
     <label>Telephone <input name=tel placeholder="e.g. 053-000-0000"></label></form>
     <script>
@@ -803,6 +803,35 @@ TEST_F(Fills, AListWhoseSignHasWords) {
       };</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(fieldOf(outcome.Fields, "Shift").Value, "Late") << json::write(outcome.Fields);
+}
+
+// What asks for a choice tells only once it is open that it wants a day.
+TEST_F(Fills, ADayBehindAButton) {
+  run.Applicant.Profile.Preferences.NoticePeriod = "2027-03-09";
+  for (const std::string_view words : {"Bitte wählen", "Seleccionar", "Pick a day"}) {
+    const std::string page = fmt::format(
+        R"js(<form><label>Email<input name=email></label><div><div>When could you start? *</div><div><button type=button id=start
+      style="cursor:pointer">{} <i>📅</i></button><div id=pop hidden style="position:absolute"></div></div></div></form><script>
+      let month = 0;
+      const draw = () => pop.innerHTML = `<b>${{new Date(2027, month, 1).toLocaleDateString('en', {{month: 'long', year: 'numeric'}})}}</b>
+        <button type=button aria-label="Next month"></button><table><tr>${{Array.from({{length: 31}}, (_, i) => `<td><button type=button>${{i + 1}}</button>`).join('')}}</table>`;
+      start.onclick = () => {{ pop.hidden = !pop.hidden; draw(); }};
+      pop.onclick = ({{target}}) => {{
+        if (target.ariaLabel) {{ ++month; draw(); }}
+        else if (target.textContent) {{ start.textContent = `${{target.textContent}}/${{month + 1}}/2027`; pop.hidden = true; }}
+      }};</script>)js",
+        words);
+    open(page);
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => start.textContent"), "9/3/2027") << words;
+    EXPECT_EQ(fieldOf(outcome.Fields, "When could you start?").Value, "2027-03-09") << json::write(outcome.Fields);
+    const Permit permit = PermitOffice::Issue({.Reviewed = outcome.Fields});
+    run.Permit = &permit;
+    open(page);
+    EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "When could you start?").Value,
+              "2027-03-09");
+    run.Permit = nullptr;
+  }
 }
 
 // A page that empties a field, or marks it, hasn't taken the answer: it may take it in another writing.

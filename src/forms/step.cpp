@@ -241,6 +241,12 @@ class Step {
   FieldResult fill(Control& control, FieldResult field, Kept& kept) {
     state_.Typed = {};
     field = fillControl(filler_, state_, control, std::move(field), kept);
+    if (control.Kind == "combobox" && field.Source == "skipped" && opensDays(control)) {
+      control.Kind = "text", control.Type = "calendar", control.Value.clear();
+      const std::string type = std::exchange(field, state_.describe(filler_, control)).FieldType;
+      field.FieldType = type;  // by which a submit knows it again
+      field = fillControl(filler_, state_, control, std::move(field), kept);
+    }
     letReload(filler_, state_, control);
     const auto isGone = [&] {
       return field.Source == "skipped" && !field.Err.empty() && !filler_.Element(control.ID) && !run_.Life.ended();
@@ -252,6 +258,12 @@ class Step {
       field = fillControl(filler_, state_, control, state_.describe(filler_, control), kept);
     }
     return field;
+  }
+
+  // Whether a list has turned out to be a calendar.
+  bool opensDays(const Control& control) const {
+    const auto element = filler_.Element(control.ID);
+    return element && element->Matches(run_.Life, "[data-ql-days]").value_or(false);
   }
 
   // What the page says for him in a text he says himself, or nobody.

@@ -40,14 +40,14 @@ bool isFromAbroad(std::string_view example, std::string_view code) {
 
 // The number as a form shows how it wants it: "(XXX) XXX-XXXX", "999-999-9999". Empty where it shows nothing that fits.
 std::string asShown(const profile::Phone& phone, std::string_view text) {
-  static const Pattern shapes(R"([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_])");
+  static const Pattern shapes(R"((?:^|[^\pL\d])([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_]))");  // not the end of "ex."
   // "053-000-0000" is dialled with a zero that ours may lack; "(00) 00000-0000" only shows the places.
   static const Pattern dialsZero(R"(^\(?0.*[1-8])");
   const auto isDigit = [](char sign) {
     return std::isdigit(static_cast<unsigned char>(sign)) || text::contains("Xx#_", std::string_view(&sign, 1));
   };
   for (const Match& found : shapes.findAll(text)) {
-    std::string written(found[0]);
+    std::string written(found[1]);
     const auto size = size_t(std::ranges::count_if(written, isDigit));
     const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
     if (size != digits.size() || digits.empty() || isFromAbroad(written, phone.Code)) continue;

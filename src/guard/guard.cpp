@@ -548,20 +548,25 @@ bool SaysNo(std::string_view body) {
   return answer && answer->kind() == json::Kind::object && saysNo(*answer, false);
 }
 
-// Sentences in an answer, where it speaks of what is wrong.
-static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons) {
+// Sentences in an answer, where it speaks of what is wrong, with the name of the answer that they are about.
+static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons,
+                        const std::string& about = "") {
   static const Pattern speaks(
       R"((?i)error|fault|invalid|message|^(msg|details?|reason|description|mensagem|mensaje)$)"),
       aside(R"((?i)^(path|code|type|field|name|stack|trace|exception|extensions)$)"),
-      sentence(R"(^\p{L}[^<>{}]*\s[^<>{}]*\s[^<>{}]*$)");
+      sentence(R"(^\p{L}[^<>{}]*\s[^<>{}]*\s[^<>{}]*$)"), lacks("(?i)^(is )?(required|missing|blank|empty|invalid)$");
   constexpr size_t most = 3, longest = 300;
-  const std::string said(answer.kind() == json::Kind::string ? text::trim(answer.string()) : "");
-  if (wrong && said.size() < longest && reasons.size() < most && sentence.matches(said) &&
+  std::string said(answer.kind() == json::Kind::string ? text::trim(answer.string()) : "");
+  const bool tells = sentence.matches(said) || (!about.empty() && lacks.matches(said));
+  if (!about.empty()) said = fmt::format("{}: {}", about, said);
+  if (wrong && said.size() < longest && reasons.size() < most && tells &&
       std::ranges::find(reasons, said) == reasons.end())
     reasons.push_back(said);
   for (size_t i = 0; i < answer.items().size(); ++i) {
     const std::string name(i < answer.keys().size() ? answer.keys()[i] : "");
-    if (!aside.matches(name)) findReasons(answer.items()[i], wrong || speaks.matches(name), reasons);
+    const bool names = wrong && !name.empty() && !speaks.matches(name);
+    if (!aside.matches(name))
+      findReasons(answer.items()[i], wrong || speaks.matches(name), reasons, names ? name : about);
   }
 }
 std::string WhyNot(std::string_view body) {

@@ -47,7 +47,8 @@ TEST(Decisions, ARefusalSaysWhyInSentences) {
       {R"({"errors":[{"message":"Your e-mail isn't verified.","path":["sub mit appli cation"]}],"data":null})",
        "Your e-mail isn't verified."},
       {R"({"errors":{"phone":["is too short here"],"code":"E 1 7"},"message":"Two answers are wrong"})",
-       "is too short here Two answers are wrong"},
+       "phone: is too short here Two answers are wrong"},
+      {R"({"errors":{"home_postcode":"required"}})", "home_postcode: required"},
       {R"({"success":false,"message":"Closed","job":{"title":"Head of Sales"}})", ""},
       {"<h1>Not so good</h1>", ""}};
   for (const auto& [body, why] : answers) EXPECT_EQ(detail::WhyNot(body), why) << body;
