@@ -77,6 +77,7 @@ bool Filler::GoOn() {
     const auto control = asked.find(place);
     if (control == asked.end()) {
       if (place < start && isOpen(field)) return false;
+      if (place < start && !isToldAhead(*this, state, Control(), field)) state.ToldAhead.erase(place);
       const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";  // beside the questions
       if (place >= start && !isOpen(field) && !made) state.Stands.push_back({.Field = field});
       gone = gone || (isTold(field) && !isOpen(field));
