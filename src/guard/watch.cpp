@@ -14,8 +14,9 @@ using browser::Object;
 
 constexpr size_t MostRetired = 100;
 // The browser gives a page that was left half a second for its last words, in a process of its own.
-constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s,
-                   LinesLimit = 3s;
+constexpr Duration LeaveLimit = 3s, LastWords = 700ms, CloseAgain = 200ms, StopLimit = 5s, LookupHolds = 5s;
+// Whoever doesn't wait for it, on a slow computer, may send an application several times.
+constexpr Duration LinesLimit = 20s;
 
 // Replies that come back as events.
 constexpr std::string_view Guarded = "guarded", Answered = "answered ", Heard = "heard ", LostFront = "lost front",
