@@ -16,8 +16,6 @@ std::string calledAlike(const Asked& asked);
 
 // "This is a permanent nights role. Are you happy with that?" A no, where that is what he won't do.
 std::string refusedByWishes(const Asked& asked);
-// By which permit he stays, or for which state he is licensed: the option that stands in his own words about it.
-std::string toldByPermit(const Asked& asked);
 
 // "Which shift do you prefer?", where he says of himself that he looks for one: the only option that says so.
 std::string toldByWishes(const Asked& asked);

@@ -6,6 +6,7 @@
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/options_internal.h"
+#include "answers/permits_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/referees_internal.h"
 #include "answers/subjects_internal.h"

@@ -44,13 +44,20 @@ bool isCalled(const store::FieldResult& field, const std::string& label) {
   return field.Label == label || field.Label.ends_with(": " + label) || field.Label.starts_with(label + " (");
 }
 
-// The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell.
-store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said) {
+void object(store::FieldResult& field, const Error& why) {
+  field.Required = field.NeedsReview = true;
+  field.Fail(why);
+}
+
+// The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell, and
+// `now` keeps what it asks.
+store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
+                            std::optional<std::vector<answers::Control>>& now) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
   std::string label = answers::CleanLabel(said.Label);
-  if (const auto now = filler.Discover())
-    for (const answers::Control& control : *now)
-      if (control.ID == said.ID) label = filler.Known().Describe(control).Label;
+  if (!now) now = filler.Discover().value_or(std::vector<answers::Control>());
+  if (const auto control = std::ranges::find(*now, said.ID, &answers::Control::ID); control != now->end())
+    label = filler.Known().Describe(*control).Label;
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
     if (!label.empty() && isCalled(field, label) && (!found || text::isBlank(field.Value))) found = &field;
@@ -134,8 +141,8 @@ static bool marksNamed(forms::Filler& filler, const std::string& said, bool blan
   for (const auto& [label, field] : names) {
     if (!answers::HasPhrase(left, label)) continue;
     left = text::replaceAll(left, label, "|");
-    about = field->Required = field->NeedsReview = true;
-    field->Fail(forms::Refused(said));
+    about = true;
+    object(*field, forms::Refused(said));
   }
   return about;
 }
@@ -163,8 +170,8 @@ static bool marksMeant(forms::Filler& filler, const std::string& said) {
     };
     if (field.FieldType == "note" || !text::isBlank(field.Value) || !std::ranges::any_of(wordsOf(field), isMeant))
       continue;
-    about = field.Required = field.NeedsReview = true;
-    field.Fail(forms::Refused(said));
+    about = true;
+    object(field, forms::Refused(said));
   }
   return about;
 }
@@ -188,13 +195,13 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     filler.Fields.push_back(forms::Filler::Skipped({.Label = std::move(label), .FieldType = "text", .Required = true},
                                                    forms::Refused(message)));
   };
+  std::optional<std::vector<answers::Control>> now;
   for (const StepErrors::Field& said : errors.Fields) {
-    if (store::FieldResult* field = fieldOf(filler, said)) {
-      field->Required = field->NeedsReview = true;
+    if (store::FieldResult* field = fieldOf(filler, said, now)) {
       // What he hasn't seen yet was left out: the form misses nothing else.
-      field->Fail(isNew(filler, *field)  ? forms::AskedOnlyNow()
-                  : said.Message.empty() ? neededToSend()
-                                         : forms::Refused(said.Message));
+      object(*field, isNew(filler, *field)  ? forms::AskedOnlyNow()
+                     : said.Message.empty() ? neededToSend()
+                                            : forms::Refused(said.Message));
       continue;
     }
     // It may stand over several: "Say when you can work on Monday, Friday".

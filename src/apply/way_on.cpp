@@ -16,14 +16,12 @@ struct FinalTest {
   }
 };
 
-bool namesSteps(const forms::Run& run, bool surely) {
+}  // namespace
+
+bool NamesSteps(const forms::Run& run, bool surely) {
   static const std::string script = browser::PageScript(scripts::showsSteps);
   return LookAt<bool>(run, script, surely).value_or(false);
 }
-
-}  // namespace
-
-bool NamesSteps(const forms::Run& run) { return namesSteps(run, true); }
 
 Result<void> RefuseFinalAsNext(const forms::Run& run, const browser::Element& control,
                                const std::vector<std::string>& finalSelectors,
@@ -64,7 +62,7 @@ bool WayOn::OnlyLeadsOn(std::string_view label) const {
       std::string(NextText));
   // Nobody is hired by an e-mail address: where no file was asked for yet, any button leads on.
   const bool file = std::ranges::find(filler_.Fields, "file", &store::FieldResult::FieldType) != filler_.Fields.end();
-  return !file || sure.matches(label) || namesSteps(run_, false);
+  return !file || sure.matches(label) || NamesSteps(run_, false);
 }
 
 bool WayOn::mayRecover() const {

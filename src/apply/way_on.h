@@ -48,8 +48,9 @@ class WayOn {
   const SubmitSpec& submit_;
 };
 
-// Whether the page says itself that its form has steps to come.
-bool NamesSteps(const forms::Run& run);
+// Whether the page says itself that its form has steps to come. `surely`: a list of them alone doesn't count, for it
+// may be at its end.
+bool NamesSteps(const forms::Run& run, bool surely = true);
 
 // Refuses a control that would send the application, or stands in or around one that does, when a flow is about to
 // click it as its next step. The texts are patterns for any letter case.

@@ -1,0 +1,55 @@
+#include "answers/known_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/permits_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/wording.h"
+#include "answers/words/skills_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+
+namespace quillon::answers {
+
+// The only option whose words stand in a text; of "Card; Card plus" the one that says more.
+static std::string optionIn(std::string_view text, const Control& control) {
+  const std::string said = Normalize(text);
+  const Option* found = nullptr;
+  for (const Option& option : control.Options) {
+    const std::string one = Normalize(option.Label), best = found ? Normalize(found->Label) : "";
+    if (one.size() < 3 || !HasPhrase(said, one) || HasPhrase(best, one)) continue;
+    if (found && !HasPhrase(one, best)) return "";
+    found = &option;
+  }
+  return found ? found->Label : "";
+}
+
+std::string toldByPermit(const Asked& asked) {
+  static const Pattern stay(
+      R"(\b(?:residence (?:permit|status|title)|immigration status|visa (?:type|status|category)|(?:type|kind) of (?:visa|permit)|)"
+      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b|^work permit$)"),
+      state(R"(\b(?:state|province|territory)\b)"),
+      licence(R"((?i)\b(?:licen[cs]e|licensed|registered|registration)\b)"), driving(R"((?i)\bdriv)");
+  const std::string normal = Normalize(asked.question);
+  static const Phrases other = phrasesOf(words::wantsOrOwns);
+  if (asked.control.Options.size() < 3 || asked.control.Multiple || other.in(normal) ||
+      mannerOf(asked.question, asked.tongue))
+    return "";
+  const std::string& permit = asked.profile().Preferences.WorkAuthorization;
+  // He has it for the country in which he lives.
+  if (stay.matches(normal) && asked.known.country == asked.candidate().homeCountry && !negates(permit, asked.tongue)) {
+    const std::string named = optionIn(permit, asked.control);
+    return named.empty() ? optionIn(inEnglish(permit), asked.control) : named;
+  }
+  if (!state.matches(normal) || !licence.matches(normal) || driving.matches(normal)) return "";
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    if (!licence.matches(entry) || driving.matches(entry)) continue;
+    if (!found.empty()) return "";
+    found = entry;
+  }
+  return optionIn(found, asked.control);
+}
+
+}  // namespace quillon::answers
