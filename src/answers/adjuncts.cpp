@@ -77,12 +77,11 @@ std::string withoutConditions(std::string_view intent, std::string_view text) {
 
 // "…, so that we can plan", "(e.g. Austin, TX)"
 std::string withoutAsides(std::string_view text) {
+  static const std::string example =
+      R"((?:(?:e\.? ?g\b|eg\b|ex\b|p\. ?ex\b|example|exemplo|ejemplo)[.:,]|(?:for|por) (?:example|instance|exemplo|ejemplo)\b))";
   static const Pattern asides[]{
-      Pattern(R"((?i)\s*\((?:)"
-              R"(e\.? ?g\b\.?|eg\b|ex\b\.?|example|exemplo|for example|for instance|por exemplo|p\. ?ex\.)[^()]*\))"),
-      Pattern(R"((?i)[\s,;:–-]+(?:)"
-              R"(e\.g\.|eg:|ex\.?:|example:|exemplo:|por exemplo[,:]?|for example[,:]?|for instance[,:]?))"
-              R"(\s[^?]*\??\s*$)"),
+      Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
+      Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
       Pattern(
           R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:)"
           R"(so(?: that)? (?:we|our|the team|the company|everyone)|)"

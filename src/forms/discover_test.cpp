@@ -147,7 +147,9 @@ TEST_F(Discovers, ADateInPartsAmongOtherFields) {
 
 TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
   EXPECT_THAT(
-      read(R"(<form><p>All questions must be answered unless marked (optional).</p><h2>4. Referees</h2>
+      read(R"(<form><p>All questions must be answered unless marked (optional).</p>
+      <p>Someone we can ring for a reference (we always ask you first):<br>Name <input> Phone <input></p>
+      <h2>4. Referees</h2>
       <table><tr><th><th>Referee 1<th>Referee 2<tr><th>Name<td><input><td><input><tr><th>Email (optional)<td><input><td><input></table>
       <h2>5. Emergency contact</h2><p>Name</p><input>
       <h2>Hours</h2><p>When can you work?</p><table><tr><td><th>Mon<th>Tue<tr><th>Early<td><input type=checkbox name=s value=1><td><input type=checkbox name=s value=2>
@@ -161,6 +163,7 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
       <label><input type=checkbox> Send me news</label></form>)",
            {.Root = "form", .ByLooks = true}),
       ElementsAre(
+          "text: Someone we can ring for a reference: Name *", "text: Someone we can ring for a reference: Phone *",
           "text: Referee 1: Name *", "text: Referee 2: Name *", "text: Referee 1: Email (optional)",
           "text: Referee 2: Email (optional)", "text: Emergency contact: Name *",
           "checkbox: When can you work? * [Early: Mon, Early: Tue, Late: Mon, Late: Tue]",

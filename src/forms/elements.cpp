@@ -226,8 +226,10 @@ Result<std::vector<Control>> Filler::Discover() {
   for (Found& control : *found) {
     leaveTitle(Run.Applicant.Job, control);
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
-    if (control.Kind == "text" && answers::Classify("text", {control.Label}) == answers::IntentLastName)
-      told.LastNameApart = true;
+    const std::string_view asked =
+        control.Kind == "text" && !control.Others ? answers::Classify("text", {control.Label}) : "";
+    told.FirstNameApart |= asked == answers::IntentFirstName;
+    told.LastNameApart |= asked == answers::IntentLastName;
     told.MiddleNameApart = told.MiddleNameApart || asksMiddleName(control);
     if (Spec.ByLooks && control.Kind == "select" && currencyOption(currency, control.Options) >= 0)
       told.Currency = currency;

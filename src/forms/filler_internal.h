@@ -46,8 +46,7 @@ struct Neighbours {
     size_t From = 0, Size = 0, All = 0;
   };
   std::map<std::string, Part, std::less<>> Parts;
-  bool LastNameApart = false;                 // a field of its own asks for it
-  bool MiddleNameApart = false;               // the same
+  bool FirstNameApart = false, MiddleNameApart = false, LastNameApart = false;  // a field of its own asks for it
   std::set<std::string, std::less<>> Others;  // questions about somebody else, as their labels stand in records
   std::string ResumePlace;                    // the control for it, where no place for files is called so
 };

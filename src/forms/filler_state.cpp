@@ -92,10 +92,10 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   }
   const auto mapped = filler.Map.Intents.find(control.ID);
   FieldResult field = Answers.Describe(control, mapped == filler.Map.Intents.end() ? "" : mapped->second);
-  // Beside "Sobrenome", "Nome" asks for the first name.
-  const std::string label = answers::Normalize(field.Label);
-  if (Neighbours.LastNameApart && field.Intent == answers::IntentFullName && (label == "nome" || label == "name"))
-    field.Intent = answers::IntentFirstName;
+  // Beside "Sobrenome", "Nome" asks for the first name; beside "Vorname", "Name" asks for the last one.
+  const bool bare = !text::contains(answers::Normalize(answers::CleanLabel(field.Label)), " ");
+  if (bare && field.Intent == answers::IntentFullName && Neighbours.FirstNameApart != Neighbours.LastNameApart)
+    field.Intent = Neighbours.LastNameApart ? answers::IntentFirstName : answers::IntentLastName;
   if (Neighbours.PhoneParts.contains(control.ID)) field.Intent = answers::IntentPhone;
   if (control.ID == Neighbours.ResumePlace) field.Intent = answers::IntentResume;
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's

@@ -479,10 +479,14 @@ TEST_F(Fills, AFieldThatIsDrawnAnewWhileOneTypes) {
   EXPECT_EQ(outcome.Fields[0].Err, "");
 }
 
-TEST_F(Fills, TheFirstNameBesideTheLast) {
+TEST_F(Fills, TheNameThatAnotherFieldLeaves) {
   open("<form><label>Nome <input name=first></label><label>Sobrenome <input name=last></label></form>");
   Filler both(run, {});
   ASSERT_TRUE(both.FillStep());
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"last", "Maria Souza"}}));
+  open("<form><label>Vorname <input name=first></label><label>Name * <input name=last></label></form>");
+  Filler german(run, {});
+  ASSERT_TRUE(german.FillStep());
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"last", "Maria Souza"}}));
   open("<form><label>Nome <input name=all></label></form>");
   Filler alone(run, {});

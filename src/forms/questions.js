@@ -70,7 +70,7 @@ function questionsBelow(root, marked) {
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
   const others = new RegExp(
-    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|someone|who(m)?) (we (can|may|should) |to )?(contact|call|notify)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
+    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
     'i',
   );
   /** @type {Words} */
@@ -325,6 +325,18 @@ function questionsBelow(root, marked) {
     }
     return none;
   };
+  /** The line of words with which a box begins, over the fields that follow it there. @param {Element} box */
+  const openingLine = box => {
+    let text = '';
+    for (const node of box.childNodes) {
+      const part = /** @type {Element} */ (node);
+      if (node.nodeType === 3) text += node.nodeValue;
+      else if (part.localName === 'br' && clean(text)) return clean(text);
+      else if (node.nodeType === 1 && (holdsField(part) || !styleOf(part).display.startsWith('inline'))) return '';
+      else if (node.nodeType === 1) text += ` ${read(part)} `;
+    }
+    return '';
+  };
   /**
    * What stands over a field and others together: "Passport", over "Number" and "Valid until"; and the box that holds them.
    * @param {Element} element
@@ -337,6 +349,8 @@ function questionsBelow(root, marked) {
       if (fieldsIn(at) < 2) continue;
       const words = groupLabel(at);
       if (words.text) return {...words, box: at};
+      const line = fieldsIn(at) < 5 ? openingLine(at) : '';
+      if (line) return {text: line, from: [], box: at};
       const label = /** @type {any} */ (before(at).from[0]);
       // One that is tied to the first of them leaves that a label of its own.
       const isOver = label?.localName === 'label' && (!label.control || (around(at, label.control) && label.control.labels.length > 1));
@@ -728,7 +742,7 @@ function questionsBelow(root, marked) {
    */
   const somebodyElse = element => {
     const whose = (/** @type {string} */ text) =>
-      others.test(text) && text.length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$/g, '') : '';
+      others.test(text) && text.replace(/\([^()]*\)/g, '').length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$|:\s*$/g, '') : '';
     const nearest_ = whose(overColumns(element)) || barsOver(element).map(whose).find(Boolean);
     if (nearest_) return nearest_;
     let last = '';
