@@ -184,10 +184,11 @@ constexpr double justBeside = 0.000000001;
 }  // namespace
 
 uint32_t unitOf(std::string_view normal) {
-  static const Phrases units{{1, {"day", "days", "dia", "dias", "tag", "tage"}},
-                             {2, {"week", "weeks", "semana", "semanas", "woche", "wochen"}},
-                             {4, {"month", "months", "mes", "meses", "monat", "monate"}},
-                             {8, {"year", "years", "yr", "yrs", "ano", "anos", "jahr", "jahre"}}};
+  static const Phrases units{
+      {1, {"day", "days", "dia", "dias", "tag", "tage", "jour", "jours", "dagen"}},
+      {2, {"week", "weeks", "semana", "semanas", "woche", "wochen", "semaine", "semaines", "weken", "settimane"}},
+      {4, {"month", "months", "mes", "meses", "monat", "monate", "mois", "maanden", "mesi"}},
+      {8, {"year", "years", "yr", "yrs", "ano", "anos", "jahr", "jahre", "annees", "jaar", "anni"}}};
   return units.in(normal);
 }
 

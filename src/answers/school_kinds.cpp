@@ -1,7 +1,5 @@
 #include "answers/school_kinds.h"
 
-#include <algorithm>
-
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
@@ -55,9 +53,10 @@ std::string_view WithoutSchoolKind(std::string_view question) {
   return cut && SchoolKindNamed(row) != SchoolKind::None ? text::trim(rest) : question;
 }
 
-std::optional<size_t> SchoolOfKind(const profile::Profile& profile, SchoolKind kind) {
-  const auto found = std::ranges::find(profile.Education, kind, kindOf);
-  return found == profile.Education.end() ? std::nullopt : std::optional(size_t(found - profile.Education.begin()));
+SchoolFit FitOf(const profile::Education& school, std::string_view words) {
+  const bool kind = SchoolKindNamed(words) == kindOf(school);
+  const bool name = HasPhrase(Normalize(school.School), Normalize(words));
+  return kind ? name ? SchoolFit::Both : SchoolFit::Kind : name ? SchoolFit::Name : SchoolFit::None;
 }
 
 }  // namespace quillon::answers

@@ -1,7 +1,5 @@
 #pragma once
 // Kinds of schools by which forms ask for one: "High School: Years attended", "College / University".
-#include <cstddef>
-#include <optional>
 #include <string_view>
 
 #include "profile/profile.h"
@@ -14,7 +12,9 @@ SchoolKind SchoolKindNamed(std::string_view words);
 // A question in the row of such a school without its name: "Years attended".
 std::string_view WithoutSchoolKind(std::string_view question);
 
-// The place of his latest school of this kind; nothing when he has told of none.
-std::optional<size_t> SchoolOfKind(const profile::Profile& profile, SchoolKind kind);
+// How well a school fits words that name a kind: "University" best the "University of Leeds", and "College" also one
+// that only has it in its name.
+enum class SchoolFit { None, Name, Kind, Both };
+SchoolFit FitOf(const profile::Education& school, std::string_view words);
 
 }  // namespace quillon::answers

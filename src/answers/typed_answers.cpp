@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
@@ -7,6 +5,7 @@
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/typed_answers_internal.h"
+#include "answers/units.h"
 #include "answers/wording.h"
 #include "answers/words/places_internal.h"
 #include "base/pattern.h"
@@ -19,13 +18,8 @@ namespace {
 
 // "How many weeks' notice?" for 14 days is 2, and for a month 4.
 Value inUnitOf(std::string_view question, const std::optional<int>& days, Value value) {
-  const uint32_t named = unitOf(Normalize(question));
-  const int unit = named == 1 ? 1 : named == 2 ? 7 : named == 4 ? 30 : 0;  // 0: "in days or weeks"
-  if (!days || unit == 0) return {};
-  const int count = int(std::lround(*days / double(unit)));
-  if (std::abs(count * unit - *days) * 10 > *days) return {};
-  value.Text = std::to_string(count);
-  return value;
+  value.Text = days ? DaysIn(question, *days) : "";
+  return text::isBlank(value.Text) ? Value() : value;
 }
 
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.

@@ -8,6 +8,7 @@
 namespace quillon::forms {
 
 static constexpr int MostPages = 40;
+static constexpr Duration KeyShows = 300ms;
 
 void Combobox::open() {
   held = shown().Around;
@@ -227,7 +228,34 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   if (!now.empty() && isTaken(*option)) return {};  // a slow page shows it later, and another click would take it back
   // A late answer to the search may have put another list in its place just then. And what the page has chosen itself
   // meanwhile, such as the state that belongs to a postal code, the click has given up.
-  return again ? choose(label, false) : fail(NotChosen(label));
+  if (again) return choose(label, false);
+  return chooseByKeys(label) ? Result<void>() : fail(NotChosen(label));
+}
+
+// Some lists listen to the keyboard alone: the arrows lead to a choice, and Enter takes it.
+bool Combobox::chooseByKeys(const std::string& label) const {
+  static const std::string script = browser::PageScript(R"js((id, options) => {
+    const marked = named(byId(id), byId(id)?.getAttribute('aria-activedescendant') || '') || options.map(byId).find(one => one && isMarked(one));
+    return marked ? wordsIn(marked) : '';
+  })js");
+  constexpr browser::Key arrows[] = {browser::ArrowDown, {"ArrowUp", "ArrowUp", 38, ""}};
+  const Run& run = filler.Run;
+  const auto now = filler.WaitOptions(control.ID, "", 0s);
+  std::vector<std::string> ids;
+  for (const Option& option : now) ids.push_back(option.ID);
+  const auto marked = [&] { return run.Tab.Call<std::string>(run.Life, script, control.ID, ids).value_or(""); };
+  if (ids.empty() || !element.Focus(run.Life)) return false;
+  for (const browser::Key& arrow : arrows)
+    for (std::string at = marked(), before = "-"; at != before;) {
+      if (at == label)
+        return run.Tab.Press(run.Life, browser::Enter) && ComesTrue(run, ChoiceShows, [&] {
+                 return answers::HasPhrase(shown().Around, answers::Normalize(label));
+               });
+      before = at;
+      if (!run.Tab.Press(run.Life, arrow)) return false;
+      (void)ComesTrue(run, KeyShows, [&] { return (at = marked()) != before; });
+    }
+  return false;
 }
 
 Result<void> chooseInList(Filler& filler, const std::string& id, const std::function<bool(std::string_view)>& fits) {

@@ -63,6 +63,7 @@ struct Combobox {
   };
   Shown shown() const;
   bool takesSeveral() const;
+  bool chooseByKeys(const std::string& label) const;
   void gather();
   std::vector<Option> drawnNext() const;
   std::optional<Option> inView(const std::string& label) const;

@@ -58,7 +58,7 @@
     const shown_ = shape.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && !shown_ ? [at.getAttribute('title') || '', questions.beforeRow(at)] : [];
     const written = shapes.map(text => shape.exec(text)?.[0]).find(Boolean) || '';
-    const tells = told.affix && !/^\+\d/.test(told.affix) && !told.label.includes(told.affix); // a dialling code asks for nothing
+    const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
     const affix = tells ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, written, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
@@ -368,9 +368,10 @@
     const own = ownLabel(input).text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
     const beside = own || wordsBehind(input);
     if (beside) return beside;
-    // In a table of choices their words stand over the columns.
-    const grid = questions.gridWords(input);
-    if (grid) return grid.text;
+    // In a table of choices their words stand over the columns, and before its rows what each is about.
+    const grid = questions.gridWords(input), [side, top] = grid?.from || [];
+    const isBeside = (/** @type {HTMLInputElement} */ other) => other !== input && other.name === input.name && questions.gridWords(other)?.from[0] === side;
+    if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? questions.read(top) : grid.text;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
     return (head && textOf(head)) || input.value;
@@ -440,6 +441,16 @@
     const together = all.every(one => one.type === input.type && isAlone(one) && !consent.test(optionLabel(one)));
     return all.length > 1 && together ? group : null;
   };
+  /**
+   * What a table asks in each of its rows, of which one picks a column: "How well do you know these?", before "SQL". A row that
+   * is a question of its own needs no other.
+   * @param {Element} table
+   * @param {string} row
+   */
+  const rowsQuestion = (table, row) => {
+    const choices_ = deepAll(table, FIELD).every(field => field.matches('[type=radio]'));
+    return choices_ && !/\?\W*$/.test(row) && row.split(' ').length < 8 ? questions.tableLabel(table) : none;
+  };
   /** @type {Map<unknown, HTMLInputElement[]>} */
   const groups = new Map();
   for (const input of choices) {
@@ -469,6 +480,8 @@
     if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
     for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
       label = before(at, isOption);
+    const over = !severalRows && table && label.text ? rowsQuestion(table, label.text) : none;
+    if (over.text) label = {text: `${over.text.replace(/[\s:?*✱]+$/u, '')}: ${label.text}`, from: label.from};
     // A hint may stand between a question and its choices.
     const group = nearest(up(box), 'fieldset, [role=group], [role=radiogroup]');
     const asking = group && questions.fieldsIn(group) === questions.fieldsIn(box) ? groupLabel(group) : none;
@@ -513,7 +526,7 @@
       name: start.getAttribute('name') || start.getAttribute('id') || '',
       placeholder: '',
       autocomplete: '',
-      required: isRequired([...visible, box], label) || isRequired([], own) || (!(sentence && (paragraph || free)) && isRequired([], beside)),
+      required: isRequired([...visible, box], label) || isRequired([], own) || isRequired([], over) || (!(sentence && (paragraph || free)) && isRequired([], beside)),
       beside: beside.text,
       fields: visible,
       maxLength: 0,

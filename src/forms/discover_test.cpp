@@ -190,6 +190,22 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
               ElementsAre("text: Company", "text: Years (from, to)"));
 }
 
+TEST_F(Discovers, WhatATableAsksInEachOfItsRows) {
+  const std::string row =
+      "<tr><td>{}<td><input type=radio name=\"{}\" value=1><td><input type=radio name=\"{}\" value=2></tr>";
+  const auto rowOf = [&](std::string_view words) { return text::replaceAll(row, "{}", words); };
+  EXPECT_THAT(
+      read("<form><label>Email<input type=email></label><div><p>How well do you know each of these? *</p><table>"
+           "<tr><td><th>A little<th>Well</tr>" +
+               rowOf("SQL") + rowOf("Excel") +
+               "</table></div><div><p>Please answer:</p><table><tr><td><th>Yes<th>No</tr>" + rowOf("Do you smoke?") +
+               rowOf("Do you drive?") + "</table></div></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Email", "radio: How well do you know each of these: SQL * [A little, Well]",
+                  "radio: How well do you know each of these: Excel * [A little, Well]",
+                  "radio: Do you smoke? [Yes, No]", "radio: Do you drive? [Yes, No]"));
+}
+
 TEST_F(Discovers, WhoseColumnsAreInATable) {
   EXPECT_THAT(read(R"(<form><h2>Part 7: References</h2><table>
       <tr><td colspan=2><b>Referee 1</b></td><td colspan=2><b>Referee 2</b></td></tr>

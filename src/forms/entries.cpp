@@ -75,6 +75,15 @@ bool tookWritten(const Filler& filler, FillerState& state, EntryKind kind, const
   return took;
 }
 
+// Whether the page can take the next one now. The button may have taken what was written beside it.
+bool beginNext(Filler& filler, FillerState& state, const EntryButton& more, const Entry& next) {
+  state.History.Written = next;
+  const std::set<Entry> before = toldOn(filler);
+  if (!pressToOpen(filler, state, more.ID)) return false;
+  if (tookWritten(filler, state, next.Kind, before) && !more.Saves) state.History.Takes.insert(next.Kind);
+  return true;
+}
+
 // Whether the page tells one of them without fields for it.
 bool listsOne(const Filler& filler, const History& history, EntryKind kind) {
   return std::ranges::any_of(toldOn(filler), [&](const Entry& told) {
@@ -105,11 +114,8 @@ bool beginNamed(Filler& filler, FillerState& state, const EntryButton& more, Ent
   if (more.Saves && !filler.Unfilled().empty()) return false;
   // One that was begun and can't be told from what stands there now would be begun for ever.
   if (history.Tried.insert(tryOf(more.Kind, "begun", next)).second) {
-    history.Written = next;
-    const std::set<Entry> before = toldOn(filler);
-    if (pressToOpen(filler, state, more.ID)) {
+    if (beginNext(filler, state, more, next)) {
       if (more.Saves) history.Saved.merge(there);
-      if (tookWritten(filler, state, kind, before)) history.Takes.insert(kind);
       return true;
     }
   }
@@ -143,10 +149,13 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
                         : certificate              ? certificatesMeant(more.Kind, profile)
                                                    : countOf(kind, profile);
   const Entry next{kind, there};
-  if (there >= wanted || !history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
-  history.Written = next;
+  const bool written = std::ranges::any_of(history.Of, [&](const auto& asked) {
+    return asked.second.Kind == kind && asked.second.Place < wanted && !history.Saved.contains(asked.second);
+  });
+  if (there >= wanted && !(written && history.Takes.contains(kind))) return false;
+  if (!history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
   history.Begun.insert(kind);
-  return pressToOpen(filler, state, more.ID);
+  return beginNext(filler, state, more, next);
 }
 
 // What a button begins. One that only says "+" adds what stands beside it.

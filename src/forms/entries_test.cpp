@@ -199,6 +199,26 @@ TEST_F(Entries, OfTheKindOfSchoolThatIsAskedFor) {
   EXPECT_EQ(list(), "Lake High School 2009 – 2013 !, Hill College 2013 – 2016 !, ") << json::write(filler.Fields);
 }
 
+// One university is told once, in the row that has its name, and what he has only been to stays blank.
+TEST_F(Entries, EachSchoolInOneRowAlone) {
+  const std::vector<profile::Education> schools{
+      {.School = "University of Leeds", .Degree = "BSc Physics", .Start = "2013-09", .End = "2016-06"},
+      {.School = "Thorne Secondary School", .Degree = "GCSEs", .Start = "2006-09", .End = "2011-06"},
+      {.School = "Hull College", .Degree = "Welding certificate", .Start = "2011-09", .End = "2013-06"}};
+  for (const auto& [count, told] : {std::pair(2, "Thorne Secondary School, , University of Leeds"),
+                                    std::pair(3, "Thorne Secondary School, Hull College, University of Leeds")}) {
+    run.Applicant.Profile.Education = std::vector(schools.begin(), schools.begin() + count);
+    open(
+        R"js(<form><label>Email<input type=email></label><h3>Education</h3><table><tr><th><th>Name of school<th>Qualification</tr>
+      <tr><th>Secondary<td><input class=who><td><input></tr><tr><th>College<td><input class=who><td><input></tr>
+      <tr><th>University<td><input class=who><td><input></tr></table></form>
+      <script>const told = () => [...document.querySelectorAll('.who')].map(field => field.value).join(', ')</script>)js");
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), told) << json::write(filler.Fields);
+  }
+}
+
 TEST_F(Entries, AndWhatIsAskedOfThePresentOneBehindThem) {
   const std::string question = "May we contact your present employer?";
   run.Applicant.Profile.Answers = {{.Key = answers::OwnKey(question), .Question = question, .Text = "Yes"}};
@@ -728,6 +748,23 @@ TEST_F(Entries, HisLanguagesOneByOne) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "English Fluent, Welsh Beginner, Polish Native") << json::write(filler.Fields);
+}
+
+// The button beside the fields takes them, with which the page comes anew.
+TEST_F(Entries, HisLanguagesWhereTheirButtonTakesThem) {
+  run.Applicant.Profile.Languages = {{"English", "Native"}, {"Welsh", "Basic"}, {"Polish", "Fluent"}};
+  open(R"js(<form onsubmit="return false"><table id=all><tr><th>Language<th>Level<th></tr></table></form><script>
+      const kept = [], told = () => kept.join(', ');
+      const list = (name, options) => `<select aria-label="${name}"><option value="">Please select${options.map(one => `<option>${one}`).join('')}</select>`;
+      const draw = () => {
+        all.innerHTML = `<tr><th>Language<th>Level<th></tr>${kept.map(one => `<tr><td>${one.split(' ').join('<td>')}<td><button>Remove</button></tr>`).join('')}
+          <tr><td>${list('Language', ['English', 'Polish', 'Welsh'])}<td>${list('Level', ['Basic', 'Fluent', 'Native'])}<td><button onclick="add()">Add language</button></tr>`;
+      };
+      const add = () => { kept.push([...all.querySelectorAll('select')].map(one => one.value).join(' ')); draw(); };
+      draw();</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "English Native, Welsh Basic, Polish Fluent") << json::write(filler.Fields);
 }
 
 TEST_F(Entries, HisCertificatesAsFarAsHeTellsThem) {

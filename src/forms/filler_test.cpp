@@ -1295,6 +1295,26 @@ TEST_F(Fills, AListThatUnfoldsWhereItStands) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => list.innerText.trim()"), "Brazil");
 }
 
+TEST_F(Fills, AListThatOnlyKeysOpen) {
+  answerer->Answers = {{"Preferred shift", "Late shift"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div id=q>Preferred shift *</div><div id=list role=listbox tabindex=0 aria-labelledby=q><span>Select…</span>
+      <ul hidden><li role=option>Early shift<li role=option>Late shift<li role=option>Night shift</ul></div></form><script>
+    const [shown, choices] = list.children, options = [...choices.children];
+    let at = 0;
+    list.onkeydown = event => {
+      if (choices.hidden) choices.hidden = !/Arrow|Enter/.test(event.key);
+      else if (event.key === 'ArrowDown') at = Math.min(at + 1, 2);
+      else if (event.key === 'ArrowUp') at = Math.max(at - 1, 0);
+      else if (event.key === 'Enter') { shown.textContent = options[at].textContent; choices.hidden = true; }
+      options.forEach((option, i) => { option.ariaSelected = String(i === at); });
+      if (/Arrow|Enter/.test(event.key)) event.preventDefault();
+    };
+    window.held = () => ({shift: shown.textContent});</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["shift"], "Late shift") << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, AnAddressThatShowsItsFieldsOnceHeTypesIt) {
   for (const std::string_view way :
        {"<a href='#'>Enter address manually</a>", "<button type=button>I can't find my address</button>"}) {
@@ -1621,6 +1641,16 @@ TEST_F(Fills, WithoutWhatStandsBesideTheField) {
     <label for=c>Ordenado pretendido</label><div class=in><span>€/mês</span><div><input id=c name=month></div></div></form>)");
   (void)FillForm(run, {.ByLooks = true});
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"phone", "3415550186"}, {"pay", "1500"}, {"month", "1500"}}));
+
+  run.Applicant.Profile.Preferences.NoticePeriod = "2 weeks";
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Distance to work"), .Question = "Distance to work", .Text = "30 km"}};
+  open(
+      R"(<style>.row { display: flex }</style><form><label for=a>Notice period</label><div class=row><input id=a name=weeks><span>weeks</span></div>
+    <label for=b>Notice period</label><div class=row><input id=b name=days>days</div>
+    <label for=c>Distance to work</label><div class=row><input id=c name=km>km</div></form>)");
+  (void)FillForm(run, {.ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"weeks", "2"}, {"days", "14"}, {"km", "30"}}));
 }
 
 // ---- what is sent is what was reviewed ----

@@ -65,7 +65,7 @@ std::set<Entry> toldOn(const Filler& filler, bool listed) {
   const ToldOnPage page =
       filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
   std::set<Entry> told;
-  for (const EntryKind kind : answers::ofHistory) {
+  for (const EntryKind kind : {EntryKind::Job, EntryKind::School, EntryKind::Certificate, EntryKind::Language}) {
     const std::vector<int> sure = listed ? std::vector<int>() : namedIn(page.All, kind, filler.Known().Profile());
     for (size_t i = 0; i < sure.size(); ++i)
       if (sure[i] > 1) told.insert({kind, i});
@@ -115,12 +115,13 @@ struct Block {
   std::vector<Control*> Asked, Others;
 };
 
-// Which kind of school a block asks for, by the row in which it stands or by what stands over it.
-answers::SchoolKind schoolKindOf(const Block& block) {
+// By which words a block asks for one kind of school: the row in which it stands, or what stands over it.
+std::string_view schoolKindIn(const Block& block) {
+  if (block.About.Kind != EntryKind::School) return {};
   for (const Control* const control : block.Asked)
     for (const std::string_view words : {text::cut(control->Label, ": ").before, std::string_view(control->Over)})
-      if (const auto kind = answers::SchoolKindNamed(words); kind != answers::SchoolKind::None) return kind;
-  return answers::SchoolKind::None;
+      if (answers::SchoolKindNamed(words) != answers::SchoolKind::None) return words;
+  return {};
 }
 
 // Whether the form wants the job that he has now in another place than those before it, which it may show only later.
@@ -287,6 +288,29 @@ void tellLanguages(History& history, const profile::Profile& profile, std::vecto
   }
 }
 
+// "Secondary", "College" and "University" ask for one of each, or stay blank: none of his schools stands in two of
+// them.
+void placeSchoolsOfKinds(const profile::Profile& profile, std::vector<Block*>& blocks, std::set<Entry>& taken) {
+  std::vector<Block*> asked;
+  std::erase_if(blocks, [&](Block* const block) {
+    const bool byKind = !schoolKindIn(*block).empty();
+    if (byKind) asked.push_back(block);
+    return byKind;
+  });
+  using answers::SchoolFit;
+  for (const SchoolFit best : {SchoolFit::Both, SchoolFit::Kind, SchoolFit::Name})
+    std::erase_if(asked, [&](Block* const block) {
+      for (size_t place = 0; place < profile.Education.size(); ++place)
+        if (const Entry school{EntryKind::School, place};
+            answers::FitOf(profile.Education[place], schoolKindIn(*block)) == best && taken.insert(school).second) {
+          block->About = school;
+          return true;
+        }
+      return false;
+    });
+  for (Block* const block : asked) block->About = {EntryKind::School, profile.Education.size()};
+}
+
 // Which of his jobs and schools each block is about: what it names, or the first that is told nowhere yet.
 void placeBlocks(const History& history, const profile::Profile& profile, std::span<Block> blocks) {
   std::set<Entry> taken;
@@ -302,15 +326,7 @@ void placeBlocks(const History& history, const profile::Profile& profile, std::s
     } else
       blank.push_back(&block);
   }
-  // One that is asked for by its kind is of that kind, or blank.
-  std::erase_if(blank, [&](Block* const block) {
-    const bool school = block->About.Kind == EntryKind::School;
-    const auto kind = school ? schoolKindOf(*block) : answers::SchoolKind::None;
-    if (kind == answers::SchoolKind::None) return false;
-    const size_t place = answers::SchoolOfKind(profile, kind).value_or(profile.Education.size());
-    taken.insert(block->About = {EntryKind::School, place});
-    return true;
-  });
+  placeSchoolsOfKinds(profile, blank, taken);
   for (Block* const block : blank) {
     const EntryKind kind = block->About.Kind;
     const bool begun = history.Written && history.Written->Kind == kind && !taken.contains(*history.Written);

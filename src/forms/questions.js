@@ -18,8 +18,9 @@ function markLists(root) {
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
-    // A list that unfolds where it stands, and shows one of its choices until then.
-    if (part.matches('[role=listbox][aria-expanded][tabindex="0"]') && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
+    // A list that unfolds where it stands, and shows one of its choices until then, or none.
+    const folds = part.matches('[role=listbox][tabindex="0"]') && (part.hasAttribute('aria-expanded') || !deepAll(part, '[role=option]').some(rendered));
+    if (folds && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
     const text = (part.textContent || '').trim();
     if (text.length > 200 || part.matches(others) || fieldBehind(part) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');

@@ -3,6 +3,7 @@
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
+#include "answers/units.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -210,6 +211,7 @@ class TextField {
   // As this kind of field wants it.
   void tidy() {
     takePart();
+    if (!date && !isPhone()) value.Text = answers::WithoutUnitBeside(std::move(value.Text), control.Affix);
     if (isPay()) {
       value.Text = answers::PayBeside(value.Text, fmt::format("{} {}", field.Label, control.Affix));
       value.Text = answers::PayInUnits(std::move(value.Text), control.Affix,
