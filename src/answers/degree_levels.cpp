@@ -174,13 +174,14 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
             named = calledLike(value, chooseRank(level, degreesIn, offered), level, offered),
             chosen = withItsHonours(value, named, level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.
-  static const Phrases anyDegree{"universidad", "universidade", "university", "universitarios",
-                                 "estudios universitarios"};
+  static const Phrases anyDegree{
+      "universidad",      "universidade",      "university",          "universitarios", "estudios universitarios",
+      "higher education", "university degree", "university education"};
   const bool above = std::ranges::any_of(offered, [](const std::string& one) {
     const std::set<int> levels = degreesIn(one);
     return !levels.empty() && *levels.rbegin() > 30;
   });
-  if (chosen < 0 && level > 30 && !above)
+  if (chosen < 0 && level >= 30 && !above)
     return onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.of(normal) != 0; });
   // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
   const auto alike = std::ranges::count_if(

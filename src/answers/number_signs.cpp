@@ -1,4 +1,5 @@
 #include "answers/number_signs_internal.h"
+#include "answers/wording.h"
 #include "base/pattern.h"
 
 namespace quillon::answers {
@@ -6,7 +7,9 @@ namespace {
 
 const std::string signs =
     R"((?:puntos?|pontos?|dots?|periods?|gui[oó]n(?:es)?|h[ií]f(?:en|ens)|hyphens?|dash(?:es)?|tra[cç]os?|espacios?|)"
-    R"(espa[cç]os?|spaces?|comas?|v[ií]rgulas?|commas?|barras?|slash(?:es)?))";
+    R"(espa[cç]os?|spaces?|comas?|v[ií]rgulas?|commas?|barras?|slash(?:es)?|)"
+    // What is dialled before some numbers, and not for others.
+    R"((?:the |its |el |o )?(?:leading |first |initial )?(?:0|15|zeros?|cero)(?: inicial| [àa] esquerda)?))";
 
 // "(sin puntos y con guión)", "sem pontos ou traços", "numbers only"
 const Pattern& signsAsked() {
@@ -26,7 +29,16 @@ bool isMarkedNumber(std::string_view text) {
 
 }  // namespace
 
-std::string withoutSignsAsked(std::string_view question) { return signsAsked().replaceAll(question, " "); }
+std::string withoutSignsAsked(std::string_view question) {
+  static const Pattern counted(R"((?i)\(\s*\d{1,2}[- ]?(?:digits?|d[ií]gitos?|cifras)\b)");  // "(8 digits, no spaces)"
+  return signsAsked().replaceAll(counted.replaceAll(question, "("), " ");
+}
+
+bool asksWithout(std::string_view number, std::string_view question) {
+  const auto asked = signsAsked().find(question);
+  static const Pattern with(R"((?i)^\(?(?:con|com|with)\b)");
+  return asked && !with.matches((*asked)[0]) && HasPhrase(Normalize((*asked)[0]), number);
+}
 
 std::string withSignsAsked(std::string text, std::string_view question) {
   const auto asked = isMarkedNumber(text) ? signsAsked().find(question) : std::nullopt;

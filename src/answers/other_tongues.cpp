@@ -72,12 +72,12 @@ class Dictionary {
   bool compounds_;
 };
 
-constexpr size_t german = 0, french = 1, polish = 5;
+constexpr size_t german = 0, polish = 4;  // in the order of Tongue
 const std::array<Dictionary, 6>& dictionaries() {
   static const std::array<Dictionary, 6> all{
       Dictionary(words::german, words::germanJoints, true),    Dictionary(words::french, words::frenchJoints, false),
       Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false),
-      Dictionary(words::nordic, words::nordicJoints, false),   Dictionary(words::polish, words::polishJoints, false)};
+      Dictionary(words::polish, words::polishJoints, false),   Dictionary(words::nordic, words::nordicJoints, false)};
   return all;
 }
 
@@ -148,18 +148,32 @@ std::string inPoliteFrench(std::string text) {
   });
 }
 
+// Verbs whose second half ends the sentence: "Heb je een werkvergunning nodig?", "Können Sie sich Schichtarbeit
+// vorstellen?", "Sind Sie mit Nachtarbeit einverstanden?"
+std::string withVerbsTogether(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> verbs[]{
+      {Pattern(R"((?i)\b(?:heb (?:je|jij)|hebt u|heeft u)\b([^.?!]*?)\s+nodig\b)"), "Behoeft u"},
+      {Pattern(R"((?i)\b(?:k[öo]nn(?:t)?en Sie sich|k[öo]nn?(?:te)?st du dir)\b([^.?!]*?)\s+vorstellen\b)"),
+       "Sind Sie bereit zu"},
+      {Pattern(R"((?i)\b(?:(?:sind|w[äa]ren) Sie|(?:bist|w[äa]rst) du) mit\b([^.?!]*?)\s+einverstanden\b)"),
+       "Sind Sie einverstanden mit"}};
+  std::string together(text);
+  for (const auto& [apart, whole] : verbs)
+    together = apart.replaceAll(together, [&](const Match& match) { return fmt::format("{}{}", whole, match[1]); });
+  return together;
+}
+
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b))"),
       elided(R"((?i)\b([dljnmst]|qu)['’](\p{L}))");
-  // "Heb je een werkvergunning nodig?" asks whether he needs one.
-  static const Pattern needs(R"((?i)\b(?:heb (?:je|jij)|hebt u|heeft u)\b([^.?!]*?)\s+nodig\b)");
-  const std::string plain = ending.replaceAll(
-      text::replaceAll(needs.replaceAll(text, [](const Match& match) { return fmt::format("Behoeft u{}", match[1]); }),
-                       "–", "-"),
-      [](const Match& match) { return std::string(match[1]); });
-  return elided.replaceAll(inPoliteFrench(plain),
-                           [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
+  const std::string plain = ending.replaceAll(text::replaceAll(withVerbsTogether(text), "–", "-"),
+                                              [](const Match& match) { return std::string(match[1]); });
+  // "Je n'accepte pas", "je ne suis pas d'accord"
+  static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
+  const std::string said =
+      denied.replaceAll(inPoliteFrench(plain), [](const Match& match) { return std::string(match[1]); });
+  return elided.replaceAll(said, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 
 // The language of a text, by its place among the dictionaries: most of what it says is known there, and more than in
@@ -186,7 +200,7 @@ int findLanguage(std::string_view written) {
     // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
     static const Phrases opening{"do you have", "do you have experience", "are you", "can you", "do you know",
                                  "have you"};
-    const bool asks = !meanings.empty() && meanings[0].word == 0 && meanings[0].count > 1 &&
+    const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
                       opening.of(Normalize(meanings[0].english)) != 0;
     std::string telling;
     for (const Word& word : words)
@@ -349,9 +363,8 @@ bool inSameTongue(std::string_view one, std::string_view other) {
 
 std::optional<Tongue> otherTongueOf(std::string_view text) {
   const int language = languageOf(text);
-  return language == int(german)   ? std::optional(Tongue::German)
-         : language == int(french) ? std::optional(Tongue::French)
-                                   : std::nullopt;
+  if (language < int(german) || language > int(polish)) return std::nullopt;
+  return Tongue(int(Tongue::German) + language);
 }
 
 }  // namespace quillon::answers

@@ -1,5 +1,6 @@
 #include "profile/phones.h"
 
+#include "answers/number_signs_internal.h"
 #include "answers/phones_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -7,6 +8,10 @@
 #include "base/text.h"
 
 namespace quillon::answers {
+
+bool asksWithoutZero(std::string_view question) {
+  return asksWithout("0", question) || asksWithout("zero", question) || asksWithout("cero", question);
+}
 
 bool asksDialCode(std::string_view question) {
   static const Phrases codes{"code", "codigo"};
@@ -29,6 +34,7 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   // "Celular a 10 dígitos"
   static const Pattern counted(R"(\b(\d\d?) ?digit(?:s|os)?\b)");
   const std::string normal = Normalize(question);
+  const bool noZero = asksWithoutZero(question), noFifteen = asksWithout("15", question);
   if (const auto length = counted.find(normal)) {
     const profile::Phone read = profile::ReadPhone(phone);
     const auto wanted = text::integer((*length)[1]);
@@ -44,9 +50,15 @@ std::string phoneFor(std::string_view question, std::string_view phone) {
   const profile::Phone read = profile::ReadPhone(phone);
   const bool ofBrazil = read.Code == "55" && read.National.size() > 9;
   if (noArea.in(normal)) return ofBrazil ? read.National.substr(2) : "";
-  const bool inCountry = national.matches(normal) || (ofBrazil && withArea.in(normal));
+  // Argentina's mobile numbers have a 15 where others dial a 9 from abroad.
+  if (read.Code == "54" && read.National.starts_with("9") && (noZero || noFifteen))
+    return digits.in(normal) ? read.National.substr(1) : profile::WithoutDigits(profile::WithoutCode(phone), 1);
+  const bool inCountry = national.matches(normal) || noZero || (ofBrazil && withArea.in(normal));
   if (digits.in(normal)) return inCountry ? read.National : profile::AtHome(phone);  // nobody could tell its country
-  return inCountry ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
+  std::string number = inCountry ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
+  if (asksWithout("spaces", question) || asksWithout("espacios", question) || asksWithout("espacos", question))
+    std::erase(number, ' ');
+  return number;
 }
 
 }  // namespace quillon::answers

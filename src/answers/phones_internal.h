@@ -5,6 +5,8 @@
 
 namespace quillon::answers {
 
+// "Vorwahl (ohne führende 0)": the zero that one dials first at home is left out.
+bool asksWithoutZero(std::string_view question);
 // Whether a question about a country wants its dialling code.
 bool asksDialCode(std::string_view question);
 // A phone from another country isn't dialled like one from home. Who has one there picks its code himself.

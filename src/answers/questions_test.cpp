@@ -129,8 +129,11 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
 TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
   const std::pair<const char*, std::string> plain[]{
       {"Legal first name", "Nora"}, {"Email", "nora@example.com"}, {"Gender", "Female"}, {"Surname", "Vale Prado"}};
-  const char* const asides[]{"As printed on your passport or bank card, please.", "We text more than we call.",
-                             "It doesn't count against you.", "For statistics only; recruiters don't see it.",
+  const char* const asides[]{"As printed on your passport or bank card, please.",
+                             "We text more than we call.",
+                             "As in NRIC / Passport",
+                             "It doesn't count against you.",
+                             "For statistics only; recruiters don't see it.",
                              "Usamos apenas para marcar a entrevista."};
   const char* const others[]{"Of your last manager.", "The one of your company.", "For the person who referred you.",
                              "Where you were born.", "Project"};
@@ -546,6 +549,15 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
                                     {"Abgeschlossene Ausbildung als Koch?", ""}}) {
     const Control asked = control("radio", label, {"Ja", "Nein"});
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, text) << label;
+  }
+  // "Erlernter Beruf" is on his paper, or beside it.
+  for (const auto& [degree, field, learned] :
+       {std::tuple{"Berufsausbildung (IHK)", "Mechatroniker", "Mechatroniker"},
+        {"Ausbildung zur Steuerfachangestellten", "Steuern", "Ausbildung zur Steuerfachangestellten"}}) {
+    clerk.Education = {{.Degree = degree, .Field = field, .End = "2012"}};
+    const Control asked = control("text", "Erlernter Beruf");
+    const Resolver trained(Prepare(clerk), jobIn("Leipzig, Deutschland"));
+    EXPECT_EQ(trained.Want(trained.Describe(asked).Intent, asked.Label, asked).Text, learned);
   }
 }
 
@@ -1376,12 +1388,22 @@ TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
 }
 
 TEST(Questions, AsManyDigitsAsAreWrittenAtHome) {
-  profile::Profile profile = candidate();
-  profile.Basics.Phone = "+27 82 555 0134";
-  const Resolver resolver(Prepare(profile), jobIn("Paarl, South Africa"));
-  Control asked = control("text", "Cell number");
-  asked.Help = "10 digits, no spaces";
-  EXPECT_EQ(resolver.Want(IntentPhone, asked.Label, asked).Text, "0825550134");
+  const struct {
+    const char *phone, *label, *help, *written;
+  } cases[]{{"+27 82 555 0134", "Cell number", "10 digits, no spaces", "0825550134"},
+            {"+65 9123 4567", "Mobile No. (8 digits, without spaces)", "", "91234567"},
+            {"+61 412 345 678", "Mobile phone (without spaces)", "", "+61412345678"},
+            {"+49 171 9200417", "Telefonnummer (ohne führende 0)", "", "171 9200417"},
+            {"+54 9 341 555-2748", "Celular (sin 0 ni 15)", "", "341 555-2748"}};
+  for (const auto& [phone, label, help, written] : cases) {
+    profile::Profile profile = candidate();
+    profile.Basics.Phone = phone;
+    const Resolver resolver(Prepare(profile), jobIn("Paarl, South Africa"));
+    Control asked = control("text", label);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, written) << label;
+  }
 }
 
 TEST(Questions, OtherPeopleHaveTheirOwnNames) {
@@ -1469,6 +1491,13 @@ TEST(Questions, ADayToStartIsNoNoticePeriod) {
   EXPECT_EQ(answer("Frühester Eintrittstermin"), "01.04.2027");
   EXPECT_EQ(answer("Kündigungsfrist"), "3 Monate");
   EXPECT_EQ(answer("What is your notice period?"), "3 months");
+  // A day that is counted from his notice waits for his look.
+  profile.Answers.pop_back();
+  Control day = control("text", "Frühester Eintrittstermin");
+  const Resolver counting({.Profile = profile, .Job = jobIn("Kassel")});
+  EXPECT_FALSE(Assumed(counting.Want(IntentNoticePeriod, day.Label, day)));
+  day.Placeholder = "TT.MM.JJJJ";
+  EXPECT_TRUE(Assumed(counting.Want(IntentNoticePeriod, day.Label, day)));
 }
 
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
@@ -1727,6 +1756,8 @@ TEST(Questions, OnlyANumberThatIsAMobileOneIsCalledSo) {
                                                            {"+353 1 234 5678", false},
                                                            {"+55 11 98765-4321", true},
                                                            {"+55 11 3765-4321", false},
+                                                           {"+61 412 345 678", true},
+                                                           {"+61 3 9123 4567", false},
                                                            {"+1 512 555 0148", false}}) {  // nothing tells
     profile::Profile profile = candidate();
     profile.Basics.Phone = phone;

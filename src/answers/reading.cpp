@@ -278,7 +278,9 @@ bool tellsWhose(std::string_view aside) {
       R"((?:add|begin|enter|give|includ|start|use|with|write|adicion|agreg|añad|com|con|inclu|informe|mit)\p{L}*\s[^,.]*)"
       R"(\b(?:(?:country|area|dialling|dialing|international|std) (?:code|prefix)|ddd|ddi|spaces|hyphens|dashes|)"
       R"(c[óo]digo (?:de|do|del) (?:[áa]rea|pa[íi]s)|prefijo|prefixo|indicativo|vorwahl)\b[^,.]*$)");
-  if (form.matches(aside)) return false;
+  static const Pattern shown(
+      R"((?i)^\W*(?:exactly |precisely )?as (?:it |they )?(?:appears?|given|in|on|per|printed|shown|stated|written)\b)");
+  if (form.matches(aside) || shown.matches(aside)) return false;
   const std::string normal = Normalize(aside);
   return speaksOfOthers(aside) || whose.matches(aside) || whom.matches(aside) ||
          (text::fields(normal).size() < 3 && !idle.matches(normal));

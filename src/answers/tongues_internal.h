@@ -5,8 +5,10 @@
 
 namespace quillon::answers {
 
-// Questions in the last two are read in English (see other_tongues_internal.h).
-enum class Tongue { English, Portuguese, Spanish, German, French };
+// Questions in those from German on are read in English (see other_tongues_internal.h).
+enum class Tongue { English, Portuguese, Spanish, German, French, Italian, Dutch, Polish };
+// "German", "Polish"
+std::string_view englishName(Tongue tongue);
 // Of a form, from its question, else from the country of the job (two small letters, or empty).
 Tongue tongueOf(std::string_view question, std::string_view country);
 // How many words of a text tell that it is in one of them.

@@ -24,8 +24,7 @@ Value inUnitOf(std::string_view question, const std::optional<int>& days, Value 
 
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.
 Value typedNotice(std::string_view question, Value value, const Control& control, Tongue tongue) {
-  static const Pattern dated(R"((?i)^\W*(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa))");
-  if (control.Type == "date" || dated.matches(control.Placeholder)) return value;  // see DayAfterNotice
+  if (typesDay(control)) return value;  // see DayAfterNotice
   static const Phrases counted{"in days",  "in weeks", "in months",  "em dias", "em semanas",
                                "em meses", "en dias",  "en semanas", "en meses"};
   const auto days = noticeDays(value.Text);
@@ -70,6 +69,12 @@ std::string_view years(Tongue tongue) {
 }
 
 }  // namespace
+
+bool typesDay(const Control& control) {
+  static const Pattern dated(R"((?i)(?:^|\W)(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj))");
+  return typesText(control) &&
+         (control.Type == "date" || dated.matches(control.Placeholder) || dated.matches(control.Label));
+}
 
 std::string numberAsked(std::string_view question, std::string text) {
   static const Phrases number{"number", "no", "numero", "n", "nº", "nummer"};

@@ -131,7 +131,8 @@ void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>&
   const std::string_view digits = text::withoutPrefix(area, "0");
   for (size_t i = 1; i < controls.size() && !area.empty(); ++i)
     if (known.Describe(controls[i]).Intent == answers::IntentPhone &&
-        text::digitsOf(known.Want("", known.Describe(controls[i - 1]).Label, controls[i - 1]).Text) == area)
+        text::withoutPrefix(text::digitsOf(known.Want("", known.Describe(controls[i - 1]).Label, controls[i - 1]).Text),
+                            "0") == digits)
       told.PhoneParts[controls[i].ID] = {national.find(digits) + digits.size(), std::string::npos};
 }
 

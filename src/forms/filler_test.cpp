@@ -269,6 +269,15 @@ TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
     <td><input name=area> / <input name=phone></table></form>)");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["area"] + " " + held()["phone"], "0171 9200417");
+  open(R"(<form><label>E-Mail <input name=email></label><label>Vorwahl (ohne führende 0) <input name=area></label>
+    <label>Rufnummer <input name=phone></label></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["area"] + " " + held()["phone"], "171 9200417");
+  run.Applicant.Profile.Basics.Phone = "+54 9 341 555-2748";
+  open(R"(<form><label>Email <input name=email></label><label>Código de área (sin 0) <input name=area></label>
+    <label>Número de celular (sin 15) <input name=phone></label></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["area"] + " " + held()["phone"], "341 5552748");
 }
 
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
@@ -1584,7 +1593,8 @@ TEST_F(Fills, ADateWhereThePeriodIsKnown) {
   const std::map<std::string, std::string> wanted{{"start", answers::DayAfterNotice("30 days", hasty.now())},
                                                   {"notice", "30 days"}};
   EXPECT_EQ(held(), wanted);
-  EXPECT_EQ(reviewed.Fields[0].Source, "profile");
+  EXPECT_EQ(reviewed.Fields[0].Source, "default") << "the first day that is possible may not be the one that he wants";
+  EXPECT_EQ(reviewed.Fields[1].Source, "profile");
   const Permit permit = PermitOffice::Issue({.Reviewed = reviewed.Fields});
   run.Permit = &permit;
   open(form);

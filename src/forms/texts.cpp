@@ -66,9 +66,12 @@ std::string asShown(const profile::Phone& phone, std::string_view text) {
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
                                        const std::string& number) {
   const profile::Phone phone = profile::ReadPhone(number);
-  if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end())
-    return {std::string(std::string_view(phone.National)
-                            .substr(std::min(part->second.first, phone.National.size()), part->second.second))};
+  if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end()) {
+    // Parts are counted in the whole number: "sin 15" has left out its first digit.
+    const std::string own = profile::ReadPhone(filler.Known().Profile().Basics.Phone).National;
+    const std::string& whole = own.ends_with(phone.National) ? own : phone.National;
+    return {whole.substr(std::min(part->second.first, whole.size()), part->second.second)};
+  }
   // What stands before the field already: "+54 9".
   if (const std::string before = text::digitsOf(control.Affix);
       !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))

@@ -74,6 +74,25 @@ std::string degreeInCourse(const Asked& asked) {
   });
 }
 
+// "HBO; WO bachelor", "Fachhochschule; Universität": degrees of one level, told apart by where he has earned his.
+std::string levelOfSchool(const Asked& asked) {
+  constexpr uint32_t applied = 1, university = 2;
+  static const Pattern practice(R"((?i)\bhbo\b|hogeschool|fachhochschule|\bfh\b|applied sciences|haute école)"),
+      science(R"((?i)\bwo\b|universi)");
+  const auto kindOf = [](std::string_view text) {
+    return practice.matches(text) ? applied : science.matches(text) ? university : 0;
+  };
+  const profile::Education* const entry = educationFor(asked);
+  const std::set<int> own = entry ? profile::EducationRanks(*entry) : std::set<int>();
+  const uint32_t school = entry ? kindOf(entry->School) : 0;
+  uint32_t offered = 0;
+  for (const Option& option : asked.control.Options) offered |= kindOf(option.Label);
+  if (own.empty() || !school || offered != (applied | university)) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    return kindOf(option) == school && degreesIn(option).contains(*own.rbegin());
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -121,7 +140,7 @@ Value educationLevel(const Asked& asked) {
       tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
       text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
     return answer(entry->Degree, fromProfile);
-  for (const auto named : {numberedLevel, begunLevel})
+  for (const auto named : {numberedLevel, begunLevel, levelOfSchool})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.

@@ -215,7 +215,8 @@ std::string phoneType(const Asked& asked) {
       phone.Code.empty() ? profile::DialCode(asked.candidate().homeCountry) : std::string_view(phone.Code);
   // How mobile numbers begin after the country's code. One of another country may be any.
   static const Pattern mobile(
-      R"(^(?:55 0?(?:\d\d)?9\d{8}$|351 9|34 [67]|353 0?8|44 0?7|33 0?[67]|49 0?1[567]|31 0?6))");
+      R"(^(?:55 0?(?:\d\d)?9\d{8}$|351 9|34 [67]|353 0?8|44 0?7|33 0?[67]|49 0?1[567]|31 0?6|27 0?[678]|32 0?4|)"
+      R"(36 [237]0|39 3|40 0?7|41 0?7[4-9]|43 0?6|46 0?7|47 [49]|48 [5-8]|51 9|54 9|56 9|57 3|61 0?4|64 0?2|65 [89]|91 [6-9]))");
   if (!mobile.matches(fmt::format("{} {}", code, phone.National))) return "";
   constexpr uint32_t isMobile = 1, isOther = 2;
   static const Phrases kinds{
@@ -254,7 +255,8 @@ std::string dialCode(const Asked& asked) {
 
 // Brazil's "DDD", the "area code" of North America.
 std::string areaCode(const Asked& asked) {
-  const std::string code = profile::AreaCode(asked.profile().Basics.Phone);
+  const std::string own = profile::AreaCode(asked.profile().Basics.Phone),
+                    code(asksWithoutZero(asked.all) ? text::withoutPrefix(own, "0") : own);
   if (asked.control.Options.empty()) return typesText(asked.control) ? code : "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
     return !code.empty() && text::digitsOf(label) == code;

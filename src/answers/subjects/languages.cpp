@@ -332,10 +332,7 @@ std::vector<const LanguageName*> leftOut(const Asked& asked) {
     for (const profile::Language& one : asked.profile().Languages)
       if (rankOf(one) == 5) return languagesIn(one.Name);
   if (!another.in(normal)) return {};
-  if (const auto& other = asked.said().other) return languagesIn(*other == Tongue::German ? "German" : "French");
-  return languagesIn(asked.tongue == Tongue::English      ? "English"
-                     : asked.tongue == Tongue::Portuguese ? "Portuguese"
-                                                          : "Spanish");
+  return languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
 }
 
 std::string speaksOthers(const Asked& asked, const std::vector<const LanguageName*>& without) {

@@ -43,10 +43,15 @@ std::string fieldOfStudy(const Asked& asked) {
                             "field of study", "area of study",  "learned trade"};
   if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
     return "";
-  // "Erlernter Beruf": what the paper on his training says, where he has one.
+  // "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
+  // (IHK)".
+  static const Pattern general(
+      R"((?i)^\W*(?:(?:abgeschlossene|duale) )?(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
+      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage)(?:\W+\p{Lu}{2,4})?\W*$)");
   if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
     for (const profile::Education& one : asked.profile().Education)
-      if (profile::EducationRanks(one) == std::set{15} && isFinished(asked.candidate(), one)) return one.Degree;
+      if (profile::EducationRanks(one) == std::set{15} && isFinished(asked.candidate(), one))
+        return one.Field.empty() || !general.matches(one.Degree) ? one.Degree : one.Field;
   if (typesText(asked.control)) return entry->Field;
   if (listsPeople(asked.control.Options)) return "";
   const Course* const course = courseOf(*entry);

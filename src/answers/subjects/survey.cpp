@@ -11,6 +11,7 @@
 #include "answers/words/survey_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/text.h"
 
 // What surveys ask. Nobody but he says it.
 namespace quillon::answers {
@@ -111,6 +112,11 @@ Value disability(const Asked& asked) {
   if (!asked.known.told(IntentDisability) && asked.profile().Preferences.PCD == "no" &&
       isYesOrNo(Labels(asked.control.Options)))
     return answer("No", fromDefaults);
+  // "A degree of 33 % or more?" for who said that his is of 35 %.
+  static const Pattern degree(R"((\d+)\s*%)");
+  const auto least = degree.find(asked.question), own = degree.find(value.Text);
+  if (least && own && isYesOrNo(Labels(asked.control.Options)))
+    return answer(text::integer((*own)[1]) >= text::integer((*least)[1]) ? "Yes" : "No", value.Source);
   return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
 }
 
