@@ -41,9 +41,8 @@ void Activity::catchUp() {
   const Context waiting = Context().withTimeout(0s);  // for nothing: what has arrived is enough
   while (const auto event = events_.Next(waiting)) {
     if (event->Method == change) {
-      changed_ = changed_ || !event->Err;  // another document has come, which is yet to be drawn
-      listening_ = false;
-      listen();  // nothing is missed until the next time
+      listening_ = false;  // to this change, or to a document that has gone
+      listen();
       continue;
     }
     if (event->Method.starts_with("Page.")) {
@@ -90,7 +89,9 @@ std::function<bool()> Activity::AskAhead(const Context& context, Duration within
 void Activity::listen() {
   static const std::string question = fmt::format("({})()", scripts::nextChange);
   if (!tab_.Session().Open()) return;  // it would be answered at once, again and again
-  if (!std::exchange(listening_, true)) ask(events_, tab_.Session(), question, change);
+  if (std::exchange(listening_, true)) return;
+  changed_ = true;  // since the last look, perhaps: nobody has listened
+  ask(events_, tab_.Session(), question, change);
 }
 
 Result<void> Activity::AwaitChange(const Context& context, const Clock& clock, Duration most) {

@@ -473,6 +473,12 @@ TEST_F(Client, KnowsWhatAPageHasUnderWay) {
             "true,3,as text")
       << "the page's timers work as ever";
 
+  ASSERT_TRUE(
+      tab.Call(context, "() => new Promise(done => { id = setTimeout(() => 0, 30000); setTimeout(done, 100) })"));
+  EXPECT_TRUE(ahead());
+  EXPECT_FALSE(activity.Ahead(context, 29950ms)) << "a notice that goes away, though its time has nearly come";
+  ASSERT_TRUE(tab.Call(context, "() => clearTimeout(id)"));
+
   const auto awaitsFrame = [&] {
     (void)tab.Call(context, "() => { requestAnimationFrame(() => { id = setTimeout(() => 0, 30000) }) }");
     const bool told = activity.AskAhead(context, 60s, true)();

@@ -4,7 +4,7 @@
   if (page.__qlDue) return;
   const call = Reflect.apply, now = performance.now.bind(performance);
   const usual = 3;  // what has come back so often changes nothing more, or always
-  /** @type {Map<number, number>} */
+  /** @type {Map<number, {wait: number, time: number}>} */
   const due = new Map();
   for (const name of ['setTimeout', 'setInterval']) {
     const own = page[name];
@@ -17,14 +17,14 @@
         const id = call(own, page, [
           /** @this {any} @param {any[]} given */
           function (...given) {
-            if (name === 'setInterval' && due.has(id) && ++times < usual) due.set(id, now() + wait);
+            if (name === 'setInterval' && due.has(id) && ++times < usual) due.set(id, {wait, time: now() + wait});
             else due.delete(id);
             return call(run, this, given);
           },
           delay,
           ...given,
         ]);
-        due.set(id, now() + wait);
+        due.set(id, {wait, time: now() + wait});
         return id;
       },
     }[name];
@@ -62,7 +62,10 @@
       call(ownCancel, page, [id]);
     },
   });
-  const isDue = (/** @type {number} */ within) => [...due.values()].some(time => time <= now() + within);
-  Object.defineProperty(page, '__qlDue', {value: isDue});
+  const isDue = (/** @type {number} */ within, most = Infinity) =>
+    [...due.values()].some(({wait, time}) => wait <= most && time <= now() + within);
+  // What was put off for seconds is no work that is still being done: a notice goes away, or the page asks for news. Only
+  // who would have waited for all of that waits for its end.
+  Object.defineProperty(page, '__qlDue', {value: (/** @type {number} */ within) => isDue(within, Math.max(3000, within))});
   Object.defineProperty(page, '__qlMoves', {value: () => frames.size > 0 || isDue(20)});
 }
