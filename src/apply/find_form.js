@@ -116,7 +116,8 @@
   // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
   // may hold one, too.
   const end = fillable.at(-1);
-  const behind = controlsOf(document.body).filter(button => end && precedes(end, button) && !nearest(button, beside));
+  const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu'); // what is written there to a list
+  const behind = controlsOf(document.body).filter(button => end && precedes(end, button) && !nearest(button, beside) && !adds.test(wordsOn(button)));
   /** The buttons of a form, without those of its fields, which open a calendar or a list. @param {Element} form */
   const waysFrom = form => {
     const last = fillable.filter(field => around(form, field)).at(-1);
@@ -137,7 +138,9 @@
   };
   const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
   const ended = boxWith(behind, 'body, main');
-  common = boxWith(ending, 'body') || ended || common;
+  // In a form that ends by itself no part of it is one, even if nothing is asked elsewhere.
+  const whole = common && nearest(common, 'form, [role=form]');
+  common = boxWith(ending, 'body') || ended || (whole && waysFrom(whole).length ? whole : common);
   // Without any button to end it, it goes on by itself, with questions that take the place of these.
   const exits = behind.length ? behind : controlsOf(document.body);
   if (common && !nearest(common, 'form, [role=form]') && !exits.some(way => around(/** @type {Element} */ (common), way)))

@@ -64,7 +64,9 @@ TEST_F(Pages, TheApplicationFormIsFound) {
       "<form><input name=user><input type=password><input type=password></form>",
       "<form>Register here<input name=user><input type=password></form>",
       "<form id=x><div>" + fields + "</div><div><p hidden><input type=file></p></div><button>Apply</button></form>",
-      "<form id=x method=post action=/jobsearch.apply_step><input type=file><button>Save and continue</button></form>"};
+      "<form id=x method=post action=/jobsearch.apply_step><input type=file><button>Save and continue</button></form>",
+      "<form id=x action=/apply><div>" + fields +
+          "<button>Add reference</button></div><p><button>Continue</button></form>"};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -76,7 +78,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[8].c_str(), nullptr, "account"},
                         {pages[9].c_str(), nullptr, "account"},
                         {pages[10].c_str(), "x"},  // a part of it is still folded
-                        {pages[11].c_str(), "x"}};
+                        {pages[11].c_str(), "x"},
+                        {pages[12].c_str(), "x"}};  // and not what its button adds
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);

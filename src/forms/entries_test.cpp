@@ -753,16 +753,9 @@ TEST_F(Entries, HisLanguagesOneByOne) {
 // The button beside the fields takes them, with which the page comes anew.
 TEST_F(Entries, HisLanguagesWhereTheirButtonTakesThem) {
   run.Applicant.Profile.Languages = {{"English", "Native"}, {"Welsh", "Basic"}, {"Polish", "Fluent"}};
-  open(R"js(<form onsubmit="return false"><table id=all><tr><th>Language<th>Level<th></tr></table></form><script>
-      const kept = [], told = () => kept.join(', ');
-      const list = (name, options) => `<select aria-label="${name}"><option value="">Please select${options.map(one => `<option>${one}`).join('')}</select>`;
-      const draw = () => {
-        all.innerHTML = `<tr><th>Language<th>Level<th></tr>${kept.map(one => `<tr><td>${one.split(' ').join('<td>')}<td><button>Remove</button></tr>`).join('')}
-          <tr><td>${list('Language', ['English', 'Polish', 'Welsh'])}<td>${list('Level', ['Basic', 'Fluent', 'Native'])}<td><button onclick="add()">Add language</button></tr>`;
-      };
-      const add = () => { kept.push([...all.querySelectorAll('select')].map(one => one.value).join(' ')); draw(); };
-      draw();</script>)js");
-  Filler filler(run, {.Root = "form", .ByLooks = true});
+  open("taken_languages.html");
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => document.forms[0].setAttribute('data-ql-root', 'x')"));
+  Filler filler(run, {.Root = R"([data-ql-root="x"])", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "English Native, Welsh Basic, Polish Fluent") << json::write(filler.Fields);
 }

@@ -122,7 +122,8 @@ function shownIn(control, kind) {
       .join(', ');
   if (kind !== 'combobox') return '';
   const pieces = chosenPieces(element);
-  let text = '';
+  // A list that unfolds where it stands shows its choice in itself.
+  let text = element.matches('[role=listbox]') ? clean(rawText(element, '[role=option]', true)) : '';
   for (let level = 0, at = up(element); level < 4 && at && !text; ++level, at = up(at)) {
     const box = at;
     // What could be chosen is no choice yet.
