@@ -13,6 +13,10 @@
   );
   for (const button of deepAll(document, 'button, [role=button]'))
     if (sends.test(button.textContent || '') || sends.test(textOf(button))) controls.add(button);
+  for (const button of drawnButtons(document, sends)) {
+    controls.add(button);
+    button.style.pointerEvents = 'none';
+  }
   for (const control of controls) {
     /** @type {HTMLButtonElement} */ (control).disabled = true;
     control.setAttribute('aria-disabled', 'true');

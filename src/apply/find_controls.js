@@ -71,12 +71,18 @@
     const fits = new RegExp(pattern, 'i');
     const buttons = `${BUTTONS}, [role=button], a[role=button], a[href="#"], a[href^="javascript:"], a:not([href])`;
     // Some pages draw their buttons from anything.
-    for (const kinds of [buttons, '[onclick], [class*="btn" i], [class*="button" i]']) {
-      const found = deepAll(scope, kinds).filter(
+    for (const kind of [
+      () => deepAll(scope, buttons),
+      () => deepAll(scope, '[onclick], [class*="btn" i], [class*="button" i]'),
+      () => drawnButtons(scope, fits),
+      () => (scope === root ? deepAll(scope, 'a[href]') : []),
+    ]) {
+      const found = kind().filter(
         button => shown(button) && extras(fits, wordsOn(button)) < 3 && !isElsewhere(button) && !takesCode(button) && !namesStep(button),
       );
       const least = Math.min(...found.map(button => extras(fits, wordsOn(button))));
-      if (found.length) return found.filter(button => extras(fits, wordsOn(button)) === least).at(last ? -1 : 0) || null;
+      const best = found.filter(button => extras(fits, wordsOn(button)) === least);
+      if (best.length) return mainOf(best) || best.at(last ? -1 : 0) || null;
     }
     return null;
   };
@@ -107,7 +113,7 @@
     const ends = buttons.filter(button => !last || !precedes(button, last));
     const left = ends.length ? ends : buttons,
       sending = left.filter(isSubmit);
-    return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : null;
+    return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : mainOf(left);
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */

@@ -40,8 +40,11 @@
     );
   };
   /** @param {Element} element */
-  const controlsOf = element =>
-    deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown);
+  const controlsOf = element => [
+    ...deepAll(element, 'button, input[type=submit], input[type=button], [role=button]').filter(shown),
+    ...drawn.filter(button => around(element, button)),
+  ];
+  const drawn = drawnButtons(document, new RegExp(`${submitText}|${nextText}`, 'i'));
   /** @param {Element} heading */
   const besideTitle = heading => clean(textOf(heading).toLowerCase().replace(clean(title).toLowerCase(), ' '));
   /** The heading in a form, or the nearest one before it. @param {Element} form */

@@ -55,6 +55,8 @@ class Departure {
     // Old sites refuse a step by giving it back with their complaints.
     if (asks == Asks::TheSame && reloaded && !news.Fields.empty())
       return Change{.kind = Change::Kind::invalid, .errors = std::move(news), .asks = asks};
+    if (std::vector<std::string> lines = SentBack(filler, before, said); !lines.empty())
+      return Change{.kind = Change::Kind::sentBack, .errors = {.General = std::move(lines)}};
     // Steps that only list what was entered before are told apart by their headings.
     if (asks != Asks::TheSame || reloaded || (filler.Seen().empty() && !news.Any()))
       return Change{.kind = Change::Kind::moved};

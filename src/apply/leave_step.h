@@ -5,9 +5,9 @@
 namespace quillon::apply {
 
 struct Change {
-  // Again: the site has sent a step that looks the same.
-  enum class Kind { unchanged, again, moved, invalid, blocked } kind = Kind::unchanged;
-  StepErrors errors;                                        // of an invalid one
+  // Again: the site has sent a step that looks the same. SentBack: a page that only has him correct it.
+  enum class Kind { unchanged, again, moved, invalid, sentBack, blocked } kind = Kind::unchanged;
+  StepErrors errors;                                        // of an invalid one, and of one that was sent back
   forms::Filler::Asks asks = forms::Filler::Asks::TheSame;  // the same
   std::vector<std::string> blocked;                         // none: the browser would have sent the form itself
 };

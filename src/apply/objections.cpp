@@ -5,7 +5,9 @@
 
 #include "answers/statements.h"
 #include "answers/wording.h"
+#include "apply/find_form.h"
 #include "apply/page_internal.h"
+#include "apply/site_words.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "i18n/i18n.h"
@@ -127,12 +129,41 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
   return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
 }
 
+std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
+  if (now.Page == before.Page) return {};
+  const auto isName = [&](std::string_view line) {
+    const std::string words = answers::Normalize(line);
+    return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
+      return field.FieldType != "note" && answers::Normalize(field.Label) == words;
+    });
+  };
+  const auto namesOne = [&](std::string_view line) {
+    return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
+      const std::string label = answers::Normalize(field.Label);
+      return field.FieldType != "note" && !label.empty() && answers::HasPhrase(answers::Normalize(line), label);
+    });
+  };
+  std::vector<std::string> said;
+  bool amends = false, leads = false;
+  for (const std::string& line : now.Lines) {
+    if (std::ranges::find(before.Lines, line) != before.Lines.end()) continue;
+    const auto sentences = SentencesOf(line);
+    if (std::ranges::find(sentences, Says::Arrived, WhatItSays) != sentences.end()) return {};
+    const bool amend = std::ranges::any_of(sentences, WantsCorrected), name = isName(line);
+    amends = amends || amend;
+    leads = leads || name || (amend && namesOne(line)) || std::ranges::any_of(sentences, LeadsBack);
+    if (amend || name) said.push_back(line);
+  }
+  if (!amends || !leads || FindForm(filler.Run).value_or(FoundForm()).Fields > 0) return {};
+  return said;
+}
+
 // Marks the questions that a complaint names: "Mobile telephone must contain digits only" is about that one, and a list
 // of all that is wrong about several, of "First name", but not of "Name". False when it names none.
-static bool marksNamed(forms::Filler& filler, const std::string& said, bool blankOnly = false) {
+static bool marksNamed(std::span<store::FieldResult> fields, const std::string& said, bool blankOnly = false) {
   std::string left = answers::Normalize(said);
   std::vector<std::pair<std::string, store::FieldResult*>> names;
-  for (store::FieldResult& field : filler.OfStep())
+  for (store::FieldResult& field : fields)
     for (const std::string_view name : {std::string_view(field.Label), text::cut(field.Label, " (").before})
       if (std::string label = answers::Normalize(name); !label.empty() && !(blankOnly && !text::isBlank(field.Value)))
         names.emplace_back(std::move(label), &field);
@@ -205,7 +236,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       continue;
     }
     // It may stand over several: "Say when you can work on Monday, Friday".
-    if (marksNamed(filler, said.Message, true)) continue;
+    if (marksNamed(filler.OfStep(), said.Message, true)) continue;
     std::string label = answers::CleanLabel(said.Label);
     if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
     add(std::move(label), said.Message);
@@ -213,7 +244,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   if (!errors.Fields.empty()) return;
   std::vector<std::string_view> others;
   for (const std::string& said : errors.General)
-    if (!marksNamed(filler, said)) others.push_back(said);
+    if (!marksNamed(filler.OfStep(), said) && !marksNamed(filler.Fields, said)) others.push_back(said);
   if (others.empty() || others.size() < errors.General.size()) return;
   const std::string said = text::join(others, "; ");
   if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler))) add(said, said);

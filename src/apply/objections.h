@@ -39,6 +39,9 @@ struct StepErrors {
 };
 // The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
 StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");
+// What a site says that answers a form with a page of its own, on which he only reads what to put right; empty for any
+// other page. It hasn't taken the form then.
+std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now);
 // Writes them into the filler's records, so that the user sees what the site objects to.
 void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step);
 

@@ -572,6 +572,49 @@ TEST_F(Steps, AreNotLeftByTheirNamesInAList) {
   }
 }
 
+// Neither the form nor its buttons are called so anywhere.
+TEST_F(Steps, EndAtWhateverTheirButtonsAreDrawnOf) {
+  for (const std::string_view way :
+       {"<div class=x>{}</div>", "<span style='background:#06c;color:#fff'>{}</span>", "<p class=x><b>{}</b></p>",
+        "<img class=x alt='{}' width=99 height=30>", "<a href='/astray'>{}</a>"}) {
+    SCOPED_TRACE(way);
+    const auto button = [&](std::string_view words) { return text::replaceAll(way, "{}", words); };
+    open(fmt::format(
+        R"(<style>.x {{ cursor: pointer }}</style><header><button>Menu</button></header><h1>Apply</h1><div id=page><div><label>Full name
+        <input></label><label>Email <input></label><label>Phone <input></label></div><div id=on>{}</div></div><footer><div class=x>Contact</div>
+        </footer><script>on.addEventListener('click', event => {{
+          event.preventDefault();
+          page.firstChild.innerHTML = '<label>Comments <input></label>';
+          on.innerHTML = `{}`;
+        }}, {{once: true}});</script>)",
+        button("Continue"), button("Submit application")));
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form && form->Application);
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = form->Root, .ByLooks = true});
+    submit = {.ButtonText = std::string(SubmitText), .Generic = true, .Root = form->Root};
+    const std::vector<std::string> none;
+    const auto done = WalkSteps(*filler, WizardSpec(), none, submit)();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(done->Step, 2);
+    EXPECT_EQ(filler->Fields.size(), 4u);
+    EXPECT_FALSE(submit.Fallback.empty());
+  }
+}
+
+TEST_F(Steps, AreLeftByTheButtonThatStandsOut) {
+  open(
+      R"(<style>button { background: #eee } .main { background: #0a7d3c; color: #fff }</style><form id=form onsubmit="return false">
+    <label>Full name <input></label><button type=button onclick="document.title = 'astray'">Ask a colleague</button>
+    <button type=button class=main id=on>On to your career</button><button type=button onclick="document.title = 'astray'">Invite
+    friends</button></form><script>
+    on.onclick = () => { form.innerHTML = '<label>Email <input></label><button>Submit application</button>'; };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+}
+
 // The first part is still there once it has made room for the second.
 TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
   open(R"(<section id=form><h3>Person</h3><div id=a><label>Full name <input></label><button type=button
@@ -1502,6 +1545,42 @@ TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
   const auto stopped = run_(&reviewed);
   EXPECT_THAT(stopped.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Are you related to any councillor?")))
       << (stopped.Err ? stopped.Err->text() : "") << json::write(stopped.Fields);
+}
+
+// Old sites answer with a page of their own, on which he only reads what is wrong. It may be about any step.
+TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
+  const std::string one =
+      "<h1>Apply</h1><form method=post action=/two><label>Full name <input name=name></label><label>Telephone <input "
+      "name=phone></label><button>Continue</button></form>";
+  const std::string two =
+      "<h1>Apply</h1><form method=post action=/send><label>Email <input name=email></label><button>Submit "
+      "application</button></form>";
+  for (const std::string_view says : {"<p>Please go back and correct: Telephone</p>",
+                                      "<h2>The following fields are not valid:</h2><ul><li>Telephone</li></ul><a "
+                                      "href='javascript:history.back()'>Back</a>"})
+    for (const bool atEnd : {false, true}) {
+      SCOPED_TRACE(says);
+      const auto run_ = [&](const forms::Permit* reviewed) {
+        world->Server->forget();
+        guard(reviewed);
+        world->Server->prescribe("/one", Reply::html(one));
+        world->Server->prescribe("/two", Reply::html(atEnd ? two : std::string(says)));
+        world->Server->prescribe("/send", Reply::html(std::string(says)));
+        EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+        return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      };
+      auto seen = run_(nullptr).Fields;
+      seen.push_back({.Label = "Email", .Value = run.Applicant.Profile.Basics.Email});
+      const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+      auto outcome = run_(&reviewed);
+      SettleClick(run, outcome);
+      ASSERT_TRUE(outcome.Err);
+      EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
+      EXPECT_FALSE(outcome.Clicked) << "the employer has nothing";
+      for (const store::FieldResult& field : outcome.Fields)
+        EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
+            << field.Label << ": " << field.Err;
+    }
 }
 
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {

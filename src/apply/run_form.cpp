@@ -228,7 +228,8 @@ bool isAboutAnswers(const forms::Run& run, const Error& why, size_t blocked) {
 void markObjections(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before, int step,
                     bool aboutAnswers, forms::Outcome& outcome) {
   const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
-  StepErrors said = now.Since(before);
+  StepErrors said{.General = SentBack(filler, before, now)};
+  if (!said.Any()) said = now.Since(before);
   if (!said.Any()) said.Fields = now.Fields;  // what stood there before the click may have kept it here
   // The site's own answer may say more than its page: "Something went wrong".
   const auto refused = AnswerOf(filler.Run.Guard->Submits()).AnyRefused;
@@ -284,9 +285,11 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   const StepErrors before = run.Permit ? ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors) : StepErrors();
   const size_t blocked = run.Guard ? run.Guard->Blocked().size() : 0;
   auto done = conclude(filler, plan.Submit, *walk, outcome);
-  if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation) &&
-      givenBack(filler, plan.Submit, before))
-    done = fail(adapters::ErrRefused);
+  if (!done && outcome.Clicked && done.error().is(adapters::ErrNoConfirmation)) {
+    const auto said = SentBack(filler, before, ErrorsOf(run, plan.Submit.Root, plan.Submit.Errors));
+    if (!said.empty()) done = fail("{}: {}", adapters::ErrRefused, text::join(said, " "));
+    if (givenBack(filler, plan.Submit, before)) done = fail(adapters::ErrRefused);
+  }
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
     markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);
   return done;
@@ -301,9 +304,13 @@ forms::Outcome RunForm(forms::Run& run, FormPlan plan) {
     if (auto done = fillAndConclude(run, *form, outcome); !done) outcome.Err = done.error();
     return outcome;
   };
+  return FillIn(run, form->Filler, fill);
+}
+
+forms::Outcome FillIn(forms::Run& run, forms::Filler& filler, std::function<forms::Outcome()> fill) {
   if (run.Permit)
-    run.GoOn = [form, fill]() -> std::optional<forms::Outcome> {
-      return form->Filler.GoOn() ? std::optional(fill()) : std::nullopt;
+    run.GoOn = [&filler, fill]() -> std::optional<forms::Outcome> {
+      return filler.GoOn() ? std::optional(fill()) : std::nullopt;
     };
   return fill();
 }

@@ -22,6 +22,10 @@ struct FormPlan {
 // The whole way. A dry run leaves the filled form with every control disabled that could send it.
 forms::Outcome RunForm(forms::Run& run, FormPlan plan);
 
+// Fills in a form. Where a submit ends because something waits for the candidate, the next one goes on with it: then
+// `fill`, which holds the filler, is called once more and begins at the step where it has stopped.
+forms::Outcome FillIn(forms::Run& run, forms::Filler& filler, std::function<forms::Outcome()> fill);
+
 // Tells the user how much was filled in, before it is sent or left to him.
 void ReportFilled(const forms::Run& run, const forms::Outcome& outcome);
 

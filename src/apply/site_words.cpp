@@ -40,6 +40,8 @@ enum Mark : uint32_t {
   over = session << 1,
   hears = over << 1,
   number = hears << 1,
+  amend = number << 1,
+  back = amend << 1,
 };
 
 const Phrases& known() {
@@ -71,7 +73,9 @@ const Phrases& known() {
                                {session, phrasesIn(words::session)},
                                {over, phrasesIn(words::over)},
                                {hears, phrasesIn(words::hears)},
-                               {number, phrasesIn(words::number)}};
+                               {number, phrasesIn(words::number)},
+                               {amend, phrasesIn(words::amend)},
+                               {back, phrasesIn(words::back)}};
   return phrases;
 }
 
@@ -159,6 +163,12 @@ Says WhatItSays(std::string_view sentence) {
 bool EndsSession(std::string_view sentence) {
   return known().in(answers::Normalize(sentence)) & session && WhatItSays(sentence) == Says::Trouble;
 }
+
+bool WantsCorrected(std::string_view sentence) {
+  const uint32_t marks = known().in(answers::Normalize(sentence));
+  return marks & amend && !(marks & (notYet | free)) && WhatItSays(sentence) != Says::Left;
+}
+bool LeadsBack(std::string_view sentence) { return known().in(answers::Normalize(sentence)) & back; }
 
 bool PutsOff(std::string_view words) { return known().in(answers::Normalize(words)) & notYet; }
 

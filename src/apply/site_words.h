@@ -23,6 +23,9 @@ enum class Says : uint8_t {
 Says WhatItSays(std::string_view sentence);
 // "Your session has timed out".
 bool EndsSession(std::string_view sentence);
+// "Please correct: Telephone", and "Use the back button of your browser", which stands beside it.
+bool WantsCorrected(std::string_view sentence);
+bool LeadsBack(std::string_view sentence);
 // Whether these words, which begin a sentence, put off the rest of it: "Once", "If you".
 bool PutsOff(std::string_view words);
 

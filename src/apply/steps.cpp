@@ -201,6 +201,9 @@ class Walker {
     switch (change.kind) {
       case Change::Kind::moved: refused = {}; return !thanked();
       case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
+      case Change::Kind::sentBack:
+        MarkInvalid(filler, change.errors, result.Step);
+        return fail("{}: {}", adapters::ErrRefused, text::join(change.errors.General, " "));
       case Change::Kind::blocked: {
         if (mayBeFinal && !handed) break;
         const std::string sends = text::join(change.blocked, ", ");

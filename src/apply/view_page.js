@@ -107,7 +107,8 @@
     return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
   };
   const wayOn = () => {
-    for (const button of deepAll(document, 'button, input[type=submit], input[type=button], [role=button]')) {
+    const buttons = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]');
+    for (const button of [...buttons, ...drawnButtons(document, goesOn)]) {
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button)) continue;
       const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';

@@ -11,10 +11,10 @@ namespace {
 constexpr std::string_view begin = "function (library, ...given) {";
 
 const std::string& library() {
-  static const std::string all =
-      text::join(std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText,
-                             scripts::libraryWords, scripts::libraryFields, scripts::libraryAnswers},
-                 "\n");
+  static const std::string all = text::join(
+      std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText, scripts::libraryWords,
+                  scripts::libraryButtons, scripts::libraryFields, scripts::libraryAnswers},
+      "\n");
   return all;
 }
 

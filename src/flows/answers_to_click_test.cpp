@@ -225,6 +225,12 @@ std::vector<Scene> scenes() {
        {{"/post", html("<h1>Thank you for your interest in Acme</h1><p role=alert>Email is wrong</p><form id=form>" +
                        std::string("<input name=name><input name=email><input type=file><button>Submit application"))}},
        false},
+      {"a page that only has him correct it",
+       "",
+       {{"/post", html("<h1>Acme</h1><p>Please go back and correct: Email</p>")}},
+       false,
+       "refused the application: Please go back and correct: Email",
+       false},
       {"a closed posting",
        stay("await send(); say('This job is no longer accepting applications. " + polite + "')"),
        {{"/post", {.Status = 410}}},

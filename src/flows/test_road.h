@@ -178,8 +178,9 @@ struct RoadTest : testing::Test {
                                          return Result<void>();
                                        }});
   }
-  // What a form asks only once it is to be sent he sees first, with the answer that it would get; then it is sent.
-  void expectNewQuestionsAreShownFirst(std::string_view address) {
+  // What a form asks only once it is to be sent he sees first, with the answer that it would get; then it is sent, from
+  // the step that has asked it, or from the first one on a site that keeps them all itself.
+  void expectNewQuestionsAreShownFirst(std::string_view address, bool goesOn = true) {
     profile.Preferences.NoticePeriod = "14";
     forms::Outcome dry = apply(address);
     ASSERT_FALSE(dry.Err) << told(dry);
@@ -195,9 +196,16 @@ struct RoadTest : testing::Test {
     EXPECT_THAT(late->Value, HasSubstr("14")) << told(stopped);
     dry.Fields.push_back(*late);
     const auto after = reviewed(dry);
+    world->Proxy->forget();
     const auto sent = apply(address, &after);
     EXPECT_TRUE(sent.Submitted) << told(sent);
+    EXPECT_EQ(pagesOpened() == 0, goesOn);
     EXPECT_EQ(valuesOf(world->Employers.Applications())["late_question"], late->Value);
+  }
+  static size_t pagesOpened() {
+    return size_t(std::ranges::count_if(world->Proxy->requests(), [](const standins::Request& request) {
+      return request.header("sec-fetch-dest") == "document";
+    }));
   }
   // Everything that these applications hold, by name.
   static std::map<std::string, std::string> valuesOf(const std::vector<standins::Application>& applications) {

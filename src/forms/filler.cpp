@@ -60,7 +60,7 @@ bool Filler::WritesOtherwise() {
   const auto refused = std::ranges::find_if(Fields, [](const FieldResult& field) {
     return field.Intent == answers::IntentPhone && field.ErrKind == adapters::FieldKind("refused");
   });
-  if (refused == Fields.end() || std::exchange(state_->DigitsAlone, true)) return false;
+  if (refused == Fields.end() || std::exchange(state_->PhoneOtherwise, true)) return false;
   state_->PhoneRefused = refused->Err;
   refused->ForgetError();
   refused->Value.clear();

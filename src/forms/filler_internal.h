@@ -120,7 +120,7 @@ struct FillerState {
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
   std::map<std::string, std::string> Terms;               // by control: what it links to
   std::string PhoneRefused;                               // what the site said against one
-  bool DigitsAlone = false;                               // the site takes no phone number with other signs
+  bool PhoneOtherwise = false;                            // and it was written in another way since
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
   std::set<size_t> ToldAhead;                             // places of records, see Filler::ToldAhead
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
@@ -309,6 +309,13 @@ bool isDialList(const Control& control);
 // Sets the country in front of a phone field, if it has one, and answers what is left to type: the national part, or
 // the whole number when there is nothing to set.
 std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number);
+
+// How it can be typed, the likeliest way first.
+std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
+                                       const std::string& number);
+// The same as a text wants it: "Enter as 555-555-5555", "10 digits", "without the country code". Empty where it says
+// nothing of it.
+std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& number, std::string_view text);
 
 struct PhoneParts {
   std::string country, national;  // no country: none fits, or the number names none

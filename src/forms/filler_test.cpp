@@ -917,6 +917,29 @@ TEST_F(Fills, WhatAPageDoesNotLikeInAnotherWriting) {
   }
 }
 
+TEST_F(Fills, APhoneAsTheFormSaysThatItWantsIt) {
+  run.Applicant.Profile.Basics.Location = "Berlin, Germany";
+  run.Applicant.Profile.Basics.Phone = "+49 151 23456789";
+  run.Applicant.Job.Location = "Hamburg, Germany";
+  for (const auto& [says, typed] :
+       {std::pair("Digits only, please: numbers only", "015123456789"),
+        std::pair("With the country code", "+4915123456789"), std::pair("Without the country code", "015123456789"),
+        std::pair("Must have 13 digits", "+4915123456789"), std::pair("Somente números, com DDI", "004915123456789"),
+        std::pair("11 digits", "15123456789"), std::pair("Mobile", "+4915123456789")}) {
+    open(fmt::format("<form><label>Phone *<input name=phone placeholder='{}'></label></form>", says));
+    EXPECT_TRUE(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.empty());
+    EXPECT_EQ(held()["phone"], typed) << says;
+
+    // It may say so only once it has got one.
+    open(fmt::format(
+        R"(<form><label>Phone *<input name=phone></label><span id=no style="color:red;display:none">{}</span></form><script>
+      document.forms[0].phone.onchange = event => {{ no.style.display = event.target.value === '{}' ? 'none' : 'block'; }};</script>)",
+        says, typed));
+    EXPECT_TRUE(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.empty());
+    EXPECT_EQ(held()["phone"], typed) << says;
+  }
+}
+
 // A link may bring up the field, or a menu with ways to give the file: it is one place for the résumé all the same.
 TEST_F(Fills, AFileWhereverItsPlaceLeads) {
   const std::pair<std::string_view, std::string_view> pages[] = {

@@ -31,65 +31,6 @@ bool sameCharacters(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || (!plain.empty() && withoutSigns(shown) == plain);
 }
 
-// Whether an example begins with the code of another country: it shows how numbers are written there.
-bool isFromAbroad(std::string_view example, std::string_view code) {
-  static const Pattern leading(R"(^\(?\+\(?([\dXx#_]+))"), blank("^[09Xx#_]+$");
-  const auto shown = leading.find(example);
-  if (!shown || (*shown)[1] == code) return false;
-  return (*shown)[1].size() != code.size() || !blank.matches((*shown)[1]);
-}
-
-// The number as a form shows how it wants it: "(XXX) XXX-XXXX", "999-999-9999". Empty where it shows nothing that fits.
-std::string asShown(const profile::Phone& phone, std::string_view text) {
-  static const Pattern shapes(R"((?:^|[^\pL\d])([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_]))");  // not the end of "ex."
-  // "053-000-0000" is dialled with a zero that ours may lack; "(00) 00000-0000" only shows the places.
-  static const Pattern dialsZero(R"(^\(?0.*[1-8])");
-  const auto isDigit = [](char sign) {
-    return std::isdigit(static_cast<unsigned char>(sign)) || text::contains("Xx#_", std::string_view(&sign, 1));
-  };
-  for (const Match& found : shapes.findAll(text)) {
-    std::string written(found[1]);
-    const auto size = size_t(std::ranges::count_if(written, isDigit));
-    const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
-    if (size != digits.size() || digits.empty() || isFromAbroad(written, phone.Code)) continue;
-    if (dialsZero.matches(written) && !digits.starts_with("0")) continue;
-    auto next = digits.begin();
-    for (char& sign : written)
-      if (isDigit(sign)) sign = *next++;
-    return written;
-  }
-  return {};
-}
-
-// How a phone number can be typed, the clearest way first. Masked and short fields leave no room for the country's
-// code, and need none where the candidate lives.
-std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
-                                       const std::string& number) {
-  const profile::Phone phone = profile::ReadPhone(number);
-  if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end()) {
-    // Parts are counted in the whole number: "sin 15" has left out its first digit.
-    const std::string own = profile::ReadPhone(filler.Known().Profile().Basics.Phone).National;
-    const std::string& whole = own.ends_with(phone.National) ? own : phone.National;
-    return {whole.substr(std::min(part->second.first, whole.size()), part->second.second)};
-  }
-  // What stands before the field already: "+54 9".
-  if (const std::string before = text::digitsOf(control.Affix);
-      !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))
-    return {phone.Digits.substr(before.size())};
-  const std::string all =
-      fmt::format("{}\n{}\n{}\n{}", state.PhoneRefused, control.Placeholder, control.Help, control.Label);
-  if (std::string shown = filler.Spec.ByLooks ? asShown(phone, all) : ""; !shown.empty()) return {std::move(shown)};
-  if (state.DigitsAlone && !phone.Code.empty()) return {phone.Code == "1" ? phone.National : "00" + phone.Digits};
-  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
-  std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
-  // Sites that object to signs in a number are more than those that want them.
-  if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
-  const std::string home = answers::HomeCountry(filler.Known().Profile());
-  const std::string there = answers::JobCountry(filler.Run.Applicant.Job);
-  if (!phone.Code.empty() && !home.empty() && (there.empty() || there == home)) writings.push_back(phone.National);
-  return writings;
-}
-
 // A slider that the page has drawn follows the arrow keys.
 bool moveSlider(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
   constexpr int most = 300;
@@ -299,11 +240,9 @@ class TextField {
     if (bareAddress.matches(value.Text)) texts.push_back("https://" + value.Text);
     const Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)};
     Result<void> typed = typeOneOf(filler, element, texts, control, how);
-    // "Enter as 555-555-5555"
-    if (const std::string shown =
-            !typed && isPhone() ? asShown(profile::ReadPhone(value.Text), typed.error().text()) : "";
-        !shown.empty())
-      typed = typeOneOf(filler, element, {shown}, control, how);
+    if (!typed && isPhone())  // "Enter as 555-555-5555"
+      if (const auto asked = phoneAsAsked(filler, value.Text, typed.error().text()); !asked.empty())
+        typed = typeOneOf(filler, element, asked, control, how);
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
     // A calendar that reads no writing of the day may still be led to it.

@@ -35,8 +35,8 @@ struct Widgets final : AddressWidgets {
 
 class Application {
  public:
-  Application(forms::Run& run, const RecipePlan& plan, forms::Outcome& outcome)
-      : run(run), outcome(outcome), filler(run, RecipeFormSpec(plan)), roots{std::string(gupyRoot)} {
+  Application(forms::Run& run, const RecipePlan& plan)
+      : run(run), variant(plan.Name), filler(run, RecipeFormSpec(plan)), roots{std::string(gupyRoot)} {
     filler.Spec.KeepFilled = true;
     filler.Spec.Widgets = std::make_shared<Widgets>();
     AddNew(roots, plan.Form.Roots);
@@ -54,9 +54,19 @@ class Application {
     }
   }
 
-  // From the first step to the end of the application, or of what may be done now.
+  static forms::Outcome Fill(const std::shared_ptr<Application>& form) {
+    return apply::FillIn(form->run, form->filler, [form] {
+      form->outcome = {.AdapterVariant = form->variant};
+      if (auto done = form->walk(); !done) form->outcome.Err = done.error();
+      if (auto address = form->run.Tab.Address(form->run.Life)) form->outcome.URL = std::move(*address);
+      return form->outcome;
+    });
+  }
+
+ private:
+  // From the first step, or the one where it has stopped, to the end of the application or of what may be done now.
   Result<void> walk() {
-    TRY(rewind());
+    if (begin.URL.empty()) TRY(rewind());
     for (int left = most;; --left) {
       const GupyView view = awaitGupy(run, stepLimit);
       TRY(run.Life.check());
@@ -78,7 +88,6 @@ class Application {
     }
   }
 
- private:
   // An application that was begun earlier opens where one left it. What stands in the steps before may be out of date,
   // and the user is to see all of it: back to the first one, as he would go.
   Result<void> rewind() {
@@ -270,7 +279,8 @@ class Application {
   }
 
   forms::Run& run;
-  forms::Outcome& outcome;
+  forms::Outcome outcome;
+  const std::string variant;
   forms::Filler filler;
   std::vector<std::string> roots;
   apply::SubmitSpec submit;
@@ -289,14 +299,12 @@ class Application {
 
 forms::Outcome FillGupy(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   forms::Outcome outcome;
-  const auto done = [&]() -> Result<void> {
+  const auto form = [&]() -> Result<std::shared_ptr<Application>> {
     TRY(openGupy(run, recipe, confined));
-    const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-    auto walked = Application(run, plan, outcome).walk();
-    if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
-    return walked;
+    return std::make_shared<Application>(run, TRY(ChoosePlan(run, recipe, confined, outcome)));
   }();
-  if (!done) outcome.Err = done.error();
+  if (form) return Application::Fill(*form);
+  outcome.Err = form.error();
   return outcome;
 }
 

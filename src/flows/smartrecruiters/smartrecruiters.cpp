@@ -60,7 +60,7 @@ struct Pane {
 
 class Form {
  public:
-  Form(forms::Run& run, const RecipePlan& plan) : run(run), filler(run, RecipeFormSpec(plan)) {
+  Form(forms::Run& run, const RecipePlan& plan) : run(run), filler(run, RecipeFormSpec(plan)), variant(plan.Name) {
     if (filler.Spec.ChoiceButtons.empty()) filler.Spec.ChoiceButtons = "spl-radio-group";
     if (const auto& roots = plan.Form.Roots; roots.size() == 2)
       for (const auto& [pane, root] : {std::pair(&personal, roots[0]), std::pair(&screening, roots[1])}) {
@@ -80,10 +80,20 @@ class Form {
                          plan);
   }
 
+  static forms::Outcome Fill(const std::shared_ptr<Form>& form) {
+    return apply::FillIn(form->run, form->filler, [form] {
+      forms::Outcome outcome{.AdapterVariant = form->variant};
+      if (auto done = form->fill(outcome); !done) outcome.Err = done.error();
+      return outcome;
+    });
+  }
+
+ private:
+  // From the pane that shows to the end; called again, from the one where it has stopped.
   Result<void> fill(forms::Outcome& outcome) {
-    const Pane* start = TRY(reach());
+    if (!pane) pane = TRY(reach());
     run.Progress("filling", "");
-    const auto filled = fillPanes(start);
+    const auto filled = fillPanes();
     outcome.Fields = filler.Fields;
     outcome.Unfilled = filler.Unfilled();
     if (auto address = run.Tab.Address(run.Life)) outcome.URL = std::move(*address);
@@ -99,7 +109,6 @@ class Form {
     return apply::SubmitForm(run, *run.Permit, outcome, submit);
   }
 
- private:
   bool shows(const std::vector<std::string>& selectors) const { return apply::Shows(run, text::join(selectors, ", ")); }
   bool shows(std::string_view selector) const { return apply::Shows(run, selector); }
 
@@ -128,7 +137,7 @@ class Form {
   }
 
   // Ends at the pane that can be sent, or where the user has to look first.
-  Result<void> fillPanes(const Pane* pane) {
+  Result<void> fillPanes() {
     if (pane == &personal) {
       filler.Spec.AfterFiles = [this](forms::Run&) { awaitUpload(); };
       TRY(fillPane(personal));
@@ -136,9 +145,10 @@ class Form {
       if (!shows(next)) return endHere();
       if (!TRY(goOn())) return {};
       filler.Spec.AfterFiles = nullptr;
+      pane = &screening;
     }
     // Most forms have one more page, some employers' have several.
-    for (run.Step = 2;; ++run.Step) {
+    for (run.Step = std::max(run.Step, 2);; ++run.Step) {
       TRY(fillPane(screening));
       if (!filler.Unfilled().empty()) return {};
       if (shows(submit.Buttons) || !shows(next)) return endHere();
@@ -241,6 +251,8 @@ class Form {
 
   forms::Run& run;
   forms::Filler filler;
+  const std::string variant;
+  const Pane* pane = nullptr;  // that shows
   Pane personal{{R"(oc-oneclick-form [data-test="personal-information"])"}, {"oc-oneclick-form"}};
   Pane screening{{std::string(questionsForm)}, {"oc-screening-questions"}};
   std::vector<std::string> next{std::string(nextButton)};
@@ -253,12 +265,12 @@ class Form {
 
 forms::Outcome FillSmartRecruiters(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   forms::Outcome outcome;
-  const auto done = [&]() -> Result<void> {
+  const auto form = [&]() -> Result<std::shared_ptr<Form>> {
     TRY(openForm(run, recipe, confined));
-    const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-    return Form(run, plan).fill(outcome);
+    return std::make_shared<Form>(run, TRY(ChoosePlan(run, recipe, confined, outcome)));
   }();
-  if (!done) outcome.Err = done.error();
+  if (form) return Form::Fill(*form);
+  outcome.Err = form.error();
   return outcome;
 }
 

@@ -150,6 +150,23 @@ TEST_F(SmartRecruiters, AFormMayHaveMorePages) {
   EXPECT_EQ(taken[0].value("question-3"), "60000");
 }
 
+TEST_F(SmartRecruiters, WhatALaterPageAsksIsSentFromThere) {
+  constexpr std::string_view posting = "https://jobs.smartrecruiters.com/AcmeThree/743999912345678-backend-engineer";
+  forms::Outcome dry = apply(posting);
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto asked = std::ranges::find(dry.Fields, "Why do you want to join us?", &store::FieldResult::Label);
+  ASSERT_NE(asked, dry.Fields.end()) << told(dry);
+  const auto all = reviewed(dry);
+  dry.Fields.erase(asked);
+  const auto fewer = reviewed(dry);
+  const auto stopped = apply(posting, &fewer);
+  ASSERT_TRUE(stopped.Err && !stopped.Clicked) << told(stopped);
+  world->Proxy->forget();
+  const auto sent = apply(posting, &all);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_EQ(pagesOpened(), 0u);
+}
+
 TEST_F(SmartRecruiters, WhatComesOfTheClick) {
   const auto permit = afterDryRun();
   onProgress = [&](std::string_view phase) {

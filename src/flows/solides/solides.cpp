@@ -48,8 +48,8 @@ const Pattern& sendsApplication() {
 
 class Curriculum {
  public:
-  Curriculum(forms::Run& run, const RecipePlan& plan, const Url& address, forms::Outcome& outcome)
-      : run(run), outcome(outcome), address(address), filler(run, solidesForm()), roots{filler.Spec.Root} {
+  Curriculum(forms::Run& run, const RecipePlan& plan, const Url& address)
+      : run(run), variant(plan.Name), address(address), filler(run, solidesForm()), roots{filler.Spec.Root} {
     AddNew(roots, plan.Form.Roots);
     AddNew(words.Finish, {plan.Submit.ButtonText});
     if (const auto& wizard = plan.Form.Wizard) {
@@ -59,10 +59,21 @@ class Curriculum {
     submit = ExtendSubmitSpec({.SuccessText = std::string(solidesDone)}, plan);
   }
 
-  // From the first tab to the end of the application, or of what may be done now.
+  static forms::Outcome Fill(const std::shared_ptr<Curriculum>& form) {
+    return apply::FillIn(form->run, form->filler, [form] {
+      form->outcome = {.AdapterVariant = form->variant};
+      if (auto done = form->walk(); !done) form->outcome.Err = done.error();
+      apply::PassBanners(form->run, "", false);
+      if (auto page = form->run.Tab.Address(form->run.Life)) form->outcome.URL = std::move(*page);
+      return form->outcome;
+    });
+  }
+
+ private:
+  // From the tab that shows to the end of the application, or of what may be done now.
   Result<void> walk() {
     bool reopened = false;
-    std::set<std::string> seen;
+    seen.erase(stopped);
     for (int passes = 0; passes < most; ++passes) {
       const SolidesView view = awaitSolides(run, words, tabLimit);
       TRY(run.Life.check());
@@ -86,15 +97,16 @@ class Curriculum {
         return i18n::Errorf("apply: Sólides sent the run back to its {} tab", "apply: a Sólides voltou para a aba {}",
                             text::quoted(view.Tab));
       run.Step = int(seen.size());
+      stopped = view.Tab;
       TRY(fill(view.Tab));
       TRY(apply::CheckStep(outcome));
       if (!outcome.Unfilled.empty()) return stop();
       if (!TRY(leave(view.Tab))) return {};
+      stopped.clear();
     }
     return i18n::Errorf("apply: more than {} Sólides steps", "apply: mais de {} etapas na Sólides", most);
   }
 
- private:
   // ---- one tab ----
 
   Result<void> fill(const std::string& tab) {
@@ -247,12 +259,15 @@ class Curriculum {
   }
 
   forms::Run& run;
-  forms::Outcome& outcome;
+  forms::Outcome outcome;
+  const std::string variant;
   const Url address;
   forms::Filler filler;
   std::vector<std::string> roots;
   SolidesWords words;
   apply::SubmitSpec submit;
+  std::set<std::string> seen;  // tabs
+  std::string stopped;         // the one that isn't left yet
   int most = usualTabs;
 };
 
@@ -260,17 +275,15 @@ class Curriculum {
 
 forms::Outcome FillSolides(forms::Run& run, const adapters::Recipe& recipe, bool confined) {
   forms::Outcome outcome;
-  const auto done = [&]() -> Result<void> {
+  const auto form = [&]() -> Result<std::shared_ptr<Curriculum>> {
     const std::string address = TRY(curriculumOf(run.Applicant.Job));
     run.Progress("opening", WithoutQuery(address));
     TRY(FollowLink(run, recipe, confined, address, "Sólides curriculum destination"));
     const auto plan = TRY(ChoosePlan(run, recipe, confined, outcome));
-    auto walked = Curriculum(run, plan, TRY(Url::parse(address)), outcome).walk();
-    apply::PassBanners(run, "", false);
-    if (auto page = run.Tab.Address(run.Life)) outcome.URL = std::move(*page);
-    return walked;
+    return std::make_shared<Curriculum>(run, plan, TRY(Url::parse(address)));
   }();
-  if (!done) outcome.Err = done.error();
+  if (form) return Curriculum::Fill(*form);
+  outcome.Err = form.error();
   return outcome;
 }
 

@@ -199,7 +199,7 @@ TEST_F(WorkdayTest, InPortugueseAndOnTheSharedHost) {
   EXPECT_THAT(apply(shared).Err->text(), EndsWith("Workday says you already applied to this job"));
 }
 
-TEST_F(WorkdayTest, NewQuestionsAreShownFirst) { expectNewQuestionsAreShownFirst(withoutAccount); }
+TEST_F(WorkdayTest, NewQuestionsAreShownFirst) { expectNewQuestionsAreShownFirst(withoutAccount, false); }
 
 TEST_F(WorkdayTest, WhatWorkdayObjectsToIsSaid) {
   const auto permit = reviewed(apply(withoutAccount));

@@ -1,0 +1,39 @@
+// Buttons by their looks: those that a page has drawn without calling them so, and the one that it wants pressed.
+
+/** Whether a button is filled with a colour of its own, as the main one is. @param {Element} button */
+function isFilled(button) {
+  const coloured = (/** @type {Element} */ part) => {
+    const style = styleOf(part);
+    const [red = 0, green = 0, blue = 0, shown = 1] = (style.backgroundColor.match(/[\d.]+/g) || []).map(Number);
+    const most = Math.max(red, green, blue), least = Math.min(red, green, blue);
+    return (shown > 0.5 && (most - least > 70 || most < 90)) || /gradient/.test(style.backgroundImage);
+  };
+  const inner = button.childElementCount === 1 ? [...button.children] : [];
+  return [button, ...inner].some(coloured);
+}
+
+/** Of several buttons the one that stands out by its colour; null where none does, or more. @param {HTMLElement[]} buttons */
+function mainOf(buttons) {
+  const filled = buttons.filter(isFilled);
+  return (filled.length === 1 && filled[0]) || null;
+}
+
+/**
+ * What a person takes for a button with these words, though the page has made it of a box, a text or a picture.
+ * @param {Element | Document} scope
+ * @param {RegExp} says
+ */
+function drawnButtons(scope, says) {
+  const real = `a[href], button, ${FIELDS}, summary, label, [role=button], [role=link], [role=option], [role=tab]`;
+  const found = deepAll(scope, 'div, span, p, b, strong, em, td, li, a:not([href]), img, svg').filter(
+    part =>
+      part.childElementCount < 3 &&
+      part.getElementsByTagName('*').length < 8 &&
+      says.test(wordsOn(part)) &&
+      (styleOf(part).cursor === 'pointer' || isFilled(part)) &&
+      shown(part) &&
+      !nearest(part, real) &&
+      !deepAll(part, real).length,
+  );
+  return found.filter(part => !found.some(inner => inner !== part && around(part, inner)));
+}

@@ -1,0 +1,145 @@
+// How a phone number is typed: as the form shows it or says that it wants it, or else the clearest way.
+#include "answers/scopes.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "base/written.h"
+#include "forms/filler_internal.h"
+#include "profile/phones.h"
+
+namespace quillon::forms {
+namespace {
+
+using profile::Phone;
+
+// Whether an example begins with the code of another country: it shows how numbers are written there.
+bool isFromAbroad(std::string_view example, std::string_view code) {
+  static const Pattern leading(R"(^\(?\+\(?([\dXx#_]+))"), blank("^[09Xx#_]+$");
+  const auto shown = leading.find(example);
+  if (!shown || (*shown)[1] == code) return false;
+  return (*shown)[1].size() != code.size() || !blank.matches((*shown)[1]);
+}
+
+// The number as a form shows how it wants it: "(XXX) XXX-XXXX", "999-999-9999". Empty where it shows nothing that fits.
+std::string asShown(const Phone& phone, std::string_view text) {
+  static const Pattern shapes(R"((?:^|[^\pL\d])([+(]*[\dXx#_][\dXx#_ ().\-/]{5,20}[\dXx#_]))");  // not the end of "ex."
+  // "053-000-0000" is dialled with a zero that ours may lack; "(00) 00000-0000" only shows the places.
+  static const Pattern dialsZero(R"(^\(?0.*[1-8])");
+  const auto isDigit = [](char sign) {
+    return std::isdigit(static_cast<unsigned char>(sign)) || text::contains("Xx#_", std::string_view(&sign, 1));
+  };
+  for (const Match& found : shapes.findAll(text)) {
+    std::string written(found[1]);
+    const auto size = size_t(std::ranges::count_if(written, isDigit));
+    const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
+    if (size != digits.size() || digits.empty() || isFromAbroad(written, phone.Code)) continue;
+    if (dialsZero.matches(written) && !digits.starts_with("0")) continue;
+    auto next = digits.begin();
+    for (char& sign : written)
+      if (isDigit(sign)) sign = *next++;
+    return written;
+  }
+  return {};
+}
+
+// What a form says of the numbers that it takes: "10 digits", "with the country code", "must begin with 0".
+class Wanted {
+ public:
+  explicit Wanted(std::string_view text) {
+    static const Pattern bare(
+        R"((?i)\b(digits|numbers|numerals) only\b|\bonly (contain |use |enter )?(digits|numbers|numerals)|\bnumeric\b|)"
+        R"((s[óo]|apenas|somente|solo|s[óo]lo|[úu]nicamente) (n[úu]meros|d[íi]gitos)|\b(nur|ausschlie(ß|ss)lich) (ziffern|zahlen)|)"
+        R"(chiffres (uniquement|seulement)|uniquement des chiffres|solo (numeri|cifre)|alleen cijfers)");
+    static constexpr std::string_view code =
+        R"((the |your |a |an |any |o |el |der |die |l.)?((country|international|dial+ing|dial) (code|prefix)|c[óo]digo (do|de|del) pa[íi]s|ddi\b|)"
+        R"(prefijo (internacional|del? pa[íi]s)|l[äa]ndervorwahl|indicatif|landcode))";
+    static const Pattern without(fmt::format(
+        R"((?i)\b(without|omit|excluding|exclude|not include|leave out|no|sem|sin|ohne|sans|senza|zonder) {}|\bnational format|)"
+        R"(\b(start|begin)s? with (a )?["'“]?(0|zero)\b|mit (einer )?(0|null) (beginnen|anfangen)|come[çc]\w* com 0|commencer par 0)",
+        code));
+    static const Pattern with(fmt::format(
+        R"((?i)\b(with|including|include|includes|incl\.?|add|needs?|missing|start with|com|inclua|incluindo|con|incluya|incluyendo|mit|inklusive|inkl\.?|avec|met) {}|)"
+        R"(international(en|es|er|e)? format|formato internacional|format international|\b(start|begin)s? with (a )?["'“]?\+)",
+        code));
+    static const Pattern count(
+        R"((?i)\b(\d{1,2})(?: ?(?:-|–|to|or|bis|oder|a|ou|o) ?(\d{1,2}))?(?: |-)?(?:digits?\b|d[íi]gitos|ziffern|stellen|stellig|chiffres|cifre|cijfers))");
+    digits_ = bare.matches(text);
+    without_ = without.matches(text);
+    with_ = !without_ && with.matches(text);
+    if (const auto found = count.find(text)) {
+      least_ = size_t(text::integer((*found)[1]).value_or(0));
+      most_ = size_t(text::integer((*found)[2]).value_or(int64_t(least_)));
+    }
+  }
+  bool Any() const { return digits_ || with_ || without_ || most_ > 5; }
+  bool Takes(std::string_view writing, const Phone& phone) const {
+    const std::string digits = text::digitsOf(writing);
+    const bool whole = !phone.Code.empty() && digits.ends_with(phone.Digits);
+    if (digits_ && digits.size() != writing.size()) return false;
+    if ((with_ && !whole) || (without_ && whole)) return false;
+    return most_ <= 5 || (digits.size() >= least_ && digits.size() <= most_);
+  }
+
+ private:
+  bool digits_ = false, with_ = false, without_ = false;
+  size_t least_ = 0, most_ = 0;
+};
+
+// Whether the number is dialled without its country's code where it is needed.
+bool isLocal(const Filler& filler, const Phone& phone) {
+  const std::string home = answers::HomeCountry(filler.Known().Profile());
+  const std::string there = answers::JobCountry(filler.Run.Applicant.Job);
+  return phone.Code == "1" || (!phone.Code.empty() && !home.empty() && (there.empty() || there == home));
+}
+
+}  // namespace
+
+std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& number, std::string_view text) {
+  const Phone phone = profile::ReadPhone(number);
+  if (std::string shown = asShown(phone, text); !shown.empty()) return {std::move(shown)};
+  const Wanted wanted(text);
+  if (!wanted.Any()) return {};
+  std::vector<std::string> writings{number};
+  if (!phone.Code.empty()) {
+    const std::vector<std::string> here{profile::AtHome(number), phone.National},
+        abroad{"00" + phone.Digits, phone.Digits};
+    const bool local = isLocal(filler, phone);
+    writings = {"+" + phone.Digits};
+    for (const auto& some : {local ? here : abroad, local ? abroad : here})
+      writings.insert(writings.end(), some.begin(), some.end());
+  } else {
+    writings.push_back(phone.Digits);
+  }
+  std::erase_if(writings, [&](const std::string& one) { return !wanted.Takes(one, phone); });
+  return writings;
+}
+
+std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
+                                       const std::string& number) {
+  const Phone phone = profile::ReadPhone(number);
+  if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end()) {
+    // Parts are counted in the whole number: "sin 15" has left out its first digit.
+    const std::string own = profile::ReadPhone(filler.Known().Profile().Basics.Phone).National;
+    const std::string& whole = own.ends_with(phone.National) ? own : phone.National;
+    return {whole.substr(std::min(part->second.first, whole.size()), part->second.second)};
+  }
+  // What stands before the field already: "+54 9".
+  if (const std::string before = text::digitsOf(control.Affix);
+      !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))
+    return {phone.Digits.substr(before.size())};
+  // What the site has said against a number counts before what the form said of them all.
+  if (auto asked = phoneAsAsked(filler, number, state.PhoneRefused); !asked.empty()) return asked;
+  const std::string beside = fmt::format("{}\n{}\n{}", control.Placeholder, control.Help, control.Label);
+  if (filler.Spec.ByLooks)
+    if (auto asked = phoneAsAsked(filler, number, beside); !asked.empty()) return asked;
+  if (state.PhoneOtherwise && !phone.Code.empty())
+    return {isLocal(filler, phone) ? profile::AtHome(number) : "00" + phone.Digits};
+  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
+  std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
+  // Sites that object to signs in a number are more than those that want them.
+  if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
+  // Masked and short fields leave no room for the country's code, and need none where the candidate lives.
+  if (isLocal(filler, phone)) writings.insert(writings.end(), {profile::AtHome(number), phone.National});
+  return writings;
+}
+
+}  // namespace quillon::forms
