@@ -273,6 +273,144 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   EXPECT_EQ(told(earlier, "Education", "Did you graduate?", "select"), "") << "not yet";
 }
 
+// As forms word them in the languages that are put into English.
+TEST(Histories, AreKnownInOtherLanguages) {
+  profile::Profile profile;
+  profile.Experience = {{.Company = "Globex",
+                         .Title = "Baker",
+                         .Start = "2015-01",
+                         .End = "2019-04",
+                         .Highlights = std::vector<std::string>{"Baked rye"}}};
+  profile.Education = {
+      {.School = "Delft", .Degree = "Bachelor", .Field = "Chemistry", .Start = "2009-09", .End = "2013-06"}};
+  const Resolver resolver(Prepare(profile), {});
+  const struct {
+    std::vector<std::string_view> headings;
+    std::vector<std::pair<std::string_view, std::string_view>> asked;
+  } cases[] = {
+      {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "Stelle hinzufügen", "Letzte Tätigkeit"},
+       {{"Arbeitgeber", "Globex"},
+        {"Firma", "Globex"},
+        {"Funktion", "Baker"},
+        {"Position", "Baker"},
+        {"Tätigkeit", "Baker"},
+        {"Berufsbezeichnung", "Baker"},
+        {"Tätigkeit als", "Baker"},
+        {"Von (MM.JJJJ)", "2015-01"},
+        {"Beginn", "2015-01"},
+        {"Bis (MM.JJJJ)", "2019-04"},
+        {"Ende", "2019-04"},
+        {"Ich arbeite aktuell hier", "No"},
+        {"Aktuelle Stelle", "No"},
+        {"Aufgaben", "Baked rye"},
+        {"Beschreibung der Tätigkeit", "Baked rye"}}},
+      {{"Ausbildung", "Schulische Ausbildung", "Studium / Ausbildung", "Ausbildung hinzufügen", "Bildungsweg"},
+       {{"Schule / Hochschule", "Delft"},
+        {"Bildungseinrichtung", "Delft"},
+        {"Abschluss", "Bachelor"},
+        {"Fachrichtung", "Chemistry"},
+        {"Von", "2009-09"},
+        {"Bis", "2013-06"}}},
+      {{"Expérience professionnelle", "Expériences professionnelles", "Parcours professionnel",
+        "Ajouter une expérience", "Votre dernier emploi"},
+       {{"Employeur", "Globex"},
+        {"Entreprise", "Globex"},
+        {"Nom de l'entreprise", "Globex"},
+        {"Poste occupé", "Baker"},
+        {"Intitulé du poste", "Baker"},
+        {"Fonction", "Baker"},
+        {"Date de début", "2015-01"},
+        {"Du", "2015-01"},
+        {"Date de fin", "2019-04"},
+        {"Au", "2019-04"},
+        {"J'occupe actuellement ce poste", "No"},
+        {"Poste actuel", "No"},
+        {"Description des missions", "Baked rye"},
+        {"Missions principales", "Baked rye"}}},
+      {{"Formation", "Formations", "Études", "Parcours scolaire", "Ajouter une formation", "Diplômes"},
+       {{"Établissement", "Delft"},
+        {"École / Université", "Delft"},
+        {"Diplôme", "Bachelor"},
+        {"Diplôme obtenu", "Bachelor"},
+        {"Domaine d'études", "Chemistry"},
+        {"Spécialité", "Chemistry"},
+        {"Date de début", "2009-09"},
+        {"Date de fin", "2013-06"},
+        {"Année d'obtention", "2013"}}},
+      {{"Werkervaring", "Werkervaring toevoegen", "Loopbaan"},
+       {{"Werkgever", "Globex"},
+        {"Bedrijf", "Globex"},
+        {"Functie", "Baker"},
+        {"Functietitel", "Baker"},
+        {"Startdatum", "2015-01"},
+        {"Van", "2015-01"},
+        {"Einddatum", "2019-04"},
+        {"Tot", "2019-04"},
+        {"Ik werk hier nog", "No"},
+        {"Huidige functie", "No"},
+        {"Taken", "Baked rye"},
+        {"Omschrijving", "Baked rye"}}},
+      {{"Opleiding", "Opleidingen", "Opleiding toevoegen"},
+       {{"School", "Delft"},
+        {"Onderwijsinstelling", "Delft"},
+        {"Diploma", "Bachelor"},
+        {"Studierichting", "Chemistry"},
+        {"Startdatum", "2009-09"},
+        {"Einddatum", "2013-06"}}},
+      {{"Esperienza lavorativa", "Esperienze professionali", "Esperienze lavorative", "Aggiungi esperienza"},
+       {{"Azienda", "Globex"},
+        {"Datore di lavoro", "Globex"},
+        {"Ruolo", "Baker"},
+        {"Posizione", "Baker"},
+        {"Mansione", "Baker"},
+        {"Data di inizio", "2015-01"},
+        {"Dal", "2015-01"},
+        {"Data di fine", "2019-04"},
+        {"Al", "2019-04"},
+        {"Lavoro ancora qui", "No"},
+        {"Impiego attuale", "No"},
+        {"Descrizione", "Baked rye"}}},
+      {{"Istruzione", "Formazione", "Istruzione e formazione", "Titoli di studio"},
+       {{"Istituto", "Delft"},
+        {"Università", "Delft"},
+        {"Titolo di studio", "Bachelor"},
+        {"Titolo conseguito", "Bachelor"},
+        {"Data di inizio", "2009-09"},
+        {"Data di fine", "2013-06"},
+        {"Anno di conseguimento", "2013"}}},
+      {{"Doświadczenie zawodowe", "Doświadczenie", "Dodaj doświadczenie", "Historia zatrudnienia"},
+       {{"Pracodawca", "Globex"},
+        {"Nazwa firmy", "Globex"},
+        {"Firma", "Globex"},
+        {"Stanowisko", "Baker"},
+        {"Data rozpoczęcia", "2015-01"},
+        {"Od", "2015-01"},
+        {"Data zakończenia", "2019-04"},
+        {"Obecnie tu pracuję", "No"},
+        {"Zakres obowiązków", "Baked rye"}}},
+      {{"Wykształcenie", "Edukacja", "Dodaj wykształcenie"},
+       {{"Uczelnia", "Delft"},
+        {"Nazwa szkoły", "Delft"},
+        {"Kierunek", "Chemistry"},
+        {"Kierunek studiów", "Chemistry"},
+        {"Tytuł", "Bachelor"},
+        {"Uzyskany tytuł", "Bachelor"},
+        {"Data rozpoczęcia", "2009-09"},
+        {"Data zakończenia", "2013-06"}}},
+  };
+  for (const auto& [headings, asked] : cases) {
+    for (const std::string_view heading : headings) EXPECT_TRUE(HistoryNamed(heading)) << heading;
+    for (const auto& [label, answer] : asked) {
+      const bool box = answer == "No";
+      Control control{
+          .Kind = box ? "checkbox" : "text", .Label = std::string(label), .Heading = std::string(headings[0])};
+      if (box) control.Options = {{.Label = std::string(label)}};
+      const auto of = resolver.AskedOfHistory(control);
+      EXPECT_EQ(of ? of->Told.Text : "nothing", answer) << headings[0] << ": " << label;
+    }
+  }
+}
+
 TEST(Histories, KnowWhichKindOfSchoolIsAskedFor) {
   for (const auto& [words, kind] :
        {std::pair("College / University", SchoolKind::College), std::pair("Trade or Other School", SchoolKind::Trade),

@@ -3,6 +3,7 @@
 
 #include "answers/career.h"
 #include "answers/certificates_internal.h"
+#include "answers/entry_tongues_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/language_entries.h"
@@ -63,7 +64,8 @@ Certificate certificate(const Asked& asked) {
 
 // "Year completed" wants no month.
 std::string asAsked(const Asked& asked, const std::string& date) {
-  static const Phrases year{"year", "years", "ano", "anos", "jahr", "annee", "annees"},
+  static const Phrases year{"year",  "years",  "ano",  "anos", "jahr", "abschlussjahr",
+                            "annee", "annees", "jaar", "anno", "rok"},
       month{"month", "mes", "monat", "mois", "mm", "date"};
   const std::string normal = Normalize(fmt::format("{} {}", asked.question, asked.control.Placeholder));
   return year.in(normal) && !month.in(normal) ? date.substr(0, 4) : date;
@@ -233,6 +235,7 @@ bool NamesCertificates(std::string_view words) { return isHeading(words, FactCer
 
 std::optional<EntryKind> HistoryNamed(std::string_view words) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");  // "(Required)" says nothing in any tongue
+  if (const std::string english = headingInEnglish(words); !english.empty()) return HistoryNamed(english);
   for (const auto& [kind, fact] :
        {std::pair(EntryKind::School, FactStudyHeading), std::pair(EntryKind::Job, FactWorkHeading)})
     if (isHeading(words, fact)) return kind;
@@ -246,12 +249,17 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   if (!kind) return std::nullopt;
   OfHistory found{.Kind = *kind};
   const std::string_view where = below(*kind);
+  // "Poste actuel" is a box to tick, or asks which one it is.
+  const std::string part = partInEnglish(*kind, withoutNumbers(withoutAdvice(asked.control.Label)));
+  const bool typed = typesText(asked.control) && part == "i currently work here";
+  if (const std::string asks = fmt::format("{} {}", where, part); !part.empty() && !typed)
+    findPart(asked, {.asks = asks, .all = asks}, found);
   Said said = asked.said();
   for (std::string* const text : {&said.asks, &said.all}) {
     const std::string_view plain = *kind == EntryKind::School ? WithoutSchoolKind(*text) : std::string_view(*text);
     *text = fmt::format("{} {}", where, withoutNumbers(withoutEntry(plain)));
   }
-  findPart(asked, said, found);
+  if (found.Part.empty()) findPart(asked, said, found);
   // Only the bare words are known in every tongue: "Employeur, Rangée 1".
   if (const std::string bare = inEnglish(withoutNumbers(asked.question));
       found.Part.empty() && bare != asked.question) {

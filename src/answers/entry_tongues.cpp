@@ -1,0 +1,63 @@
+#include <algorithm>
+#include <unordered_map>
+
+#include "answers/entry_tongues_internal.h"
+#include "answers/words/entry_tongues_internal.h"
+#include "base/accents.h"
+#include "base/pattern.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// "Nom de l'entreprise *" as "nom de l entreprise".
+std::string plainWords(std::string_view label) {
+  std::string plain;
+  for (const char32_t sign : text::runes(text::withoutAccents(text::lower(label))))
+    text::append(plain, text::isLetter(sign) || text::isDigit(sign) ? sign : U' ');
+  return text::squash(plain);
+}
+
+class Meanings {
+ public:
+  explicit Meanings(std::string_view list) {
+    for (const std::string_view entry : text::fields(list)) {
+      const auto [english, phrases, apart] = text::cut(entry, "=");
+      for (const std::string_view phrase : text::split(phrases, ","))
+        english_.emplace(text::replaceAll(phrase, "_", " "), text::replaceAll(english, "_", " "));
+    }
+  }
+  const std::string& of(std::string_view plain) const {
+    static const std::string none;
+    const auto found = english_.find(plain);
+    return found == english_.end() ? none : found->second;
+  }
+
+ private:
+  std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>> english_;
+};
+
+}  // namespace
+
+std::string headingInEnglish(std::string_view heading) {
+  static const Meanings meanings(words::overEntries);
+  // "+ Ajouter une autre expérience", "Ihre letzten Stellen", "2. Doświadczenie zawodowe"
+  static const auto idle = text::fields(words::aroundEntries);
+  const std::string whole = plainWords(heading);
+  std::vector<std::string_view> told = text::fields(whole);
+  std::erase_if(
+      told, [](std::string_view word) { return text::integer(word) || std::ranges::find(idle, word) != idle.end(); });
+  const std::string& meaning = meanings.of(whole);
+  return meaning.empty() ? meanings.of(text::join(told, " ")) : meaning;
+}
+
+std::string partInEnglish(EntryKind kind, std::string_view label) {
+  static const Meanings any(words::ofEntries), jobs(words::ofJobs), schools(words::ofSchools);
+  static const Pattern aside(R"(\s*[(\[][^()]*[)\]]\s*[*✱]?\s*$)");  // "(MM.JJJJ)"
+  if (kind != EntryKind::Job && kind != EntryKind::School) return {};
+  const std::string bare = plainWords(aside.replaceAll(label, ""));
+  const std::string& own = (kind == EntryKind::Job ? jobs : schools).of(bare);
+  return own.empty() ? any.of(bare) : own;
+}
+
+}  // namespace quillon::answers
