@@ -59,11 +59,23 @@ bool isOneDegree(std::string_view option) {
       namesIn(option), [](std::string_view name) { return letters.matches(lettersOf(name)) || words.matches(name); });
 }
 
-// "GCSEs" and "NVQ Level 2" are called by such names in all lists.
+std::string initialsOfDegree(std::string_view degree) {
+  static const Pattern elided(R"((?i)\b[dl]['’])"), beside(R"(\(.*)");
+  static const WordIndex joints({"a",  "and", "as", "au",  "da", "de", "del", "der", "des", "di", "do",  "du",  "e",
+                                 "em", "en",  "et", "für", "in", "la", "las", "le",  "les", "of", "the", "und", "y"});
+  const std::string plain = Normalize(elided.replaceAll(beside.replaceAll(degree, ""), " "));
+  std::string initials;
+  for (const std::string_view word : text::fields(plain))
+    if (joints.find(word) < 0) initials += word[0];
+  return initials.size() < 3 ? "" : initials;
+}
+
+// "GCSEs" and "NVQ Level 2" are called by such names in all lists, and "DEES" by its initials.
 static bool isKnownAs(std::string_view name, std::string_view degree) {
   static const Pattern letters(R"(^(?:\p{Lu}{3,}|(?:A|AS|O) Level)s?$)"), several(R"(s\b)");
   const auto one = [&](std::string_view text) { return several.replaceAll(Normalize(text), ""); };
-  return letters.matches(text::trim(name)) && fmt::format("{} ", one(degree)).starts_with(one(name) + " ");
+  return letters.matches(text::trim(name)) &&
+         (fmt::format("{} ", one(degree)).starts_with(one(name) + " ") || Normalize(name) == initialsOfDegree(degree));
 }
 
 int chooseDegree(std::string_view degree, const OptionTexts& options) {

@@ -2,6 +2,7 @@
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
@@ -144,7 +145,7 @@ class Entries {
   bool hasDegree(const Named& named) const {
     return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
       return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
-             holds(course.Degree, named, false);
+             holds(fmt::format("{} {}", course.Degree, initialsOfDegree(course.Degree)), named, false);
     });
   }
   // "Is your Safe Pass in date?": the question names all that a certificate is called.

@@ -459,6 +459,17 @@ int chooseSynonym(std::string_view normal, const std::vector<std::string>& label
   return found;
 }
 
+// "I accept; I refuse", "Fine by me; Please don't": of two the one that assents while the other refuses; or -1.
+static int assenting(const std::vector<std::string>& labels) {
+  static const Phrases assents{"accept",  "accepted",    "authorize", "authorise", "ok",     "okay",   "fine",
+                               "confirm", "acknowledge", "consent",   "tudo bem",  "aceito", "acepto", "agreed"};
+  for (const size_t i : {0, 1})
+    if (labels.size() == 2 && PolarityOf(labels[i]) == Polarity::None && assents.in(labels[i]) &&
+        PolarityOf(labels[1 - i]) == Polarity::No)
+      return int(i);
+  return -1;
+}
+
 int ChooseOption(std::string_view said, const OptionTexts& offered) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;
   const auto [value, options] = inEnglish(said, offered, "");
@@ -486,6 +497,7 @@ int ChooseOption(std::string_view said, const OptionTexts& offered) {
       consider(best, int(i), score, labels);
     }
     if (best.index >= 0) return best.tied && polarity != Polarity::Declines ? -1 : best.index;
+    if (const int yes = polarity == Polarity::Yes ? assenting(labels) : -1; yes >= 0) return yes;
   }
 
   // "Nursing" is no "Certified Nursing Assistant".

@@ -132,6 +132,27 @@ TEST(OtherTongues, HisSwissPermitIsPickedByItsName) {
                                 {"Aufenthaltsbewilligung B", "Niederlassungsbewilligung C", "Keine Bewilligung"});
   EXPECT_EQ(Resolver(Prepare(profile), jobIn("Winterthur, Schweiz")).Want("", asked.Label, asked).Text,
             "Niederlassungsbewilligung C");
+  for (const auto& [label, options, answer] :
+       {std::tuple{"Welche Bewilligung haben Sie?", std::vector<std::string>{"Ausweis B", "Ausweis C", "Ausweis L"},
+                   "Ausweis C"},
+        {"Ausländerausweis", {"B", "C", "G", "L"}, "C"}}) {
+    const Control letters = control("select", label, options);
+    EXPECT_EQ(Resolver(Prepare(profile), jobIn("Winterthur, Schweiz")).Want("", letters.Label, letters).Text, answer);
+  }
+}
+
+TEST(OtherTongues, AFrenchDegreeIsKnownByItsInitials) {
+  profile::Profile profile = candidate();
+  profile.Education = {
+      {.School = "IRTS de Bretagne", .Degree = "Diplôme d'État d'éducateur spécialisé", .End = "2016-06"}};
+  const Resolver resolver(Prepare(profile), jobIn("Rennes, France"));
+  for (const auto& [label, options, answer] :
+       {std::tuple{"Diplôme", std::vector<std::string>{"DEASS", "DEES", "DEME"}, "DEES"},
+        {"Avez-vous le DEES ?", {"Oui", "Non"}, "Yes"},
+        {"Avez-vous le DEASS ?", {"Oui", "Non"}, ""}}) {
+    const Control asked = control("select", label, options);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;
+  }
 }
 
 // What he has picked is found again under the options as they stand in the form.

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "answers/known_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permits_internal.h"
 #include "answers/phrases_internal.h"
@@ -25,6 +28,19 @@ static std::string optionIn(std::string_view text, const Control& control) {
   return found ? found->Label : "";
 }
 
+// Switzerland's permits have letters: "Permis C" for "Niederlassungsbewilligung C".
+static std::string optionByLetter(std::string_view permit, const Control& control) {
+  static const Pattern letter(R"((?:^|[^\p{L}])([BCFGLNS])(?:[^\p{L}]|$))");
+  const auto own = letter.find(permit);
+  const auto lettered =
+      std::ranges::count_if(control.Options, [&](const Option& option) { return letter.matches(option.Label); });
+  if (!own || lettered < 2) return "";
+  return onlyOption(control, [&](const std::string&, const std::string& label) {
+    const auto offered = letter.find(label);
+    return offered && (*offered)[1] == (*own)[1];
+  });
+}
+
 std::string toldByPermit(const Asked& asked) {
   static const Pattern stay(
       R"(\b(?:residence (?:permit|status|title)|immigration status|visa (?:type|status|category)|(?:type|kind) of (?:visa|permit)|)"
@@ -39,8 +55,11 @@ std::string toldByPermit(const Asked& asked) {
   const std::string& permit = asked.profile().Preferences.WorkAuthorization;
   // He has it for the country in which he lives.
   if (stay.matches(normal) && asked.known.country == asked.candidate().homeCountry && !negates(permit, asked.tongue)) {
-    const std::string named = optionIn(permit, asked.control);
-    return named.empty() ? optionIn(inEnglish(permit), asked.control) : named;
+    for (const std::string& named :
+         {optionIn(permit, asked.control), optionIn(inEnglish(permit), asked.control),
+          asked.known.country == "ch" ? optionByLetter(permit, asked.control) : std::string()})
+      if (!named.empty()) return named;
+    return "";
   }
   if (!state.matches(normal) || !licence.matches(normal) || driving.matches(normal)) return "";
   std::string found;

@@ -40,6 +40,12 @@ bool Combobox::takesSeveral() const {
   return filler.Run.Tab.Call<std::string>(filler.Run.Life, script, options.front().ID, control.Multiple) == "true";
 }
 
+bool Combobox::asksForSeveral() const {
+  static const std::string script = browser::PageScript(
+      "text => OFFERS_SEVERAL.test(text) || ASKS_FOR_SEVERAL.test(text) || TAKES_SEVERAL.test(text)");
+  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, control.Label).value_or(false);
+}
+
 // What it shows once it was scrolled.
 std::vector<Option> Combobox::drawnNext() const {
   constexpr Duration late = 60ms;

@@ -11,9 +11,14 @@ namespace quillon::forms {
 
 int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
   if (options.empty()) return -1;
-  const Control offered = offering();
+  Control offered = offering();
   answers::Value value = filler.Want(field, offered);
-  const auto picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
+  auto picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
+  if (!picks && !offered.Multiple && asksForSeveral()) {
+    offered.Multiple = true;
+    value = filler.Want(field, offered);
+    picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
+  }
   // The last value that was asked for is the one that counts.
   known = picks ? std::move(value) : filler.Want(field, control);
   return picks && !picks->empty() ? picks->front() : -1;

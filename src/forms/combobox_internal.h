@@ -36,6 +36,8 @@ struct Combobox {
   bool has(const Option& option) const;
   Result<void> choose(const std::string& label, bool again = true) const;
   std::vector<Option> opened() const;  // after ErrBranch
+  // Whether its question is put like one that has several answers: the list itself may never tell.
+  bool asksForSeveral() const;
   // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
   bool ticks(const std::vector<std::string>& labels) const;
 

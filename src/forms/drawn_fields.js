@@ -134,25 +134,6 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };
-  // Nothing else tells of buttons to press whether one excludes the others.
-  const wantsSeveral =
-    /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
-  const saysSeveral =
-    /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
-  // "Which shifts", in the plural: whoever asks for one says "which shift", or "which of these".
-  const asksForSeveral = new RegExp(
-    String.raw`(^|[^\p{L}])(${[
-      String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (can|could|do|would|will|have|are|suit|interest)`,
-      String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
-      String.raw`(cu[áa]les|qu[ée]) \p{L}+[oa]s (puedes?|podr[íi]as?|prefieres?|prefiere|tienes?|te|le|est[áa]s?)`,
-      String.raw`(quels|quelles) (?!sont)\p{L}+s`,
-      String.raw`welche \p{L}+(en|tage|dienste|bereiche|kenntnisse|f[üu]hrerscheine)`,
-      String.raw`(jakich|kt[óo]rych) \p{L}+`,
-      String.raw`quali (?!sono)\p{L}+`,
-      String.raw`welke \p{L}+en`,
-    ].join('|')})(?!\p{L})`,
-    'iu',
-  );
   /** What stands between a question and its choices. @param {Element | undefined} question @param {Element} box */
   const between = (question, box) => {
     let said = '';
@@ -259,7 +240,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several || (toggles && wantsSeveral.test(label.text)) || (!marked.length && asksForSeveral.test(label.text)) || saysSeveral.test(`${label.text} ${between(label.from[0], box)}`),
+      multiple: several || (toggles && OFFERS_SEVERAL.test(label.text)) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`),
       options: list,
     }, options);
   }

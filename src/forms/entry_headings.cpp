@@ -2,6 +2,8 @@
 #include <span>
 
 #include "answers/entry_kinds.h"
+#include "answers/intents.h"
+#include "answers/options.h"
 #include "answers/wording.h"
 #include "forms/history_internal.h"
 
@@ -35,7 +37,8 @@ void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind ki
   size_t first = controls.size(), last = 0;
   for (size_t i = 0; i < controls.size(); ++i) {
     const answers::OfHistory asked = askedBelow(filler, controls[i], kind);
-    if (asked.Part.empty()) continue;
+    // An end stands behind what it is the end of: a year before all that is that of a school.
+    if (asked.Part.empty() || (asked.Ends && first == controls.size())) continue;
     if (asked.Identifies) names.insert(asked.Part);
     several = several || again.contains(answers::Normalize(controls[i].Label));
     ends = ends || asked.Ends;
@@ -47,6 +50,28 @@ void nameEntries(const Filler& filler, std::span<Control> controls, EntryKind ki
       if (control.Over.empty()) control.Over = control.Heading;  // "High School"
       control.Heading = answers::HeadingOf(kind);
     }
+}
+
+// "Centre" and "Year" behind his highest education, "Since when?" behind his employer: they ask for parts of these,
+// unless they have a meaning of their own.
+void nameParts(const Filler& filler, std::vector<Control>& controls) {
+  const answers::Resolver& known = filler.Known();
+  std::optional<EntryKind> kind;
+  for (Control& control : controls) {
+    const FieldResult field = known.Describe(control);
+    const answers::Value value = known.Want(field.Intent, field.Label, control);
+    const bool answered = value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
+    if (answers::HistoryNamed(control.Heading))
+      kind.reset();
+    else if (answered && field.Intent == answers::IntentEducationLevel)
+      kind = EntryKind::School;
+    else if (answered && (field.Intent == answers::IntentCurrentCompany || field.Intent == answers::IntentCurrentTitle))
+      kind = EntryKind::Job;
+    // Of several degrees the first one stands for the highest.
+    else if (kind && !answered && field.Intent != answers::IntentNoticePeriod &&
+             (kind == EntryKind::Job || control.Degree.value_or(0) == 0) && askedBelow(filler, control, *kind).Told)
+      control.Heading = answers::HeadingOf(*kind);
+  }
 }
 
 }  // namespace
@@ -61,6 +86,7 @@ void nameEntries(const Filler& filler, std::vector<Control>& controls) {
       from = to;
     }
   }
+  nameParts(filler, controls);
 }
 
 }  // namespace quillon::forms

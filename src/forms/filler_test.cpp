@@ -1459,6 +1459,63 @@ TEST_F(Fills, SeveralOfAListThatNeverSaysThatItTakesThem) {
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
+// "Centre" behind his highest education, "Since when?" behind his employer: no heading stands over them.
+TEST_F(Fills, PartsOfASchoolAndAJobThatAreNamedBeforeThem) {
+  run.Applicant.Job.Location = "Valencia, España";
+  run.Applicant.Profile.Education = {
+      {.School = "Universidad de Lleida", .Degree = "Máster", .Field = "Marketing", .End = "2019-06"},
+      {.School = "Universidad de Zaragoza", .Degree = "Grado", .Field = "Economía", .End = "2017-06"}};
+  run.Applicant.Profile.Experience = {
+      {.Company = "Banco Aneto", .Title = "Analista", .Start = "2021-03", .Current = true}};
+  open(
+      R"(<form><label>Nivel de estudios más alto finalizado * <select name=level><option>--<option>Bachillerato<option>Grado<option>Máster</select></label>
+    <label>Especialidad de esos estudios * <input name=field></label><label>Centro * <input name=school></label>
+    <label>Año de finalización * <select name=end><option>--<option>2020<option>2019<option>2018</select></label>
+    <label>Empresa actual o última * <input name=company></label><label>Puesto * <input name=job></label>
+    <label>Fecha de inicio en la empresa (mm/aaaa) * <input name=since></label>
+    <label>¿Trabaja actualmente en esta empresa? * <select name=still><option>--<option>Sí<option>No</select></label></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const std::map<std::string, std::string> wanted{{"level", "Máster"},
+                                                  {"field", "Marketing"},
+                                                  {"school", "Universidad de Lleida"},
+                                                  {"end", "2019"},
+                                                  {"company", "Banco Aneto"},
+                                                  {"job", "Analista"},
+                                                  {"since", "03/2021"},
+                                                  {"still", "Sí"}};
+  EXPECT_EQ(held(), wanted) << json::write(outcome.Fields);
+}
+
+// Each choice becomes a word beside the field, which is blank again: only the question tells that there may be several.
+TEST_F(Fills, AllThatHeKnowsOfAListThatOnlyItsQuestionCallsOneOfSeveral) {
+  run.Applicant.Profile.Skills = {"Excel", "SAP", "SQL"};
+  open(
+      R"js(<form><div id=box><label for=tools>Which of these tools do you use regularly? *</label><span id=chips></span>
+    <input id=tools role=combobox aria-expanded=false aria-controls=menu placeholder="Search tools…"></div></form><script>
+      const all = ['Airflow', 'Excel / Google Sheets', 'SAP', 'SQL', 'Tableau'], chosen = [];
+      const close = () => { document.getElementById('menu')?.remove(); tools.ariaExpanded = 'false'; };
+      const open = () => {
+        close();
+        const menu = Object.assign(document.createElement('div'), {id: 'menu', role: 'listbox'});
+        for (const one of all.filter(name => !chosen.includes(name) && name.toLowerCase().includes(tools.value.toLowerCase()))) {
+          const option = Object.assign(document.createElement('div'), {role: 'option', textContent: one});
+          option.onmousedown = event => event.preventDefault();
+          option.onclick = () => { chosen.push(one); chips.textContent = chosen.join(' × '); tools.value = ''; close(); };
+          menu.append(option);
+        }
+        box.append(menu);
+        tools.ariaExpanded = 'true';
+      };
+      tools.oninput = tools.onfocus = open;
+      tools.onclick = () => document.getElementById('menu') || open();
+      tools.onblur = () => { close(); tools.value = ''; };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chosen.join(', ')"), "Excel / Google Sheets, SAP, SQL")
+      << json::write(outcome.Fields);
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
 // One opens for nothing but its arrow, and takes what was chosen in its dialog only when that is confirmed.
 TEST_F(Fills, AListThatOpensByItsArrowAndWantsAnOK) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Preferred offices", .Text = "Lisbon, Berlin"}};

@@ -247,7 +247,9 @@ std::string tools(const Asked& asked) {
         return known(normal) && !usesNow(normal);
       }))
     return "";
-  return offered(asked.control, [&](const std::string& label) { return known(Normalize(label)); });
+  return offered(asked.control, [&](const std::string& label) {
+    return known(Normalize(label)) || std::ranges::any_of(eitherOf(label), known);  // "Excel / Google Sheets"
+  });
 }
 
 // "Suas principais habilidades": as he lists them.

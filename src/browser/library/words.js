@@ -22,6 +22,27 @@ const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|do
 const GOES_BACK =
   /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour)\W*$/i;
 
+/** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
+const OFFERS_SEVERAL =
+  /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+/** The same said outright. */
+const TAKES_SEVERAL =
+  /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
+/** "Which shifts", in the plural: whoever asks for one says "which shift", or "which of these". */
+const ASKS_FOR_SEVERAL = new RegExp(
+  String.raw`(^|[^\p{L}])(${[
+    String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (can|could|do|would|will|have|are|suit|interest)`,
+    String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
+    String.raw`(cu[áa]les|qu[ée]) \p{L}+[oa]s (puedes?|podr[íi]as?|prefieres?|prefiere|tienes?|te|le|est[áa]s?)`,
+    String.raw`(quels|quelles) (?!sont)\p{L}+s`,
+    String.raw`welche \p{L}+(en|tage|dienste|bereiche|kenntnisse|f[üu]hrerscheine)`,
+    String.raw`(jakich|kt[óo]rych) \p{L}+`,
+    String.raw`quali (?!sono)\p{L}+`,
+    String.raw`welke \p{L}+en`,
+  ].join('|')})(?!\p{L})`,
+  'iu',
+);
+
 /** What a résumé is called, in the languages of most forms. */
 const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
 
