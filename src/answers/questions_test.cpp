@@ -1491,13 +1491,6 @@ TEST(Questions, ADayToStartIsNoNoticePeriod) {
   EXPECT_EQ(answer("Frühester Eintrittstermin"), "01.04.2027");
   EXPECT_EQ(answer("Kündigungsfrist"), "3 Monate");
   EXPECT_EQ(answer("What is your notice period?"), "3 months");
-  // A day that is counted from his notice waits for his look.
-  profile.Answers.pop_back();
-  Control day = control("text", "Frühester Eintrittstermin");
-  const Resolver counting({.Profile = profile, .Job = jobIn("Kassel")});
-  EXPECT_FALSE(Assumed(counting.Want(IntentNoticePeriod, day.Label, day)));
-  day.Placeholder = "TT.MM.JJJJ";
-  EXPECT_TRUE(Assumed(counting.Want(IntentNoticePeriod, day.Label, day)));
 }
 
 TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {

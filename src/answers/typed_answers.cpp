@@ -22,6 +22,13 @@ Value inUnitOf(std::string_view question, const std::optional<int>& days, Value 
   return text::isBlank(value.Text) ? Value() : value;
 }
 
+// Whether a text field takes a day.
+bool typesDay(const Control& control) {
+  static const Pattern dated(R"((?i)(?:^|\W)(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj))");
+  return typesText(control) &&
+         (control.Type == "date" || dated.matches(control.Placeholder) || dated.matches(control.Label));
+}
+
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.
 Value typedNotice(std::string_view question, Value value, const Control& control, Tongue tongue) {
   if (typesDay(control)) return value;  // see DayAfterNotice
@@ -69,12 +76,6 @@ std::string_view years(Tongue tongue) {
 }
 
 }  // namespace
-
-bool typesDay(const Control& control) {
-  static const Pattern dated(R"((?i)(?:^|\W)(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj))");
-  return typesText(control) &&
-         (control.Type == "date" || dated.matches(control.Placeholder) || dated.matches(control.Label));
-}
 
 std::string numberAsked(std::string_view question, std::string text) {
   static const Phrases number{"number", "no", "numero", "n", "nº", "nummer"};

@@ -18,7 +18,4 @@ bool typesYesOrNo(std::string_view question);
 // Where a number is asked for, that alone: "RN-204418" of "RN-204418, Montana".
 std::string numberAsked(std::string_view question, std::string text);
 
-// Whether a text field takes a day.
-bool typesDay(const Control& control);
-
 }  // namespace quillon::answers

@@ -145,6 +145,17 @@ TEST_F(Discovers, ADateInPartsAmongOtherFields) {
       ElementsAre("text: Name", "combobox: Degree", "text: Date of birth"));
 }
 
+TEST_F(Discovers, WhatSaysNoMoreThanItsAnswer) {
+  EXPECT_THAT(
+      read(
+          R"(<form><div><button type=button aria-haspopup=dialog aria-label="Country code: +55">+55 ▾</button><input aria-label=Phone></div>
+      <div role=group aria-label="Your tools"><button type=button aria-pressed=false>Figma</button><button type=button aria-pressed=false>None</button></div>
+      <label for=hours>Hours a week <output>24 hours</output></label><input type=range id=hours></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("combobox: Country code", "text: Phone", "buttons: Your tools [Figma, None]",
+                  "text: Hours a week *"));
+}
+
 TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
   EXPECT_THAT(
       read(R"(<form><p>All questions must be answered unless marked (optional).</p>

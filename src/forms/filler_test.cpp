@@ -1371,6 +1371,30 @@ TEST_F(Fills, AListWhoseFieldKeepsOnlyWhatWasTyped) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "Denver, Colorado, United States");
 }
 
+TEST_F(Fills, AListInASheetThatWantsASearchFirst) {
+  open(
+      R"js(<div><span>Country where you live</span><button type=button id=pick aria-haspopup=dialog aria-label="Country where you live">Choose</button></div>
+    <script>
+    pick.onclick = () => {
+      const sheet = document.createElement('div');
+      sheet.innerHTML = '<div role=dialog aria-modal=true style="position:fixed;bottom:0;background:#fff"><input placeholder="Type here"><div role=listbox></div></div>';
+      const [field, list] = [sheet.querySelector('input'), sheet.querySelector('[role=listbox]')];
+      field.oninput = () => {
+        const found = ['Brazil', 'Britain', 'Bulgaria'].filter(one => field.value.length > 1 && one.startsWith(field.value));
+        list.replaceChildren(...found.map(one => Object.assign(document.createElement('div'), {role: 'option', textContent: one, onclick() {
+          pick.textContent = one;
+          sheet.remove();
+        }})));
+      };
+      document.body.append(sheet);
+      field.focus();
+    };</script>)js");
+  run.Applicant.Profile.Basics.Location = "São Paulo, Brazil";
+  Filler filler(run, {.Root = "body", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => pick.textContent"), "Brazil") << json::write(filler.Fields);
+}
+
 TEST_F(Fills, AListThatHeldTheAnswerBeforeItWasSearched) {
   run.Applicant.Profile.Basics.Location = "Denver, CO";
   open(
@@ -1673,8 +1697,7 @@ TEST_F(Fills, ADateWhereThePeriodIsKnown) {
   const std::map<std::string, std::string> wanted{{"start", answers::DayAfterNotice("30 days", hasty.now())},
                                                   {"notice", "30 days"}};
   EXPECT_EQ(held(), wanted);
-  EXPECT_EQ(reviewed.Fields[0].Source, "default") << "the first day that is possible may not be the one that he wants";
-  EXPECT_EQ(reviewed.Fields[1].Source, "profile");
+  EXPECT_EQ(reviewed.Fields[0].Source, "profile");
   const Permit permit = PermitOffice::Issue({.Reviewed = reviewed.Fields});
   run.Permit = &permit;
   open(form);

@@ -14,7 +14,7 @@ const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
  */
 function markLists(root) {
   const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
-  const others = `${FIELD}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
+  const others = `${FIELD}, ${TOGGLES}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
@@ -31,7 +31,9 @@ function markLists(root) {
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) under.setAttribute('data-ql-list', '');
-    if (!opens && !asks) continue;
+    // It shows the code of a country, before the rest of a phone number.
+    const dials = part.matches('button[aria-haspopup]') && /^\W*\+\d{1,4}\W*$/.test(text);
+    if (!opens && !asks && !dials) continue;
     // A real list may lie beside it, or a place for files behind it.
     const takesFile = (/** @type {Element} */ field) => field.matches('[type=file]') && !part.matches('[aria-haspopup=listbox], [role=combobox]');
     const real = (/** @type {Element} */ field) => field.localName === 'select' || usable(field) || takesFile(field);
@@ -39,7 +41,7 @@ function markLists(root) {
     const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
     const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
-    if (beside || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
+    if ((beside && !dials) || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
     part.setAttribute('data-ql-list', '');
   }
@@ -149,7 +151,8 @@ function questionsBelow(root, marked) {
   }
   /** What an element is called, wherever it stands in such a table. @param {Element} element */
   const spoken = element => {
-    const text = clean(element.getAttribute('aria-label'));
+    const shown_ = element.localName === 'button' ? textOf(element).replace(/\W+$/, '') : '', said = clean(element.getAttribute('aria-label'));
+    const text = shown_ && said.endsWith(`: ${shown_}`) ? said.slice(0, -shown_.length - 2) : said; // it tells its answer, too
     const [, name = '', , row = ''] = inRow.exec(text) || [];
     return (rows.get(row)?.size || 0) > 1 ? name : text;
   };
@@ -172,8 +175,8 @@ function questionsBelow(root, marked) {
       const inner = around(label, element)
         ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
         : undefined;
-      // What the page draws for a list shows its answer.
-      const drawn = element.localName === 'select' ? '[class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : '';
+      // What the page draws for a list shows its answer, and beside a slider stands where it is.
+      const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : 'output';
       const words = clean(rawText(inner || label, drawn, true)) || clean(rawText(inner || label, drawn)) || textOf(label);
       if (words) return {text: words, from: [label]};
     }

@@ -16,6 +16,9 @@ id => {
   const searches =
     active.matches('[type=search], [role=searchbox], [role=combobox], [aria-autocomplete]') ||
     /search|filter/i.test(`${active.className} ${active.name}`);
+  // The only field of a window that holds a list searches that one.
+  const sheet = nearest(active, 'dialog, [role=dialog]');
+  const overList = sheet !== null && deepAll(sheet, '[role=listbox]').length === 1 && deepAll(sheet, FIELDS).length === 1;
   const ofOther = nearest(active, `[data-ql-of]:not([data-ql-of="${id}"])`) !== null;
-  return active === control || (control && around(control, active)) || (searches && !ofOther) ? active : null;
+  return active === control || (control && around(control, active)) || ((searches || overList) && !ofOther) ? active : null;
 };

@@ -11,7 +11,6 @@
 #include "answers/reading_internal.h"
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
-#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/notice_internal.h"
 #include "base/pattern.h"
@@ -191,8 +190,6 @@ Value noticePeriod(const Asked& asked) {
   Value value = asked.known.general(IntentNoticePeriod);
   // The day that he once named for his start is no notice period.
   if (value && !noticeDays(value.Text) && notice) value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
-  // A day that is only counted from his notice is likely, and he may have another one in mind.
-  if (value && !notice && typesDay(asked.control)) value.Source = fromDefaults;
   return value;
 }
 
