@@ -36,7 +36,7 @@
       /^(q|query|search|s|keywords?)$/i.test(attribute(element, 'name')) ||
       searches.test(attribute(element, 'placeholder')) ||
       searches.test(attribute(element, 'aria-label')) ||
-      (form !== null && (attribute(form, 'role') === 'search' || (/search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')))))
+      (form !== null && (attribute(form, 'role') === 'search' || (/(?<!re)search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')))))
     );
   };
   /** @param {Element} element */
@@ -251,16 +251,16 @@
   }
 
   const ways = waysOf(best.element);
-  // Nobody but an employer asks for all that beneath a posting.
+  // Nobody but an employer asks for all that beneath a posting, the less so where the page names the job.
   const asksMuch =
-    best.fields >= 5 &&
+    best.fields >= (title && heading.toLowerCase().includes(clean(title).toLowerCase()) ? 3 : 5) &&
     [/e-?mail|correo/i, /\btel\b|phone|mobile|telefoo?n|tel[eé]fono|celular|m[oó]vil|handy/i].every(words =>
       fillable.some(field => around(best.element, field) && words.test(wordsFor(field, best.element))),
     );
   // And a later step may be there already, which wants a file.
   const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =
-    ways.some(text => leadsOn.test(text)) &&
+    ways.some(text => leadsOn.test(text) || LEADS_TO.test(text)) &&
     (asksMuch ||
       wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
   return {

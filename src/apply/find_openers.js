@@ -22,7 +22,8 @@
   /** @param {Element} element */
   const hrefOf = element => (element.localName === 'a' ? /** @type {HTMLAnchorElement} */ (element).href : '');
   const buttons = 'a, button, [role=button], input[type=button], input[type=submit], input[type=image], area';
-  const controls = deepAll(document, `${buttons}, [onclick], [class*="btn" i], [class*="button" i]`).filter(
+  const drawn = drawnButtons(document, new RegExp(`${offerText}|${nextText}`, 'i'));
+  const controls = [...new Set([...deepAll(document, `${buttons}, [onclick], [class*="btn" i], [class*="button" i]`), ...drawn])].filter(
     element =>
       shown(element) &&
       !(/** @type {HTMLButtonElement} */ (element).disabled) &&

@@ -66,7 +66,9 @@ TEST_F(Pages, TheApplicationFormIsFound) {
       "<form id=x><div>" + fields + "</div><div><p hidden><input type=file></p></div><button>Apply</button></form>",
       "<form id=x method=post action=/jobsearch.apply_step><input type=file><button>Save and continue</button></form>",
       "<form id=x action=/apply><div>" + fields +
-          "<button>Add reference</button></div><p><button>Continue</button></form>"};
+          "<button>Add reference</button></div><p><button>Continue</button></form>",
+      "<form id=x method=post action=/jobs/researcher>" + fields +
+          "<input type=file><button>Off it goes</button></form>"};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -79,7 +81,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[9].c_str(), nullptr, "account"},
                         {pages[10].c_str(), "x"},  // a part of it is still folded
                         {pages[11].c_str(), "x"},
-                        {pages[12].c_str(), "x"}};  // and not what its button adds
+                        {pages[12].c_str(), "x"},  // and not what its button adds
+                        {pages[13].c_str(), "x"}};
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);
@@ -142,6 +145,9 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<form id=x><label>Nombre <input></label><a href='javascript:void(0)'>Siguiente</a></form>",
       "<form id=x><input type=email><button>Continue</button></form><form><h3>Returning candidates</h3><input "
       "name=user><input type=password><button>Sign in</button></form>",
+      "<div id=x><label>Name <input></label><label>E-mail <input></label><label>Phone <input></label><button>Next: "
+      "your "
+      "work →</button></div>",
       "<div id=x><p>1 → What's your first name?</p><input placeholder='Type your answer "
       "here'><button>OK</button></div>",
       "<div id=x><p>Do you have a licence?</p><div role=radiogroup><div role=radio>Yes</div><div "
@@ -166,6 +172,11 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       "<div style='font-size:30px'>Application as a baker</div><div><div><label>E-mail "
       "<input></label></div><button>Next</button></div>");
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  // Terms may come first.
+  open(
+      posting("<p>My data may be used for this application.</p><input type=submit value='I accept'> <input type=button "
+              "value='I do not accept'>"));
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
   // Or the first step stands beneath the posting, without a word of what it is.
   for (const std::string_view end :
        {"<button>Continuar</button></form>", "</form><button>Continuar</button>",
@@ -189,6 +200,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
            "<button onclick=\"window.open('/form', '_blank')\">Apply for this position on our careers site</button>",
+           "<span id=go style='cursor:pointer'>Apply for this job</span><script>go.addEventListener('click', () => { "
+           "location = '/form'; })</script>",
            "<p>It takes six minutes.</p><button onclick=\"location = '/form'\">Let’s go</button>",
            "<a href=/rules.pdf>Rules</a><button onclick=\"location = '/form'\">Bring me "
            "there</button><button>Share</button>",

@@ -10,7 +10,7 @@
   };
   const accepting = deepAll(document, 'button, input[type=button], [role=button], a[href="#"]').filter(button => {
     const words = textOf(button) || clean(/** @type {HTMLInputElement} */ (button).value);
-    return agrees(words) && !/\b(not|n[ãa]o|no|nicht|ne)\b/i.test(words) && seen(button) && hangs(button) && !cookieNotice(button);
+    return agrees(words) && seen(button) && hangs(button) && !cookieNotice(button);
   });
   const [button] = accepting;
   if (accepting.length !== 1 || !button) return null;

@@ -167,6 +167,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const ticks = '[role=checkbox], [role=switch]';
   /** What is clicked of a switch that only screen readers meet. @param {any} box @returns {HTMLElement | undefined} */
   const drawnSwitch = box => (box.matches('[role=switch]') && shown(box) && !seen(box) ? [...(box.labels || [])].find(seen) : undefined);
+  /** What is clicked where a choice's words hold links. @param {Element} option */
+  const besideLinks = option => (deepAll(option, 'a[href]').length ? deepAll(option, '*').find(part => textOf(part) === '' && seen(part)) : undefined);
   for (const box of deepAll(root, '*').filter(part => /-|^(div|ul|ol|fieldset|section|p|span|td)$/.test(part.localName) || part.matches(ticks))) {
     if (
       drawnBoxes.has(box) ||
@@ -182,7 +184,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const parts = (itself ? [box] : /** @type {HTMLElement[]} */ ([...box.children]))
       .map(part => (part.matches('button, [role]:not([role=presentation], [role=none])') ? part : choiceIn(part) || part))
       .filter(
-        part => (itself || seen(part)) && !holdsField(part) && !leads(part) && !isLabel(part) && !deepAll(part, 'a[href]').some(leads),
+        part => (itself || (seen(part) && !deepAll(part, 'a[href]').some(leads))) && !holdsField(part) && !leads(part) && !isLabel(part),
       );
     const marked = parts.filter(part => part.matches('[role=checkbox], [role=radio], [role=switch]') || shapeOf(part) !== '');
     const buttons = parts.filter(
@@ -228,7 +230,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     drawnBoxes.add(box);
     drawnOptions.push(...options);
     const list = options.map((option, i) =>
-      drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || option), // the words may hold links
+      drawnChoice(option, texts[i] || '', drawnSwitch(option) || (shapeOf(option) && glyphOf(option)) || besideLinks(option) || option),
     );
     add(start, {
       id: idOf(box),

@@ -27,7 +27,8 @@ function markLists(root) {
     const asked = /** @type {any} */ (part).labels?.length > 0; // also where it opens a dialog of choices
     const opens = part.matches(':is(button, [role=button])[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
-    const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text)) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const unfolds = [...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child))); // and shows an answer already
+    const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) under.setAttribute('data-ql-list', '');
@@ -79,8 +80,10 @@ function questionsBelow(root, marked) {
   /** @type {Words} */
   const none = {text: '', from: []};
 
+  // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
+  const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */

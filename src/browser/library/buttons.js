@@ -29,6 +29,7 @@ function drawnButtons(scope, says) {
     part =>
       part.childElementCount < 3 &&
       part.getElementsByTagName('*').length < 8 &&
+      wordsOn(part).length < 50 &&
       says.test(wordsOn(part)) &&
       (styleOf(part).cursor === 'pointer' || isFilled(part)) &&
       shown(part) &&

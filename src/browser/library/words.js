@@ -7,6 +7,7 @@ const LEADS_TO =
 /** Whether one agrees to something by a button with these words. @param {string} words */
 const agrees = words =>
   !LEADS_TO.test(words) &&
+  !/\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte)\b/i.test(words) &&
   /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i.test(
     words,
   );
