@@ -7,7 +7,7 @@ namespace {
 
 const std::string signs =
     R"((?:puntos?|pontos?|dots?|periods?|gui[oó]n(?:es)?|h[ií]f(?:en|ens)|hyphens?|dash(?:es)?|tra[cç]os?|espacios?|)"
-    R"(espa[cç]os?|spaces?|comas?|v[ií]rgulas?|commas?|barras?|slash(?:es)?|)"
+    R"(espa[cç]os?|spaces?|comas?|decimales|decimais|decimals?|v[ií]rgulas?|commas?|barras?|slash(?:es)?|)"
     // What is dialled before some numbers, and not for others.
     R"((?:the |its |el |o )?(?:leading |first |initial )?(?:0|15|zeros?|cero)(?: inicial| [àa] esquerda)?))";
 

@@ -141,6 +141,27 @@ TEST(OtherTongues, HisSwissPermitIsPickedByItsName) {
   }
 }
 
+// Switches and boxes speak in the first person. What he wants isn't all that he would accept.
+TEST(OtherTongues, WhatABoxSaysOfHimIsTickedWhereItIsSo) {
+  profile::Profile profile = candidate({{"drivers_license", "", "Yes, B"}, {"ok_remote", "", "Yes"}});
+  for (const std::string_view mode : {"any", "remote"}) {
+    profile.Preferences.WorkMode = mode;
+    const Resolver resolver(Prepare(profile), jobIn("Utrecht, Netherlands"));
+    for (const auto& [label, ticked] : {std::pair{"Ik heb een rijbewijs B", true},
+                                        {"J'ai le permis B", true},
+                                        {"Ho la patente B", true},
+                                        {"Ich habe einen Führerschein der Klasse B", true},
+                                        {"Ik wil volledig op afstand werken", mode == "remote"},
+                                        {"I want to work fully remotely", mode == "remote"},
+                                        {"Ik wil als zzp'er werken", false}}) {
+      const Control asked = control("checkbox", label, {label});
+      const store::FieldResult field = resolver.Describe(asked);
+      const Value value = resolver.Want(field.Intent, field.Label, asked);
+      EXPECT_EQ(value && PickOptions(field.Intent, value.Text, asked) == std::vector<int>{0}, ticked) << label;
+    }
+  }
+}
+
 TEST(OtherTongues, AFrenchDegreeIsKnownByItsInitials) {
   profile::Profile profile = candidate();
   profile.Education = {

@@ -1095,6 +1095,7 @@ TEST(Questions, AFieldGetsAllThatItWantsAndOfTheRightOne) {
   const std::pair<const char*, const char*> texts[]{
       {"School and degree", "Gordon Institute, Certificate III in Carpentry"},
       {"Job title and employer", "Carpenter, Otway Homes"},
+      {"What's your current job title, and where?", "Carpenter, Otway Homes"},
       {"Languages and levels", "English (Native), Greek (Basic)"},
       {"Title", "Ms"},
       {"Course title", "Carpentry"},
@@ -1392,6 +1393,7 @@ TEST(Questions, AsManyDigitsAsAreWrittenAtHome) {
     const char *phone, *label, *help, *written;
   } cases[]{{"+27 82 555 0134", "Cell number", "10 digits, no spaces", "0825550134"},
             {"+65 9123 4567", "Mobile No. (8 digits, without spaces)", "", "91234567"},
+            {"+65 9123 4567", "Mobile No.", "8 digits, without spaces", "91234567"},
             {"+61 412 345 678", "Mobile phone (without spaces)", "", "+61412345678"},
             {"+49 171 9200417", "Telefonnummer (ohne führende 0)", "", "171 9200417"},
             {"+54 9 341 555-2748", "Celular (sin 0 ni 15)", "", "341 555-2748"}};

@@ -213,8 +213,9 @@ Said saidBy(std::string_view label, const Control& control) {
       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};
-  if (control.LoneCheckbox() && Normalize(control.Options[0].Label) != Normalize(label))
-    said.all = said.asks += ". " + inEnglish(control.Options[0].Label);
+  if (const std::string box = control.LoneCheckbox() ? inEnglish(control.Options[0].Label) : "";
+      !box.empty() && Normalize(box) != Normalize(label))
+    said.all = said.asks += ". " + box;
   std::string beside = SaidBeside({.Label = control.Label,
                                    .Help = inEnglish(control.Help),
                                    .Heading = inEnglish(control.Heading),

@@ -41,9 +41,11 @@ bool speaksForHim(std::string_view sentence) {
   // "According to", and how he describes himself.
   static const Pattern others(R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con)\b)");
   static const Pattern have(R"(\bive\b)");
-  return says.matches(others.replaceAll(have.replaceAll(sentence, "i have"), [](const Match& match) {
-    return match.has(1) ? std::string(match[0]) : std::string();
-  }));
+  // "I want to work remotely" promises nothing.
+  static const Pattern wish(R"(\b(?:i|id)(?: would| do)? (?:want|wish|like) to (?:work|travel|relocate|move)\b)");
+  const std::string his = wish.replaceAll(have.replaceAll(sentence, "i have"), "");
+  return says.matches(
+      others.replaceAll(his, [](const Match& match) { return match.has(1) ? std::string(match[0]) : std::string(); }));
 }
 
 // What an answer brings about: "By ticking this box you …", "Quem responde sim se compromete …"

@@ -11,6 +11,7 @@
 #include "answers/reading_internal.h"
 #include "answers/resolver.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
@@ -60,7 +61,16 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
   return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
 }
 
-Value Resolver::allOf(std::string_view label, const Control& control, Value one) const {
+// "What's your current job title, and where?"
+static std::string withEmployer(std::string_view label) {
+  static const Pattern where(
+      R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
+      R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)");
+  return where.replaceAll(label, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
+}
+
+Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
+  const std::string label = withEmployer(asked);
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;
   const std::vector<std::string_view> things = thingsIn(label);

@@ -22,11 +22,12 @@ namespace quillon::answers {
 
 // Where a year has fourteen months' pay, each of them is less. 0 where a question doesn't say how many it has.
 static int64_t monthsNamed(std::string_view normal) {
-  static const Phrases times{
-      {12, {"12 payments", "12 months", "12 meses", "12 vezes", "12 pagas", "12 salaries", "12 salarios", "12x"}},
-      {14,
-       {"14 payments", "14 months", "14 meses", "14 vezes", "14 pagas", "14 salaries", "14 times", "14 salarios",
-        "14x"}}};
+  static const Phrases times{{12,
+                              {"12 payments", "12 months", "12 meses", "12 vezes", "12 pagas", "12 salaries",
+                               "12 salarios", "12x", "including holiday pay", "including holiday allowance"}},
+                             {14,
+                              {"14 payments", "14 months", "14 meses", "14 vezes", "14 pagas", "14 salaries",
+                               "14 times", "14 salarios", "14x"}}};
   const uint32_t named = times.in(normal);
   return named == 12 || named == 14 ? named : 0;
 }

@@ -210,7 +210,13 @@ int chooseRemote(std::string_view value, const OptionTexts& options, std::string
   return chooseStance(IntentRemoteOK, value, options, question);
 }
 
-Value remote(const Asked& asked) { return asked.known.saved(IntentRemoteOK); }
+Value remote(const Asked& asked) {
+  // "I want to work remotely": what he would accept is no wish.
+  static const Pattern wish(R"(\b(?:i|id)(?: would)? (?:want|wish|like|prefer)\b)");
+  if (asked.control.LoneCheckbox() && wish.matches(Normalize(asked.question)))
+    return answer(asked.profile().Preferences.WorkMode == "remote" ? "Yes" : "", fromProfile);
+  return asked.known.saved(IntentRemoteOK);
+}
 
 // The way to one job is none to another.
 std::optional<std::string_view> learnOffice(Given& given) {
