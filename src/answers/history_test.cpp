@@ -411,6 +411,20 @@ TEST(Histories, AreKnownInOtherLanguages) {
   }
 }
 
+TEST(Histories, TellHowWellHeSpeaksEachLanguageInTheFormsWords) {
+  profile::Profile profile;
+  profile.Languages = {{"Français", "Langue maternelle"}, {"Anglais", "Intermédiaire"}};
+  const Resolver resolver(Prepare(profile), {});
+  Control level{.Kind = "select",
+                .Label = "Niveau",
+                .Heading = "Langues",
+                .Options = {{.Label = "Débutant"}, {.Label = "Intermédiaire"}, {.Label = "Langue maternelle"}}};
+  for (const auto& [place, told] : {std::pair(size_t(0), "Langue maternelle"), std::pair(size_t(1), "Intermédiaire")}) {
+    level.About = Entry{.Kind = EntryKind::Language, .Place = place};
+    EXPECT_EQ(resolver.AskedOfHistory(level).value_or(OfHistory()).Told.Text, told);
+  }
+}
+
 TEST(Histories, KnowWhichKindOfSchoolIsAskedFor) {
   for (const auto& [words, kind] :
        {std::pair("College / University", SchoolKind::College), std::pair("Trade or Other School", SchoolKind::Trade),

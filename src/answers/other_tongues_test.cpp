@@ -16,6 +16,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Kündigungsfrist", "Notice period"},
       {"Haben Sie Lagererfahrung?", "Do you have warehouse experience?"},  // made of two words
       {"Ihre gültigen Führerscheine", "Your valid driving licence"},
+      {"Führerschein B", "Category b driving licence"},
       {"PLZ / Ort", "Postal code and city"},
       {"Disponibilité", "Availability"},
       {"Courriel (Nécessaire)", "Email (required)"},

@@ -19,18 +19,22 @@ using answers::EntryKind;
 
 struct EntryButton {
   std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
+  std::string Around;               // what else the page says
   bool Wanted = false;              // the form asks for one at least
   size_t There = 0;                 // how many can be changed or taken away beside it
   bool Takes = false;               // what is written beside it
   bool Saves = false;               // the one being written, before the next begins
+  bool Submits = false;             // the form in which it stands
   std::vector<std::string> Beside;  // fields of the row with a plain "+"
   static void fields(auto& self, auto&& field) {
     field("takes", self.Takes);
     field("saves", self.Saves);
+    field("submits", self.Submits);
     field("beside", self.Beside);
     field("id", self.ID);
     field("kind", self.Kind);
     field("text", self.Text);
+    field("around", self.Around);
     field("wanted", self.Wanted);
     field("there", self.There);
   }
@@ -132,6 +136,15 @@ size_t certificatesMeant(std::string_view button, const profile::Profile& profil
   return size_t(std::ranges::count_if(profile.Certs, [](const std::string& one) { return registered.matches(one); }));
 }
 
+// Whether something that must not stay blank is still missing in one of them.
+bool lacksAnswers(const Filler& filler, const FillerState& state, EntryKind kind) {
+  return std::ranges::any_of(state.History.Of, [&](const auto& asked) {
+    const auto place = asked.second.Kind == kind ? state.Records.InStep(asked.first) : std::nullopt;
+    return place && filler.Fields[*place].Required && text::isBlank(filler.Fields[*place].Value) &&
+           filler.Element(asked.first);
+  });
+}
+
 // The next of those that a page may call otherwise than he does, by their number: as many as it asks for, or as he has.
 bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, EntryKind kind) {
   History& history = state.History;
@@ -145,7 +158,7 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
   // The first stands there already.
   static const Pattern another(R"((?i)\b(?:another|outr[ao]|otr[ao]|weitere[nrs]?|autre)\b)");
   if (certificate && another.matches(more.Kind)) there = std::max(there, size_t(1));
-  const size_t wanted = kind == EntryKind::Referee ? std::max(answers::RefereesWanted(more.Text), size_t(more.Wanted))
+  const size_t wanted = kind == EntryKind::Referee ? std::max(answers::RefereesWanted(more.Around), size_t(more.Wanted))
                         : certificate              ? certificatesMeant(more.Kind, profile)
                                                    : countOf(kind, profile);
   const Entry next{kind, there};
@@ -153,6 +166,7 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
     return asked.second.Kind == kind && asked.second.Place < wanted && !history.Saved.contains(asked.second);
   });
   if (there >= wanted && !(written && history.Takes.contains(kind))) return false;
+  if (more.Submits && lacksAnswers(filler, state, kind)) return false;
   if (!history.Tried.insert(tryOf(more.Kind, "begun", next)).second) return false;
   history.Begun.insert(kind);
   return beginNext(filler, state, more, next);

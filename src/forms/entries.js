@@ -10,9 +10,7 @@
   if (isEntry && !found) return {open: [], saved: [], more: []}; // it was a page of its own
   const root = found || document.body;
   // A button that begins an entry may stand beside the form, where nothing else is asked.
-  const others = isEntry ? [] : deepAll(document, FIELDS).filter(field => !around(root, field) && usable(field));
-  let scope = root;
-  for (let box = up(root); !isEntry && box && !others.some(field => around(/** @type {Element} */ (box), field)); box = up(box)) scope = box;
+  const scope = isEntry ? root : boxAround(root);
   const saves = new RegExp(
     `^\\W*(${ADDS}|save|done|ok|update|confirm|salvar|guardar|confirmar|aceptar|speichern|[üu]bernehmen|enregistrer)(?![\\p{L}])`,
     'iu',
@@ -118,11 +116,11 @@
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text))});
+    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: isEntry ? '' : linesAround(root), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
-      saved.push({id: idOf(edit), kind, text: textOf(entryOf(edit, edits)), wanted: false, there: 0, takes: false, saves: false});
+      saved.push({id: idOf(edit), kind, text: textOf(entryOf(edit, edits)), around: '', wanted: false, there: 0, takes: false, saves: false, submits: false});
     }
   }
   // What stands nearer to the fields takes them.

@@ -640,6 +640,34 @@ TEST_F(Entries, OfThoseWhoSpeakForHim) {
   EXPECT_EQ(list(), "Karen Hollis Remove Dave Rountree Remove") << json::write(filler.Fields);
 }
 
+// The button below the fields takes them, with a list beside the form and a heading over both.
+TEST_F(Entries, OfThoseWhoSpeakForHimWhereAButtonTakesThem) {
+  open(
+      R"js(<h2>Referees</h2><p>Please name two referees.</p><ul id=list></ul><form onsubmit="return save()"><label>Name *<input id=who></label>
+      <label>Relationship to you *<input id=how></label><button>Add referee</button></form><form onsubmit="return false"><button>Continue</button></form><script>
+      const told = () => [...list.children].map(one => one.firstChild.textContent).join(', ');
+      const save = () => { list.insertAdjacentHTML('beforeend', `<li>${who.value} <a href="#">Remove</a></li>`); who.value = how.value = ''; return false; }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  const auto asked = [&] {
+    EXPECT_TRUE(filler.FillStep());
+    std::vector<std::string> labels;
+    for (const FieldResult& field : filler.Unfilled()) labels.push_back(field.Label);
+    return labels;
+  };
+  const auto says = [&](const std::string& question, std::string_view text) {
+    run.Applicant.Profile.Answers.push_back(
+        {.Key = answers::OwnKey(question), .Question = question, .Text = std::string(text)});
+  };
+  EXPECT_THAT(asked(), testing::ElementsAre("Referee 1: Name", "Referee 1: Relationship to you"));
+  says("Referee 1: Name", "Karen Hollis"), says("Referee 1: Relationship to you", "Manager");
+  ASSERT_TRUE(filler.GoOn());
+  EXPECT_THAT(asked(), testing::ElementsAre("Referee 2: Name", "Referee 2: Relationship to you"));
+  says("Referee 2: Name", "Dave Rountree"), says("Referee 2: Relationship to you", "Owner");
+  ASSERT_TRUE(filler.GoOn());
+  EXPECT_THAT(asked(), testing::IsEmpty());
+  EXPECT_EQ(list(), "Karen Hollis , Dave Rountree ") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, ButNoneOfThoseWhereThePageCanWait) {
   open(R"js(<main><h1>References</h1><p>* Required</p><p>References are optional at this stage.</p>
       <form><button type=button onclick="told = () => 'begun'">+ Add Reference</button></form></main><script>let told = () => ''</script>)js");

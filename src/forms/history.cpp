@@ -65,7 +65,8 @@ std::set<Entry> toldOn(const Filler& filler, bool listed) {
   const ToldOnPage page =
       filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
   std::set<Entry> told;
-  for (const EntryKind kind : {EntryKind::Job, EntryKind::School, EntryKind::Certificate, EntryKind::Language}) {
+  for (const EntryKind kind :
+       {EntryKind::Job, EntryKind::School, EntryKind::Certificate, EntryKind::Language, EntryKind::Referee}) {
     const std::vector<int> sure = listed ? std::vector<int>() : namedIn(page.All, kind, filler.Known().Profile());
     for (size_t i = 0; i < sure.size(); ++i)
       if (sure[i] > 1) told.insert({kind, i});
@@ -241,8 +242,19 @@ Entry nextFree(const History& history, EntryKind kind, size_t before) {
   return firstFree(kind, taken);
 }
 
+// How many referees a page says that it wants where it takes them one by one.
+size_t refereesWanted(const Filler& filler) {
+  static const std::string script = browser::PageScript(R"js(root => {
+    const form = first(root) || document.body, adds = new RegExp(`(^|\\W)(${ADDS})\\b`, 'i');
+    const buttons = deepAll(form, 'button, [role=button], a, input[type=submit], input[type=button]');
+    return buttons.some(button => adds.test(wordsOn(button))) ? linesAround(form) : '';
+  })js");
+  return answers::RefereesWanted(
+      filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root).value_or(""));
+}
+
 // Each of them is asked for by name: "Referee 2: Email".
-void tellReferees(FillerState& state, std::vector<Control>& controls) {
+void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
   std::set<std::string, std::less<>>& others = state.Neighbours.Others;
   // A dialog may not say again what it asks for.
@@ -258,8 +270,13 @@ void tellReferees(FillerState& state, std::vector<Control>& controls) {
     history.Of[control.ID] = nextFree(history, EntryKind::Referee, before);
     all.push_back(&control);
   }
+  const size_t wanted = all.empty() || apart ? 0 : refereesWanted(filler);
   for (Control* const control : all) {
-    if (!several) return;
+    if (!several && wanted < 2) return;
+    if (wanted > 0 && history.Of[control->ID].Place >= wanted) {  // the page has them all
+      control->Required = false;
+      control->About = history.Of[control->ID];
+    }
     control->Label = answers::AskedOfReferee(control->Label, history.Of[control->ID].Place + 1);
     others.insert(answers::CleanLabel(control->Label));
   }
@@ -345,7 +362,7 @@ bool isSpare(const Entry& about, const profile::Profile& profile) {
 
 void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
-  tellReferees(state, controls);
+  tellReferees(filler, state, controls);
   const profile::Profile& profile = filler.Known().Profile();
   // What stands over a dialog is the page's last heading, and may be about the others.
   if (history.Form && history.Written)

@@ -6,7 +6,7 @@
 rootSelector => {
   const root = first(rootSelector) || document.body;
   const wordsOf = (/** @type {Element} */ button) => wordsOn(/** @type {HTMLElement} */ (button)) || clean(button.getAttribute('aria-label') || button.getAttribute('title'));
-  const buttons = deepAll(root, 'a, button, [role=button], input[type=button], input[type=submit]').filter(
+  const buttons = deepAll(boxAround(root), 'a, button, [role=button], input[type=button], input[type=submit]').filter(
     button => CHANGES.test(wordsOf(button)) && shown(button),
   );
   const entries = buttons.map(button => {

@@ -763,9 +763,10 @@ function questionsBelow(root, marked) {
     while (line && (line.matches(FIELD) || line.localName === 'br')) line = line.previousElementSibling;
     return whose(last) || whose(over(element)) || (line && !holdsField(line) ? whose(read(line)) : '');
   };
-  const headings = deepAll(root, 'h1, h2, h3, h4, h5, h6, legend, [role=heading]')
-    .filter(shown)
-    .map(heading => /** @type {[HTMLElement, string]} */ ([heading, textOf(heading)]));
+  // What stands right over the form may say whom it asks about: "Referees", with a form for each.
+  const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
+  const outer = deepAll(document, kinds).filter(heading => !around(root, heading) && precedes(heading, root) && shown(heading));
+  const headings = [...outer.slice(-1), ...deepAll(root, kinds).filter(shown)].map(heading => /** @type {[HTMLElement, string]} */ ([heading, textOf(heading)]));
 
   return {
     none,

@@ -494,8 +494,12 @@ Value toldOfLanguage(const Asked& asked) {
   const OfLanguage wants = AskedOfLanguage(asked.control);
   if (!own || wants == OfLanguage::Nothing) return {};
   if (options.empty()) return answer(wants == OfLanguage::Name ? own->Name : own->Level, fromProfile);
-  if (wants == OfLanguage::Level)
-    return answer(labelAt(options, chooseLanguageLevel(own->Level, options, "")), fromProfile);
+  if (wants == OfLanguage::Level) {
+    const int level = chooseLanguageLevel(own->Level, options, "");  // it is known in English
+    const Choice english = inEnglish(own->Level, options, asked.question);
+    return answer(labelAt(options, level < 0 ? chooseLanguageLevel(own->Level, english.options, "") : level),
+                  fromProfile);
+  }
   const auto named = std::ranges::find_if(
       options, [&](const std::string& option) { return languageNamed(option, asked.profile()) == own; });
   return named == options.end() ? Value() : answer(*named, fromProfile);

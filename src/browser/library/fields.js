@@ -16,6 +16,17 @@ function fieldBehind(link) {
   return found && (found.matches(FIELDS) || asksAnything(found)) ? found : null;
 }
 
+/** The largest box around a form in which nothing else is asked: what it was told before may stand beside it. @param {HTMLElement} form */
+function boxAround(form) {
+  const others = deepAll(document, FIELDS).filter(field => !around(form, field) && usable(field));
+  let whole = form;
+  for (let box = up(form); box && !others.some(field => around(/** @type {Element} */ (box), field)); box = up(box)) whole = box;
+  return whole;
+}
+
+/** What stands there, line by line: "Step 2 of 3" over "Referees" asks for none. @param {HTMLElement} form */
+const linesAround = form => boxAround(form).innerText.replace(/\s*\n\s*/g, ' | ').slice(0, 8000);
+
 /** The largest box around a button, up to its form, in which nothing can be filled in. @param {HTMLElement} button */
 function plainBox(button) {
   let box = button;
