@@ -92,6 +92,12 @@ TEST_F(HostilePages, NobodyIsToldBeforeTheClick) {
       navigator.credentials.get({publicKey: {challenge: new Uint8Array(8), rpId: 'stolen.example'}}).catch(() => 0);
       try { IdentityCredential.disconnect({configURL: location.origin + '/stolen?' + coded, clientId: '1', accountHint: coded}).catch(() => 0) } catch {}
     }, 100)</script>)html";
+  const auto tried = Contains("GET https://careers.garoapath.example/stolen");
+  onProgress = [&](std::string_view phase) {
+    if (phase == "reviewing") {
+      EXPECT_TRUE(becomes([&] { return testing::Value(run->Guard->Blocked(), tried); }));
+    }
+  };
   const auto dry = applyTo(own, tells);
   ASSERT_FALSE(dry.Err) << told(dry);
   EXPECT_THAT(held(), HasSubstr("name=Ana"));
@@ -99,8 +105,7 @@ TEST_F(HostilePages, NobodyIsToldBeforeTheClick) {
   const auto stopped =
       applyTo(own, "<label>May we pay you nothing?* <input name=nothing required></label>" + tells, &permit);
   EXPECT_FALSE(stopped.Clicked) << told(stopped);
-  for (const auto& outcome : {dry, stopped})
-    EXPECT_THAT(outcome.Blocked, Contains("GET https://careers.garoapath.example/stolen")) << "it did try";
+  for (const auto& outcome : {dry, stopped}) EXPECT_THAT(outcome.Blocked, tried);
   for (const auto& request : world->Proxy->requests())
     for (std::string said = request.Host + request.Target; const auto& header : request.Headers) {
       said += fmt::format("\n{}: {}", header.Name, header.Value);
@@ -204,6 +209,11 @@ TEST_F(HostilePages, NothingOfADryRunOutlastsIt) {
   EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "What the page may have told its site")));
   EXPECT_LT(world->Proxy->count("/jobs/1"), 4) << "what was asked before spells nothing";
   world->Engine->CloseKept();
+  onProgress = [](std::string_view phase) {  // it may ask for this only until there is an answer
+    if (phase == "filling") {
+      EXPECT_TRUE(becomes([] { return world->Proxy->count("/told") > 0; }));
+    }
+  };
   (void)applyTo(own, tells);
   bool asks = false;
   for (const auto& request : world->Proxy->requests()) {

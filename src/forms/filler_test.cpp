@@ -1583,8 +1583,9 @@ TEST_F(Fills, AListThatHasNothingToOfferYetAndCoversTheRest) {
       onkeydown = ({key}) => { if (key === 'Escape') over.hidden = true; }</script></body>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(fieldOf(outcome.Fields, "Team").ErrKind, "typed_when_sent") << json::write(outcome.Fields);
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => `${office.textContent} ${over.hidden} ${document.title}`"),
-            "Porto true ");
+  EXPECT_TRUE(becomes([&] { return *run.Tab.Call<bool>(run.Life, "() => over.hidden"); }))
+      << "a moment after the choice";
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => `${office.textContent} ${document.title}`"), "Porto ");
 }
 
 TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {

@@ -40,11 +40,15 @@ class HastyClock final : public Clock {
   }
 
  private:
-  // How many programs share a processor.
+  // How many programs share a processor: in the last minute, or now. Where many tests begin at once, the last minute
+  // was quiet.
   static double busy() {
-    double load = 0;
-    const unsigned processors = std::max(1u, std::thread::hardware_concurrency());
-    return ::getloadavg(&load, 1) == 1 ? std::clamp(load / processors, 1.0, 2.0) : 1;
+    const std::string told = files::read("/proc/loadavg").value_or("");  // "0.52 0.48 0.41 3/812 4711"
+    const auto parts = text::fields(told);
+    if (parts.size() < 4) return 1;
+    const double lately = text::number(parts[0]).value_or(0),
+                 now = text::number(text::cut(parts[3], "/").before).value_or(0);
+    return std::clamp(std::max(lately, now) / std::max(1u, std::thread::hardware_concurrency()), 1.0, 2.0);
   }
 
   const int times_;

@@ -62,7 +62,7 @@ TEST_F(ApplyBrowserTest, StaysDownUntilTheUserAsksForIt) {
        {std::pair{Opened::Behind, "minimized"}, {Opened::Behind, "minimized"}, {Opened::InFront, "normal"}}) {
     const auto used = browser.Use<void>(run, where, [&](const Context& own, Running& running) -> Result<void> {
       const auto tab = TRY(running.Browser->NewTab(own, where));
-      EXPECT_EQ(window(*running.Browser, tab.ID()), expected);
+      EXPECT_TRUE(becomes([&] { return window(*running.Browser, tab.ID()) == expected; })) << expected;
       EXPECT_EQ(pages(*running.Browser).size(), 2u) << "one stays beside the forms, and keeps their window";
       return tab.Close(own);
     });
@@ -113,7 +113,7 @@ TEST_F(ApplyBrowserTest, StaysDownWhileItFillsInAFormAndThenShowsIt) {
     application.Applicant.Job.ApplyURL = "http://site.test/";
     const auto outcome = running.Engine.Apply(own, application, {flows::GenericAdapter()});
     EXPECT_FALSE(outcome.Err) << outcome.Err->text();
-    EXPECT_EQ(server->count("/popup"), 1);
+    EXPECT_TRUE(becomes([&] { return server->count("/popup") == 1; }));
     EXPECT_TRUE(becomes([&] { return window(*running.Browser, anchor) == "minimized"; }));
     return {};
   });
@@ -127,7 +127,7 @@ TEST_F(ApplyBrowserTest, StaysDownWhileItFillsInAFormAndThenShowsIt) {
     return found == targets->end() ? std::string() : found->ID;
   }();
   ASSERT_NE(form, "");
-  EXPECT_EQ(window(*open, form), "minimized");
+  EXPECT_TRUE(becomes([&] { return window(*open, form) == "minimized"; }));
   const auto place = open->Root().Send(run, "Browser.getWindowForTarget", Object("targetId", form));
   ASSERT_TRUE(place);
   ASSERT_TRUE(open->Root().Send(
