@@ -1560,6 +1560,35 @@ TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
       << (stopped.Err ? stopped.Err->text() : "") << json::write(stopped.Fields);
 }
 
+TEST_F(Sending, PartsThatThePageKeepsOneByOneAreKeptFirst) {
+  guard(&permit);
+  run.Clock = &Clock::system();  // the page hears of each part when its site has it
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  world->Server->forget();
+  world->Server->prescribe("/part", {.Status = 200}, 2);
+  world->Server->prescribe("/send", {.Status = 200});
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+  open(
+      R"(<h1>Apply</h1><form class=part><label>Full name <input name=name></label><label>Shoe size <input name=shoe></label><button>Save section</button></form><form class=part>
+    <label>Badge <input name=badge></label><button>Save section</button></form><form id=last><button id=all disabled>Submit application</button></form>
+    <script>
+      let left = 2;
+      for (const part of document.querySelectorAll('.part')) part.onsubmit = event => {
+        event.preventDefault();
+        fetch('/part', {method: 'POST', body: new FormData(part)}).then(() => { all.disabled = --left > 0; });
+      };
+      last.onsubmit = event => {
+        event.preventDefault();
+        fetch('/send', {method: 'POST', body: '{}'}).then(() => { document.body.innerHTML = '<h1>Thank you for applying!</h1>'; });
+      };</script>)");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"},
+                                   {.Key = "q_2", .Question = "Shoe size", .Text = "39"}};
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
+  EXPECT_EQ(world->Server->count("/part"), 2);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 // Old sites answer with a page of their own, on which he only reads what is wrong. It may be about any step.
 TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
   const std::string one =

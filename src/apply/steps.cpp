@@ -273,8 +273,37 @@ class Walker {
     if (const auto element = filler.Element(control)) TRY(ReceiverOf(run, *element, filler.Fields));
     return {};
   }
+  // Some pages keep their parts one by one, and let nobody send before.
+  Result<void> keepParts(const std::string& final) {
+    static const std::string script = browser::PageScript(scripts::partSavers);
+    if (!run.Permit || !roots.empty() || !CheckAnswers({.Fields = filler.Fields, .Unfilled = filler.Unfilled()}))
+      return {};
+    const auto savers = LookAt<std::vector<std::string>>(run, script, final).value_or(std::vector<std::string>());
+    if (savers.empty()) return {};
+    const StepErrors before = errors();
+    for (const std::string& saver : savers)
+      TRY(letting(saver, {}, [&](const browser::Element& element) -> Result<void> {
+        const size_t begun = run.Activity ? run.Activity->Begun() : 0;
+        TRY(forms::Click(run.Life, element));
+        TRY(forms::AwaitReaction(run, 400ms));
+        if (run.Activity) (void)forms::ComesTrue(run, usualStepLimit, [&] { return !run.Activity->Awaits(begun); });
+        return {};
+      }));
+    result.Handed = true;
+    StepErrors said = errors().Since(before);
+    said.General.clear();  // "Saved"
+    if (said.Any()) MarkInvalid(filler, said, result.Step);
+    return {};
+  }
+
   // A submit may hand in a step that the user has reviewed.
   Result<Change> send(const std::string& control, const std::vector<std::string>& sends) {
+    return letting(control, sends, [&](const browser::Element&) { return advance(control); });
+  }
+  // Does this while the site may be told of a step by this control.
+  template <class Work>
+  auto letting(const std::string& control, const std::vector<std::string>& sends, Work&& work)
+      -> decltype(work(std::declval<browser::Element>())) {
     const Context limit = run.Life.withTimeout(PageLimit);
     const auto element = TRY(filler.Element(control));
     std::vector<std::string> targets = sends;
@@ -285,9 +314,9 @@ class Walker {
     if (sends.empty()) targets.push_back(R"(^\w+ https?://)" + patternQuoted(forms::PageHost(run)) + "[:/]");
     const auto steps = run.Guard->AddSteps(targets, guard::Guard::Tells::Step);
     const auto form = TRY(run.Guard->AllowForm(limit, element));
-    auto change = advance(control);
+    auto done = work(element);
     if (form) run.Guard->RevokeForm(run.Life.withTimeout(PageLimit), *form);
-    return change;
+    return done;
   }
   // Whether what was taken for a step was the last one: then the employer has the application.
   bool thanked() {
@@ -309,6 +338,7 @@ class Walker {
   Result<void> finish(const StepControls& controls) {
     if (!controls.Submit.empty()) {
       (void)HasAgreed(filler, controls.Submit, linesBefore);  // else his answer is missing
+      TRY(keepParts(controls.Submit));
       end(controls.Submit, FoundBy::Looks);
       return {};
     }

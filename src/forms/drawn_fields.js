@@ -175,7 +175,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       drawnOptions.some(option => around(option, box)) ||
       foreign(box) ||
       !(seen(box) || drawnSwitch(box)) ||
-      nearest(box, '[role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
+      nearest(box, '[data-ql-list], [role=combobox], [aria-haspopup=listbox], [role=listbox], [role=menu], nav, header, footer, [role=tablist], summary, button[aria-expanded], [role=button][aria-expanded]')
     )
       continue;
     if (belongsToField(box) || (textOf(box) === '' && nearest(box, '[role=toolbar]'))) continue;
