@@ -194,7 +194,8 @@
     // What asks for a day and takes no typing opens one, too.
     const date = /\b(date|data d[ea]|fecha|datum|birthday|geburtstag)\b/i;
     const calendar = element.readOnly && !drawn && (isCalendar(element) || (byLooks && date.test(fieldLabel(element).text)));
-    if (element.readOnly && !drawn && !calendar) continue;
+    const steps = byLooks && element.readOnly && tag === 'input' && stepsOf(element) !== null;
+    if (element.readOnly && !drawn && !calendar && !steps) continue;
     const kind =
       type === 'file'
         ? 'file'
@@ -216,7 +217,9 @@
     add(element, {
       id: idOf(element),
       kind,
-      type: calendar
+      type: steps
+        ? 'stepper'
+        : calendar
         ? 'calendar'
         : type === 'text' && isCalendar(element)
           ? 'day'
@@ -502,6 +505,8 @@
     if (beside.text) label = none;
     if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
 
+    // Stars are told apart by their number.
+    const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
     const options = visible.map(input => {
       const size = input.getBoundingClientRect();
       const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
@@ -510,7 +515,7 @@
       return {
         id: idOf(input),
         click: idOf(target),
-        label: optionLabel(input),
+        label: signs ? input.value : optionLabel(input),
         value: input.value,
         checked: isOn(input),
       };

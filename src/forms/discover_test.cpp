@@ -229,6 +229,27 @@ TEST_F(Discovers, WhatATableAsksInEachOfItsRows) {
                   "radio: Do you smoke? [Yes, No]", "radio: Do you drive? [Yes, No]"));
 }
 
+TEST_F(Discovers, StarsByTheirNumberAndRowsOfChoicesWithoutATable) {
+  std::string cells;
+  for (const std::string_view tool : {"Excel", "SQL"})
+    cells += text::replaceAll(
+        "<span>{}</span><span><input type=radio name={} value=a aria-label=Never></span>"
+        "<span><input type=radio name={} value=b aria-label=Daily></span>",
+        "{}", tool);
+  EXPECT_THAT(
+      read("<style>.grid { display: grid; grid-template-columns: 200px 90px 90px }</style><form><fieldset><legend>Rate "
+           "your SAP *</legend>"
+           "<input type=radio name=s value=3 id=c><label for=c>★</label><input type=radio name=s value=2 id=b><label "
+           "for=b>★</label>"
+           "<input type=radio name=s value=1 id=a><label for=a>★</label></fieldset><div><p id=q>How often do you use "
+           "these? *</p>"
+           "<div class=grid role=grid aria-labelledby=q><span></span><b>Never</b><b>Daily</b>" +
+               cells + "</div></div></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("radio: Rate your SAP * * [3, 2, 1]", "radio: How often do you use these: Excel * [Never, Daily]",
+                  "radio: How often do you use these: SQL * [Never, Daily]"));
+}
+
 TEST_F(Discovers, WhoseColumnsAreInATable) {
   EXPECT_THAT(read(R"(<form><h2>Part 7: References</h2><table>
       <tr><td colspan=2><b>Referee 1</b></td><td colspan=2><b>Referee 2</b></td></tr>

@@ -110,7 +110,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   /** @param {HTMLElement[]} options @param {string[]} texts */
   const areArrows = (options, texts) => {
     const said = options.map((option, i) => `${texts[i]} ${option.title}`);
-    return options.length === 2 && (texts.every(text => sign.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
+    const steps = LESS.test(texts[0] || '') && MORE.test(texts[1] || ''); // of the number beside them
+    return options.length === 2 && (steps || texts.every(text => sign.test(text)) || (said.some(text => back.test(text)) && said.some(text => on.test(text))));
   };
   // A box is named by its label or what stands beside it, and holds at most a tick, which may be an "x".
   const nameOf = (/** @type {HTMLElement} */ option) => {

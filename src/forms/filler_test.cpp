@@ -1059,6 +1059,19 @@ TEST_F(Fills, ASliderWithKeys) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Years of Rust").Value, "7");
 }
 
+TEST_F(Fills, ANumberThatOnlyItsButtonsChange) {
+  answerer->Answers = {{"Years in a warehouse", "3 years"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div><span id=q>Years in a warehouse *</span><div><button type=button aria-label=Decrease>−</button>
+      <input name=years value=0 readonly aria-labelledby=q><button type=button aria-label=Increase>+</button></div></div></form><script>
+      const [less, more] = document.querySelectorAll('button'), {years} = document.forms[0];
+      less.onclick = () => --years.value;
+      more.onclick = () => ++years.value;</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["years"], "3") << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Fields.size(), 2u);
+}
+
 TEST_F(Fills, AsManyStarsAsHeGives) {
   answerer->Answers = {{"How good is your SQL?", "4"}};
   open(

@@ -394,7 +394,7 @@ function questionsBelow(root, marked) {
    */
   const laidOut = new Map();
   const bare = deepAll(root, '[type=checkbox], [type=radio]').filter(
-    field => !nearest(field, 'td, th') && !field.matches('[aria-label], [aria-labelledby]') && rendered(field) && labelsOf(field).every(label => textOf(label) === ''),
+    field => !nearest(field, 'td, th') && !field.matches('[type=checkbox][aria-label], [aria-labelledby]') && rendered(field) && labelsOf(field).every(label => textOf(label) === ''),
   );
   const placeOf = (/** @type {Element} */ part) => {
     const {left, right, top, bottom} = part.getBoundingClientRect();

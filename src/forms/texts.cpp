@@ -52,6 +52,25 @@ bool moveSlider(const Filler& filler, const browser::Element& element, std::opti
   return now == goal;
 }
 
+// A number that takes no typing follows the buttons beside it.
+bool pressSteps(const Filler& filler, const browser::Element& element, std::optional<int64_t> wanted) {
+  constexpr int most = 100;
+  static const std::string step = browser::PageScript(
+      "function (more) { const steps = stepsOf(this); return steps && (more ? steps.more : steps.less) }");
+  const Run& run = filler.Run;
+  const auto shown = [&] {
+    return element.Call<int64_t>(run.Life, "function () { return Number(this.value) }").value_or(-1);
+  };
+  int64_t now = shown();
+  for (int presses = 0; wanted && now != *wanted && presses < most; ++presses) {
+    const int64_t before = now;
+    const auto button = element.CallElement(run.Life, step, now < *wanted).value_or(std::nullopt);
+    if (!button || !Click(run.Life, *button) || !ComesTrue(run, ChoiceShows, [&] { return (now = shown()) != before; }))
+      return false;
+  }
+  return wanted == now;
+}
+
 // What a field suggests for the whole text: each key may have brought a list of its own.
 std::vector<Option> suggestions(Filler& filler, const Control& control, const std::string& selector) {
   std::vector<Option> offers;
@@ -72,7 +91,7 @@ class TextField {
         field(std::move(field)),
         shape(DateShapeIn(control.Placeholder, control.Label, control.Help)),
         date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty()),
-        numeric(control.Type == "number" || control.Type == "range") {}
+        numeric(control.Type == "number" || control.Type == "range" || control.Type == "stepper") {}
 
   FieldResult fill() {
     if (auto open = answer()) return *std::move(open);
@@ -81,7 +100,7 @@ class TextField {
     if (keepsToItself(filler, field, value.Text)) return planned(std::move(field), value.Text, value.Source);
     const auto element = filler.Element(control.ID);
     if (!element) return skipped(element.error());
-    if (control.Type == "slider") return slide(*element);
+    if (control.Type == "slider" || control.Type == "stepper") return slide(*element);
     expect();
     if (IsDateInput(control.Type) || isCalendarType(control.Type))
       return fillDate(filler, *element, control, std::move(field), value, day());
@@ -180,7 +199,8 @@ class TextField {
   FieldResult slide(const browser::Element& element) {
     const std::string number = plainNumber(value.Text);
     filler.Expect(control, field, number);
-    if (moveSlider(filler, element, text::integer(number))) return filled(number);
+    const auto move = control.Type == "slider" ? moveSlider : pressSteps;
+    if (move(filler, element, text::integer(number))) return filled(number);
     return skipped(OnlyYours(i18n::T("only you can move this slider", "só você pode mover este controle")));
   }
 

@@ -16,6 +16,18 @@ function fieldBehind(link) {
   return found && (found.matches(FIELDS) || asksAnything(found)) ? found : null;
 }
 
+const LESS = /^\W*(decrease|decrement|less|minus|menos|weniger|verringern|moins|diminuer|diminuir|disminuir|minder|meno|mniej)(?!\p{L})|^\s*[-−–]\s*$/iu;
+const MORE = /^\W*(increase|increment|more|plus|mais|m[áa]s|mehr|erh[öo]hen|augmenter|aumentar|meer|pi[ùu]|wi[ęe]cej)(?!\p{L})|^\s*\+\s*$/iu;
+
+/** The two buttons beside a field that make its number smaller and bigger; null where it has none. @param {Element} field */
+function stepsOf(field) {
+  for (let box = up(field), level = 0; box && level < 3 && deepAll(box, FIELDS).length === 1; box = up(box), ++level) {
+    const [less, more, other] = deepAll(box, 'button, [role=button]').filter(shown);
+    if (less && more) return !other && LESS.test(wordsOn(less)) && MORE.test(wordsOn(more)) ? {less, more} : null;
+  }
+  return null;
+}
+
 /** The largest box around a form in which nothing else is asked: what it was told before may stand beside it. @param {HTMLElement} form */
 function boxAround(form) {
   const others = deepAll(document, FIELDS).filter(field => !around(form, field) && usable(field));
