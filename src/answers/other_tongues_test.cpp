@@ -163,6 +163,19 @@ TEST(OtherTongues, WhatABoxSaysOfHimIsTickedWhereItIsSo) {
   }
 }
 
+TEST(OtherTongues, ACitizenOfTheUnionHasNoSwissPermitYet) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Lindau (Bodensee), Deutschland";
+  profile.Preferences.WorkAuthorization = "Deutscher Staatsbürger (EU)";
+  const Resolver resolver(Prepare(profile), jobIn("Schaffhausen, Schweiz"));
+  const Control asked = control("select", "Arbeitsbewilligung für die Schweiz",
+                                {"Schweizer Bürger/in", "Niederlassung (C)", "Aufenthalt (B)", "Grenzgänger/in (G)",
+                                 "Noch keine – EU/EFTA-Bürger/in", "Noch keine – anderer Staat"});
+  const store::FieldResult field = resolver.Describe(asked);
+  EXPECT_EQ(PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked),
+            std::vector<int>{4});
+}
+
 TEST(OtherTongues, AFrenchDegreeIsKnownByItsInitials) {
   profile::Profile profile = candidate();
   profile.Education = {

@@ -1096,6 +1096,7 @@ TEST(Questions, AFieldGetsAllThatItWantsAndOfTheRightOne) {
       {"School and degree", "Gordon Institute, Certificate III in Carpentry"},
       {"Job title and employer", "Carpenter, Otway Homes"},
       {"What's your current job title, and where?", "Carpenter, Otway Homes"},
+      {"Who do you work for now, and what do you do there?", "Otway Homes, Carpenter"},
       {"Languages and levels", "English (Native), Greek (Basic)"},
       {"Title", "Ms"},
       {"Course title", "Carpentry"},

@@ -61,16 +61,19 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
   return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
 }
 
-// "What's your current job title, and where?"
-static std::string withEmployer(std::string_view label) {
+// "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
+static std::string inFewWords(std::string_view label) {
   static const Pattern where(
       R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
-      R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)");
+      R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),
+      what(R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
+           R"((?:what do you do(?: there)?|as what|in what role)\W*$)");
+  if (what.matches(label)) return "Current employer and job title";
   return where.replaceAll(label, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
 }
 
 Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
-  const std::string label = withEmployer(asked);
+  const std::string label = inFewWords(asked);
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;
   const std::vector<std::string_view> things = thingsIn(label);

@@ -88,7 +88,7 @@ Offer offerOf(std::string_view label) {
   const std::string text = withoutCodes(atOnce.replaceAll(required.replaceAll(label, "needed"), "now"));
   const Tongue tongue = tongueOf(text, "");
   Offer offer;
-  bool present = false, once = false, first = true;
+  bool present = false, once = false, first = true, notYet = false;
   const std::string clauses = breaks.replaceAll(text, "\n");
   for (const std::string_view clause : text::split(clauses, "\n")) {
     std::string normal = Normalize(clause);
@@ -131,9 +131,11 @@ Offer offerOf(std::string_view label) {
     } else if (says[Bound] || says[Citizen]) {
       offer.none = true;  // "No visa" may mean that he has none or needs none
     } else if (offer.answers == Polarity::None) {
-      offer.answers = Polarity::No;  // "Not yet", "Never"
+      offer.answers = Polarity::No;
+      notYet = true;  // "Not yet", "Never"
     }
   }
+  if (notYet && offer.citizen) offer.answers = Polarity::None;  // "None yet – EU citizen" needs none
   offer.later = once && !present;
   offer.nations = nationsIn(text);
   return offer;
