@@ -242,6 +242,12 @@ class Finder {
     // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
     if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies && now() - start > 3s)
       return is(form->Root);
+    if (stands && !opener && form && form->Fields == 0 && now() - start > 3s)
+      if (const auto begins = toldFirst(); !begins.empty()) {
+        if (run.Permit) return begin(begins);
+        finding.Unseen = true;
+        return true;
+      }
     if (now() >= until) {
       TRY(OffLimits(run));  // it may have led there late
       return fail(adapters::ErrFormNotFound);
@@ -284,6 +290,26 @@ class Finder {
     if (auto again = nextOpener(run, posting, {}, FindForm(run))) opener = std::move(*again);
     return false;
   }
+  // What the page of an application wanted to tell its own site by itself, before anything stood in it. Many draw their
+  // form only once the site has begun one.
+  std::vector<std::string> toldFirst() const {
+    static const Pattern applies("(?i)appl(?:y|ic)|candidat|bewerb|soll?icit|postul|inscri");
+    const Url page = here();
+    if (!run.Guard || begun || !(clicked || applies.matches(page.Path))) return {};
+    std::vector<std::string> told = run.Guard->Blocked();
+    std::erase_if(told, [own = fmt::format("POST {}://{}/", page.Scheme, page.Host)](const std::string& one) {
+      return !one.starts_with(own);
+    });
+    return told;
+  }
+  Result<bool> begin(const std::vector<std::string>& told) {
+    std::vector<std::string> patterns;
+    for (const std::string& one : told) patterns.push_back(fmt::format("^{}(?:[?#]|$)", patternQuoted(one)));
+    begun = run.Guard->AddSteps(patterns);
+    TRY(run.Tab.Navigate(run.Life, here().text()));
+    WaitLoad(run);
+    return went();
+  }
   Result<bool> went() {
     clicked = true;
     before = form ? form->Root : "";
@@ -300,10 +326,11 @@ class Finder {
   Tried tried;
   size_t offers = 0, pages = 0;  // that were followed: those that offer to apply, and those that only lead on
   bool asked = false, framed = false, clicked = false;
-  std::optional<FoundForm> form;       // at this look
-  std::string before;                  // the form that showed before the last click
-  forms::Stillness small{run, 700ms};  // of a form that may be a first step
-  forms::Stillness bare{run, 700ms};   // of a page that asks nothing
+  std::optional<FoundForm> form;             // at this look
+  std::string before;                        // the form that showed before the last click
+  forms::Stillness small{run, 700ms};        // of a form that may be a first step
+  forms::Stillness bare{run, 700ms};         // of a page that asks nothing
+  std::optional<guard::Guard::Steps> begun;  // lets the page tell its site that somebody begins
   Finding finding;
 };
 

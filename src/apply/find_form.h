@@ -38,6 +38,8 @@ struct Finding {
   std::string Root;
   std::string First;  // the element id of the control that begins it, where the site must be told before it shows more
   FoundBy By = FoundBy::Looks;
+  // Nothing shows before the page has told its site that somebody begins, which only a submit lets it do.
+  bool Unseen = false;
   std::optional<Error> Err;
 };
 Finding FindGeneric(forms::Run& run, Duration limit);

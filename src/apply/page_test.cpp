@@ -100,6 +100,33 @@ TEST_F(Pages, TheApplicationFormIsFound) {
   }
 }
 
+// Many draw their form only once the site has begun an application, which a dry run doesn't let it do.
+TEST_F(Pages, AFormThatShowsOnceItsSiteWasTold) {
+  run.Clock = &Clock::system();
+  const std::vector<store::FieldResult> seen{{.Label = "First name"}};
+  const forms::Permit permitted = forms::PermitOffice::Issue({.Reviewed = seen});
+  const Reply page = Reply::html(
+      "<!doctype html><title>Apply</title><p>Office manager</p><div id=all></div><script>fetch('/drafts', {method: "
+      "'POST'}).then(() => {"
+      "all.innerHTML = '<h1>Your application</h1><form><label>First name <input name=first></label><label>Last name "
+      "<input name=last></label>"
+      "<label>Email <input type=email></label><label>Resume <input type=file></label><button>Submit "
+      "application</button></form>'; })</script>");
+  for (const bool submits : {false, true}) {
+    SCOPED_TRACE(submits);
+    world->Server->forget();
+    world->Server->prescribe("/apply/7", page, 9);
+    world->Server->prescribe("/drafts", {.Status = 201});
+    guard(submits ? &permitted : nullptr);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply/7"));
+    const Finding found = FindGeneric(run, 20s);
+    EXPECT_FALSE(found.Err) << found.Err->text();
+    EXPECT_EQ(found.Unseen, !submits);
+    EXPECT_EQ(found.Root.empty(), !submits);
+    EXPECT_EQ(world->Server->count("/drafts"), submits ? 1 : 0);
+  }
+}
+
 TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
   const std::string fields = "<input name=a><input name=b type=email><textarea></textarea>";
   for (const std::string& other :

@@ -6,6 +6,7 @@
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
+#include "apply/unseen_steps.h"
 #include "base/text.h"
 #include "forms/breakage.h"
 #include "i18n/i18n.h"
@@ -264,6 +265,13 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   auto& [plan, filler, walking] = form;
   if (!walking) {
     const Finding found = TRY(locate(run, plan));
+    if (found.Unseen) {
+      outcome.URL = TRY(run.Tab.Address(run.Life));
+      if (run.WhoseForm)
+        if (auto note = TRY(run.WhoseForm(outcome.URL))) outcome.Fields.push_back(*std::move(note));
+      outcome.Fields.push_back(UnseenSteps(ShownOnceBegun(), 0));
+      return {};
+    }
     filler.Spec.Root = plan.Submit.Root = found.Root;
     walking = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
   }

@@ -31,6 +31,11 @@ std::string ShownOnceRead() {
   return shownLater("they only show once this one has your resume", "só aparecem depois que esta recebe seu currículo");
 }
 
+std::string ShownOnceBegun() {
+  return shownLater("they only show once this one was begun on its site",
+                    "só aparecem depois que esta é iniciada no site");
+}
+
 bool KeepsAnswers(std::span<const store::FieldResult> step, bool required) {
   return std::ranges::any_of(step, [&](const auto& field) {
     return (field.Required || !required) && field.ErrKind == adapters::FieldKind("typed_when_sent");
