@@ -429,7 +429,7 @@ TEST(Histories, KnowWhichKindOfSchoolIsAskedFor) {
   for (const auto& [words, kind] :
        {std::pair("College / University", SchoolKind::College), std::pair("Trade or Other School", SchoolKind::Trade),
         std::pair("School / College / University", SchoolKind::None), std::pair("High School", SchoolKind::High),
-        std::pair("School", SchoolKind::None)})
+        std::pair("School", SchoolKind::None), std::pair("School or University", SchoolKind::None)})
     EXPECT_EQ(SchoolKindNamed(words), kind) << words;
 }
 

@@ -3,6 +3,7 @@
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
@@ -39,8 +40,10 @@ SchoolKind kindOf(const profile::Education& school) {
 }  // namespace
 
 SchoolKind SchoolKindNamed(std::string_view words) {
-  // "School / College / University" asks for whichever it was.
-  for (const std::string_view part : text::splitWhere(words, [](char32_t c) { return c == U'/' || c == U','; }))
+  // "School / College / University" asks for whichever it was, and so does "School or University".
+  static const Pattern either(R"((?i)\s(?:or|ou|o|oder)\s)");
+  const std::string all = either.replaceAll(words, "/");
+  for (const std::string_view part : text::splitWhere(all, [](char32_t c) { return c == U'/' || c == U','; }))
     if (anySchool().of(Normalize(part))) return SchoolKind::None;
   const uint32_t named = marksOfAll(kindNames(), Normalize(words)) & ~around;
   for (const auto kind : {SchoolKind::High, SchoolKind::Trade, SchoolKind::College, SchoolKind::Graduate})

@@ -219,6 +219,19 @@ TEST_F(Entries, EachSchoolInOneRowAlone) {
   }
 }
 
+TEST_F(Entries, TheLatestSchoolWhereOneRowIsForAllOfItsKind) {
+  run.Applicant.Profile.Education = std::vector<profile::Education>{
+      {.School = "Franklin University", .Degree = "Bachelor of Arts", .End = "2016-06"},
+      {.School = "Lake Community College", .Degree = "Associate of Arts", .End = "2013-06"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Education</h3><table><tr><th><th>Name of school<th>Degree</tr>
+      <tr><th>High School<td><input class=who><td><input></tr><tr><th>College<td><input class=who><td><input></tr></table></form>
+      <script>const told = () => [...document.querySelectorAll('.who')].map(field => field.value).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), ", Franklin University") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, AndWhatIsAskedOfThePresentOneBehindThem) {
   const std::string question = "May we contact your present employer?";
   run.Applicant.Profile.Answers = {{.Key = answers::OwnKey(question), .Question = question, .Text = "Yes"}};

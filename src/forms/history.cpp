@@ -315,11 +315,18 @@ void placeSchoolsOfKinds(const profile::Profile& profile, std::vector<Block*>& b
     return byKind;
   });
   using answers::SchoolFit;
+  // Only beside "University" does "College" want the one that is called so, and else the latest of either.
+  const auto kindOf = [](const Block* block) { return answers::SchoolKindNamed(schoolKindIn(*block)); };
+  std::map<answers::SchoolKind, int> rows;
+  for (const Block* const block : asked) ++rows[kindOf(block)];
+  const auto fitOf = [&](size_t place, const Block* block) {
+    const SchoolFit fit = answers::FitOf(profile.Education[place], schoolKindIn(*block));
+    return fit == SchoolFit::Both && rows[kindOf(block)] == 1 ? SchoolFit::Kind : fit;
+  };
   for (const SchoolFit best : {SchoolFit::Both, SchoolFit::Kind, SchoolFit::Name})
     std::erase_if(asked, [&](Block* const block) {
       for (size_t place = 0; place < profile.Education.size(); ++place)
-        if (const Entry school{EntryKind::School, place};
-            answers::FitOf(profile.Education[place], schoolKindIn(*block)) == best && taken.insert(school).second) {
+        if (const Entry school{EntryKind::School, place}; fitOf(place, block) == best && taken.insert(school).second) {
           block->About = school;
           return true;
         }
