@@ -157,7 +157,8 @@ class Confirmation {
   bool stayedHere(const PageView& view, const Answered& answer) const {
     if (answer.Sent || view.URL != before.URL) return false;
     if (!spec.Generic && run.Guard->Sends() != before.Sends) return false;  // it may have gone as a step
-    return view.Root || (!heldBack().empty() && !TroubleIn(view, before).empty());
+    const bool drawnAnew = !view.WayOn.empty() && view.WayOn == before.WayOn;
+    return view.Root || drawnAnew || (!heldBack().empty() && !TroubleIn(view, before).empty());
   }
   std::string heldBack() const {
     const auto blocked = run.Guard->Blocked();

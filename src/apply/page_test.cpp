@@ -1331,6 +1331,21 @@ TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
       << "it stood there before the click";
 }
 
+TEST_F(Sending, NothingByAFormThatItsPageDrawsAnew) {
+  guard(&permit);
+  open(R"(<h1>Apply</h1><main id=page></main><script>
+    const draw = said => {
+      page.innerHTML = `<div><p><label>Full name* <input></label></p><p><label>Badge <input></label></p><p><label>Shoe size <input></label>
+        ${said}</p><button>Submit application</button></div>`;
+      page.querySelector('button').onclick = () => draw('<span class=error>This one is needed</span>');
+    };
+    draw('');</script>)");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNothingSent)) << outcome.Err->text();
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+}
+
 TEST_F(Sending, WhatAPageMissesWithoutNamingItHeIsAskedFor) {
   const std::pair<std::string_view, std::vector<std::string>> refusals[] = {
       {"post.style.border = '2px solid #d4351c'", {"Home postcode"}},

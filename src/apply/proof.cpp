@@ -122,6 +122,7 @@ Result<PageBefore> SeeBefore(const forms::Run& run, const SubmitSpec& spec) {
                     .Title = shortened(view->Title),
                     .Heading = shortened(firstLine(view->Heading)),
                     .Errors = std::move(view->Errors),
+                    .WayOn = std::move(view->WayOn),
                     .Objections = ErrorsOf(run, spec.Root, spec.Errors),
                     .Code = view->Code};
   if (run.Guard) {

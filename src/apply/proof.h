@@ -39,7 +39,7 @@ std::optional<PageView> ViewPage(const forms::Run& run, const SubmitSpec& spec, 
 struct PageBefore {
   std::string URL;
   std::string Name;  // by which a page may speak to him
-  std::string Title, Heading, Errors;
+  std::string Title, Heading, Errors, WayOn;
   std::set<std::string, std::less<>> Sentences;
   size_t SuccessTextHits = 0;
   StepErrors Objections;           // of the form against its answers

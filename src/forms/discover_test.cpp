@@ -51,12 +51,14 @@ TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
 TEST_F(Discovers, ListsAndSwitchesThatAreBoxesAndWords) {
   EXPECT_THAT(
       read(
-          R"(<style>.list, [role=switch]{cursor:pointer} i{display:inline-block;width:40px;height:20px;background:#ccc}</style>
+          R"(<style>.list, [role=switch]{cursor:pointer} i{display:inline-block;width:40px;height:20px;border-radius:99px;background:#ccc}</style>
+      <div><div class=list><i></i><span>Keep my details for other jobs</span></div></div>
       <div><div>Phone</div><div style="display:flex"><div><div class=list tabindex=0><span>Germany (+49)</span><span>⌄</span></div></div><input type=tel></div></div>
       <div><div>How good is your German?</div><div><div class=list tabindex=0><span>Good</span><span>⌄</span></div></div></div>
       <div><div role=switch tabindex=0 aria-checked=false><i></i><span>You may use my details, see the <a href="/privacy">notice</a></span></div></div>)",
           {.ByLooks = true}),
-      ElementsAre("text: Phone", "combobox: How good is your German?",
+      ElementsAre("checkbox: Keep my details for other jobs [Keep my details for other jobs]", "text: Phone",
+                  "combobox: How good is your German?",
                   "checkbox: You may use my details, see the notice [You may use my details, see the notice]"));
 }
 

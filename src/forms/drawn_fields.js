@@ -16,11 +16,18 @@ function wordsBehind(element) {
   return text;
 }
 
-/** The empty square or circle that is drawn for a choice, in it or as the whole of it. @param {Element} option */
+/** Whether something is drawn like the track of a switch: half as high as wide, with round ends. @param {Element} part */
+function isTrack(part) {
+  const {width, height} = part.getBoundingClientRect();
+  return width >= 24 && width < 70 && width > 1.3 * height && width < 2.5 * height && parseFloat(styleOf(part).borderTopLeftRadius) >= height / 2 - 1;
+}
+
+/** The empty square, circle or switch that is drawn for a choice, in it or as the whole of it. @param {Element} option */
 function glyphOf(option) {
   const parts = [/** @type {HTMLElement} */ (option), ...deepAll(option, '*')].filter(part => {
     const {width, height} = part.getBoundingClientRect();
-    if (width < 9 || width > 31 || Math.abs(width - height) > 2 || textOf(part) !== '' || part.matches('img, button, a, input')) return false;
+    const small = width >= 9 && width <= 31 && Math.abs(width - height) <= 2;
+    if (!(small || isTrack(part)) || textOf(part) !== '' || part.matches('img, button, a, input')) return false;
     const style = styleOf(part);
     return parseFloat(style.borderTopWidth) > 0 || part.localName === 'svg' || style.backgroundImage !== 'none' || !/, 0\)|transparent/.test(style.backgroundColor);
   });
@@ -132,7 +139,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const own = [...(up(option)?.children || [])].some(part => textOf(part) === '' && [part, ...deepAll(part, 'input')].some(field => field.matches('[type=checkbox], [type=radio]')));
     if (!glyph || !words || own || nearest(option, 'label, a, button')) return '';
     const clickable = [option, glyph].some(part => styleOf(part).cursor === 'pointer' || /** @type {HTMLElement} */ (part).tabIndex >= 0);
-    if (!agrees.test(words) && !(clickable && parseFloat(styleOf(glyph).borderTopWidth) > 0)) return '';
+    if (!agrees.test(words) && !(clickable && (isTrack(glyph) || parseFloat(styleOf(glyph).borderTopWidth) > 0))) return '';
+    if (isTrack(glyph)) return 'square';
     return parseFloat(styleOf(glyph).borderTopLeftRadius) >= glyph.getBoundingClientRect().width / 3 ? 'round' : 'square';
   };
   /** What stands between a question and its choices. @param {Element | undefined} question @param {Element} box */

@@ -89,8 +89,10 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   for (const Found& control : controls) {
     state.MarksFree = state.MarksFree || control.Free;
     state.MarksNeeded = state.MarksNeeded || control.Required;
+    // Consent has its star anywhere.
+    state.MarksAnswers = state.MarksAnswers || (control.Required && !control.LoneCheckbox());
   }
-  if (!state.MarksFree || state.MarksNeeded) return;
+  if (!state.MarksFree || state.MarksAnswers) return;
   static const Pattern voluntary(judge::WordsOfForms().Optional), survey(R"(\b(equal\w*|diversity|diversidad\w*)\b)");
   // A survey that lets him choose not to tell wants that, too.
   const auto declines = [](const answers::Option& option) {
@@ -102,7 +104,8 @@ void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   for (Found& control : controls) {
     const std::string heading = text::lower(control.Heading);
     const bool free = voluntary.matches(heading) || (survey.matches(heading) && !wanted.contains(control.Heading));
-    control.Required = !control.Free && control.Kind != "file" && !control.LoneCheckbox() && !free;
+    control.Required =
+        control.Required || (!control.Free && control.Kind != "file" && !control.LoneCheckbox() && !free);
   }
 }
 

@@ -122,6 +122,7 @@ struct FillerState {
   std::string PhoneRefused;                               // what the site said against one
   bool PhoneOtherwise = false;                            // and it was written in another way since
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
+  bool MarksAnswers = false;                              // and not only of boxes to tick
   std::set<size_t> ToldAhead;                             // places of records, see Filler::ToldAhead
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
