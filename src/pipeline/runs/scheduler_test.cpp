@@ -114,8 +114,7 @@ TEST_F(SchedulerTest, IsNotLateAfterASuspension) {
   std::this_thread::sleep_for(20ms);
   EXPECT_FALSE(ran);
   nights.hours = 8;
-  for (int i = 0; i < 2000 && !ran; ++i) std::this_thread::sleep_for(1ms);
-  EXPECT_TRUE(ran);
+  EXPECT_TRUE(becomes([&] { return ran.load(); }));
 }
 
 TEST_F(SchedulerTest, FollowsTheSettings) {
