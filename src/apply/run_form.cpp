@@ -211,7 +211,8 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
 // Old sites say that they don't take a form by giving it back: with his answers in it, and words or colours against
 // them.
 bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
-  if (ErrorsOf(filler.Run, submit.Root, submit.Errors).Page == before.Page) return false;
+  const auto page = ErrorsOf(filler.Run, submit.Root, submit.Errors).Page;
+  if (page == before.Page || page <= 0) return false;  // one that still waits for its site answers nothing
   const forms::Filler::Asks asks = filler.AsksNow();
   return (asks == forms::Filler::Asks::TheSame || asks == forms::Filler::Asks::More) &&
          ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
