@@ -80,6 +80,8 @@ std::string withoutAsides(std::string_view text) {
   static const std::string example =
       R"((?:(?:e\.? ?g\b|eg\b|ex\b|p\. ?ex\b|example|exemplo|ejemplo)[.:,]|(?:for|por) (?:example|instance|exemplo|ejemplo)\b))";
   static const Pattern asides[]{
+      Pattern(
+          R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
       Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
       Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
       Pattern(
