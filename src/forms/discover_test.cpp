@@ -1014,6 +1014,11 @@ TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
   read("<form><div><p><label>Last company <input></label></p><p><label>Title there <input></label></p></div></form>",
        {.Root = "form", .ByLooks = true});
   for (const Control& control : controls) EXPECT_EQ(control.Help, "") << control.Label;
+  // Nor what asks for a file that only a button takes.
+  read(R"(<form><section><label for=a>Full name *</label><input id=a><label for=b>Email *</label><input id=b>
+      <p>Résumé *</p><div>Drop your file here</div></section><button>Next</button></form>)",
+       {.Root = "form", .ByLooks = true});
+  for (const Control& control : controls) EXPECT_EQ(control.Help, "") << control.Label;
 }
 
 TEST_F(Discovers, NoWordsOfTheButtonThatConfirmsAnAnswer) {

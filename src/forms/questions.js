@@ -700,6 +700,8 @@ function questionsBelow(root, marked) {
         : [];
     // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
     const ofButton = (/** @type {HTMLElement} */ part) => {
+      const before_ = part.previousElementSibling;
+      if (before_?.matches('button, [role=button]') && !UPLOADS.test(read(before_))) return true;
       const line = styleOf(part).display.startsWith('inline') ? up(part) : part;
       const start = line && !own.some(field => around(line, field)) && deepAll(line, 'button, [role=button]').map(read).find(Boolean);
       return Boolean(start) && !UPLOADS.test(String(start)) && read(/** @type {Element} */ (line)).startsWith(String(start));
@@ -707,7 +709,10 @@ function questionsBelow(root, marked) {
     const choice = '[type=checkbox], [role=checkbox]';
     const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
-    const texts = [...described, ...near.filter(part => !/error|alert/i.test(classOf(part)) && !ofButton(part)), ...lone].filter(shown).map(readIn);
+    // What has a star of its own, or only names a document, is the next question.
+    const isAsked = (/** @type {HTMLElement} */ part) => !own.some(field => around(part, field)) && (/[*✱]\W*$/.test(read(part)) || (names(read(part)) && read(part).split(' ').length < 3));
+    const hints = near.filter(part => !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
     const counter = /(?<=(characters|caracteres|zeichen|caract[èe]res|tecken|tegn|tekens)\W*)\(\s*\d+\s*\)\s*$|(?<![\d/.])\d+\s*\/\s*(?=\d+\s*\p{L}*\W*$)/iu;
