@@ -113,7 +113,10 @@
     const ends = buttons.filter(button => !last || !precedes(button, last));
     const left = ends.length ? ends : buttons,
       sending = left.filter(isSubmit);
-    return left.length === 1 ? left[0] : takesFile && sending.length === 1 ? sending[0] : mainOf(left);
+    if (left.length === 1) return left[0];
+    // Beside "OK", arrows turn the pages.
+    const saysYes = left.filter(button => done.test(wordsOn(button)));
+    return takesFile && sending.length === 1 ? sending[0] : saysYes.length === 1 ? saysYes[0] : mainOf(left);
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */

@@ -127,6 +127,17 @@ std::string stepOf(const forms::Run& run, std::string_view id) {
   return LookAt<std::string>(run, script, id).value_or("");
 }
 
+// The form to which a button belongs, when it asks something.
+std::string askedWith(const forms::Run& run, std::string_view id) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const form = /** @type {any} */ (byId(id))?.form;
+    const asks = form && deepAll(form, FIELDS).some(field => shown(field) && !/^(submit|button|image|reset)$/.test(field.type) && !field.value);
+    if (asks) form.setAttribute('data-ql-root', idOf(form));
+    return asks ? `[data-ql-root="${idOf(form)}"]` : '';
+  })js");
+  return LookAt<std::string>(run, script, id).value_or("");
+}
+
 // A form in a frame of another site can't be reached from the page around it: the tab goes there.
 bool enterFrame(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::formFrame);
@@ -210,8 +221,14 @@ class Finder {
     }
     // A sign-in beside it is none for who needs no account, and a place that only takes a file is none for who types.
     if (form && (!form->Wall.empty() || !form->Application || (form->File && form->Fields < 2)))
-      if (const auto guest = nextOpener(run, posting, tried, form, GuestText, otherSites))
+      if (const auto guest = nextOpener(run, posting, tried, form, GuestText, otherSites)) {
+        // "Continue as a guest" may want an e-mail address first.
+        if (std::string asking = askedWith(run, guest->ID); !asking.empty()) {
+          finding.First = guest->ID;
+          return is(std::move(asking));
+        }
         if (const auto done = TRY(follow(*guest, true))) return *done;
+      }
     if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
     // Before anything else: a closed posting shows other jobs, and their buttons.

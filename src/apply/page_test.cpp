@@ -100,6 +100,19 @@ TEST_F(Pages, TheApplicationFormIsFound) {
   }
 }
 
+// Who wants no account may have to say first where he is reached.
+TEST_F(Pages, AGuestIsAskedForHisAddressFirst) {
+  open(
+      R"(<h1>Start your application</h1><form><h2>Continue as a guest</h2><label>Email address <input type=email name=guest required></label>
+    <button>Apply as guest</button></form><form><h2>Create an account</h2><label>Email <input type=email></label>
+    <label>Password <input type=password></label><label>Repeat it <input type=password></label><button>Create account</button></form>)");
+  const Finding found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "root => document.querySelector(root + ' input').name", found.Root),
+            "guest");
+  EXPECT_FALSE(found.First.empty());
+}
+
 // Many draw their form only once the site has begun an application, which a dry run doesn't let it do.
 TEST_F(Pages, AFormThatShowsOnceItsSiteWasTold) {
   run.Clock = &Clock::system();
@@ -952,6 +965,15 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
     EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
               wanted);
   }
+}
+
+TEST_F(Steps, AreLeftByOKBesideArrows) {
+  open(
+      R"(<style>button{background:#27425a}</style><main id=form><h1>Your portfolio</h1><input type=url><button type=button>OK</button>
+    <div><button type=button>▲</button><button type=button>▼</button></div></main>)");
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "OK");
 }
 
 TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
