@@ -259,6 +259,9 @@ bool tellsAlone(size_t row, std::string_view sentence) {
 // "As printed on your passport", "We text more than we call", "(for statistics)": why and how somebody's name or gender
 // is asked for changes nothing. Whose it is does: "Of your last manager", "Where you were born".
 bool tellsWhose(std::string_view aside) {
+  // "Area code and number, without the country code"
+  static const Pattern parts(R"((?i)^\W*(?:area|std) code (?:and|&) (?:phone |local )?number\b\W*)");
+  if (const auto both = parts.find(aside)) return both->end < aside.size() && tellsWhose(aside.substr(both->end));
   static const Pattern whose(
       R"((?i)^\W*(?:(?:and |e )?(?:the one|those|that|n?[oa]s?|el|la) )?)"
       R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|or|and|other|second|previous|former|work|home|)"
