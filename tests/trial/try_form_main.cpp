@@ -435,7 +435,9 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   const Time start = Time::now();
   auto dry = world.Applier->DryRun(context, dryOrder);
   printRun(fmt::format("dry run ({} s)", (Time::now() - start) / 1s), dry);
-  for (auto before = profile; candidate.answered(profile, job, dry.Run) && profile != before; before = profile) {
+  int rounds = 20;  // he gives up where the form wants another answer each time
+  for (auto before = profile; rounds-- > 0 && candidate.answered(profile, job, dry.Run) && profile != before;
+       before = profile) {
     fill(dryOrder);
     dry = world.Applier->DryRun(context, dryOrder);
     printRun("dry run with his answers", dry);
@@ -460,7 +462,7 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   submitOrder.BeforeSubmit = [](const adapters::Identity&) -> Result<void> { return {}; };
   auto sent = world.Applier->Submit(context, submitOrder);
   printRun("submit", sent);
-  while (!options.His.empty() && !sent.Run.Clicked) {
+  while (!options.His.empty() && !sent.Run.Clicked && rounds-- > 0) {
     const size_t shown = submitOrder.DryRunAnswers.size();
     pipeline::AddShown(submitOrder.DryRunAnswers, sent.Run.Fields);
     const bool more = submitOrder.DryRunAnswers.size() > shown;
