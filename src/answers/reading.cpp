@@ -278,7 +278,7 @@ bool tellsWhose(std::string_view aside) {
   // "If you live outside the UK, include the country code" tells how to write it.
   static const Pattern form(
       R"((?i)^\W*(?:(?:if|when|se|si|caso|quando|cuando|wenn|falls)\b[^,]*,\s*)?(?:please |por favor,? )?)"
-      R"((?:add|begin|enter|give|includ|start|use|with|write|adicion|agreg|añad|com|con|inclu|informe|mit)\p{L}*\s[^,.]*)"
+      R"((?:add|begin|enter|give|includ|or|start|use|with|write|adicion|agreg|añad|com|con|inclu|informe|mit|ou)\p{L}*\s[^,.]*)"
       R"(\b(?:(?:country|area|dialling|dialing|international|std) (?:code|prefix)|ddd|ddi|spaces|hyphens|dashes|)"
       R"(c[óo]digo (?:de|do|del) (?:[áa]rea|pa[íi]s)|prefijo|prefixo|indicativo|vorwahl)\b[^,.]*$)");
   static const Pattern shown(
