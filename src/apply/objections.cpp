@@ -131,16 +131,12 @@ StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::s
 
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
   if (now.Page == before.Page) return {};
-  const auto isName = [&](std::string_view line) {
+  // Whether a line holds the name of a question, or is one.
+  const auto names = [&](std::string_view line, bool whole) {
     const std::string words = answers::Normalize(line);
     return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
-      return field.FieldType != "note" && answers::Normalize(field.Label) == words;
-    });
-  };
-  const auto namesOne = [&](std::string_view line) {
-    return std::ranges::any_of(filler.Fields, [&](const store::FieldResult& field) {
       const std::string label = answers::Normalize(field.Label);
-      return field.FieldType != "note" && !label.empty() && answers::HasPhrase(answers::Normalize(line), label);
+      return field.FieldType != "note" && !label.empty() && (whole ? words == label : answers::HasPhrase(words, label));
     });
   };
   std::vector<std::string> said;
@@ -149,9 +145,9 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
     if (std::ranges::find(before.Lines, line) != before.Lines.end()) continue;
     const auto sentences = SentencesOf(line);
     if (std::ranges::find(sentences, Says::Arrived, WhatItSays) != sentences.end()) return {};
-    const bool amend = std::ranges::any_of(sentences, WantsCorrected), name = isName(line);
+    const bool amend = std::ranges::any_of(sentences, WantsCorrected), name = names(line, true);
     amends = amends || amend;
-    leads = leads || name || (amend && namesOne(line)) || std::ranges::any_of(sentences, LeadsBack);
+    leads = leads || name || (amend && names(line, false)) || std::ranges::any_of(sentences, LeadsBack);
     if (amend || name) said.push_back(line);
   }
   if (!amends || !leads || FindForm(filler.Run).value_or(FoundForm()).Fields > 0) return {};

@@ -92,6 +92,8 @@
 
   const more = [],
     saved = [];
+  /** @type {string | undefined} */
+  let lines; // of the page, read once for all buttons
   for (const button of buttons) {
     const words = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
     const own = words.map(text => text.replace(savesFirst, ''));
@@ -116,7 +118,7 @@
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: isEntry ? '' : linesAround(root), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
+    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: (lines ??= isEntry ? '' : linesAround(root)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;

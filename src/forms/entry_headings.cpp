@@ -58,15 +58,17 @@ void nameParts(const Filler& filler, std::vector<Control>& controls) {
   const answers::Resolver& known = filler.Known();
   std::optional<EntryKind> kind;
   for (Control& control : controls) {
+    if (answers::HistoryNamed(control.Heading)) {
+      kind.reset();
+      continue;
+    }
     const FieldResult field = known.Describe(control);
+    const bool school = field.Intent == answers::IntentEducationLevel,
+               job = field.Intent == answers::IntentCurrentCompany || field.Intent == answers::IntentCurrentTitle;
+    if (!kind && !school && !job) continue;
     const answers::Value value = known.Want(field.Intent, field.Label, control);
     const bool answered = value && (control.Options.empty() || answers::PickOptions(field.Intent, value.Text, control));
-    if (answers::HistoryNamed(control.Heading))
-      kind.reset();
-    else if (answered && field.Intent == answers::IntentEducationLevel)
-      kind = EntryKind::School;
-    else if (answered && (field.Intent == answers::IntentCurrentCompany || field.Intent == answers::IntentCurrentTitle))
-      kind = EntryKind::Job;
+    if (answered && (school || job)) kind = school ? EntryKind::School : EntryKind::Job;
     // Of several degrees the first one stands for the highest.
     else if (kind && !answered && field.Intent != answers::IntentNoticePeriod &&
              (kind == EntryKind::Job || control.Degree.value_or(0) == 0) && askedBelow(filler, control, *kind).Told)
