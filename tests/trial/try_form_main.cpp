@@ -6,6 +6,7 @@
 #include "answers/wording.h"
 #include "auth/store_for_tests.h"
 #include "base/log.h"
+#include "base/pattern.h"
 #include "base/process.h"
 #include "base/text.h"
 #include "browser/test_browser.h"
@@ -27,6 +28,7 @@ A FORM is a folder with a site and what it expects:
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
                "statements":{LABEL:"all that must be shown there"},"his":{QUESTION:ANSWER}}
+               An ACCEPTED of the form "/…/" is a regular expression for the whole value
 The candidate's profile is answers/candidates/NAME.json in one of the folders above.
 
   --submit     sends the form as the dry run left it
@@ -245,6 +247,12 @@ void printReceived(const std::vector<Received>& all) {
   }
 }
 
+bool accepts(std::string_view accepted, std::string_view held) {
+  if (accepted.size() < 3 || !accepted.starts_with('/') || !accepted.ends_with('/')) return accepted == held;
+  const auto pattern = Pattern::parse(fmt::format("^(?:{})$", accepted.substr(1, accepted.size() - 2)));
+  return pattern && pattern->matches(held);
+}
+
 // How many of the expected fields the application has; the others are printed.
 size_t compared(const Case& expected, const Received& application) {
   size_t right = 0;
@@ -254,7 +262,7 @@ size_t compared(const Case& expected, const Received& application) {
     if (const auto file = std::ranges::find(application.Files, name, &ReceivedFile::Field);
         held.empty() && file != application.Files.end())
       held = file->Name;
-    if (std::ranges::any_of(accepted.items(), [&](const auto& value) { return textOf(value) == held; }))
+    if (std::ranges::any_of(accepted.items(), [&](const auto& value) { return accepts(textOf(value), held); }))
       ++right;
     else
       fmt::print("  differs: {} = {}, wanted {}\n", name, text::quoted(held), json::write(accepted));
