@@ -262,7 +262,11 @@ size_t compared(const Case& expected, const Received& application) {
     if (const auto file = std::ranges::find(application.Files, name, &ReceivedFile::Field);
         held.empty() && file != application.Files.end())
       held = file->Name;
-    if (std::ranges::any_of(accepted.items(), [&](const auto& value) { return accepts(textOf(value), held); }))
+    // Several ticked boxes may also be named one by one.
+    const bool allNamed =
+        found != application.Fields.end() && found->second.kind() == json::Kind::array && textOf(accepted) == held;
+    if (allNamed ||
+        std::ranges::any_of(accepted.items(), [&](const auto& value) { return accepts(textOf(value), held); }))
       ++right;
     else
       fmt::print("  differs: {} = {}, wanted {}\n", name, text::quoted(held), json::write(accepted));
