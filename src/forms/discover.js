@@ -405,6 +405,12 @@
     }
     return lead;
   };
+  /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {Element} part */
+  const asksBelow = part => {
+    const text = questions.read(part);
+    const several = [OFFERS_SEVERAL, TAKES_SEVERAL, ASKS_FOR_SEVERAL].some(words => words.test(text));
+    return several || /[?:]\W*$/.test(text) || (text.split(' ').length < 6 && !part.matches('h1, h2, h3, h4, h5, h6'));
+  };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(wholeOf(leader(input))).from[0];
     let parent = from && !around(from, input) ? up(from) : null;
@@ -421,7 +427,7 @@
           (gridOf(one) !== null ||
             (isAlone(one) &&
               (refuses || !(one.required || consent.test(optionLabel(one)))) &&
-              (box === behind || context(one).from[0] === from || (refuses && context(leader(one)).from[0] === from)))),
+              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(from)) && context(leader(one)).from[0] === from)))),
       );
       return all.length > 1 && alike;
     })

@@ -118,6 +118,24 @@ TEST_F(Discovers, BoxesInAPlaceOfTheirOwnBehindTheirQuestion) {
                   "checkbox: Send me news [Send me news]", "checkbox: I agree to the terms [I agree to the terms]"));
 }
 
+TEST_F(Discovers, BoxesWithNamesOfTheirOwnAsTheChoicesOfTheQuestionBeforeThem) {
+  const auto lines = [](std::initializer_list<const char*> words) {
+    std::string all;
+    for (const std::string word : words)
+      all +=
+          fmt::format("<label style='display:block'><input type=checkbox name='f[{0}]' value='{0}'> {0}</label>", word);
+    return all;
+  };
+  EXPECT_THAT(
+      read("<form><label>City <input></label><div><div>Which of these have you used?</div>" +
+               lines({"Git", "Vim", "Apache Spark"}) + "</div><div><div>Tools you know</div>" + lines({"Saw", "File"}) +
+               "</div><div><h3>About you</h3>" + lines({"I would move", "I drive"}) + "</div></form>",
+           {.ByLooks = true}),
+      ElementsAre("text: City", "checkbox: Which of these have you used? [Git, Vim, Apache Spark]",
+                  "checkbox: Tools you know [Saw, File]", "checkbox: I would move [I would move]",
+                  "checkbox: I drive [I drive]"));
+}
+
 TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
   EXPECT_THAT(
       read(
