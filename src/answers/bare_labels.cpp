@@ -4,6 +4,7 @@
 
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
+#include "answers/lacking_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -129,6 +130,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     controls[i].FloorApart = floorApart;
     controls[i].PrefixApart = prefixApart;
   }
+  tellWhatHeLacks(known, controls);
 }
 
 }  // namespace quillon::answers

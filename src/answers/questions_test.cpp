@@ -591,6 +591,9 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Primer apellido"), "de la Vega");
   EXPECT_EQ(answer("Joaquín de la Vega Ibáñez", "Sevilla, España", "Segundo apellido"), "Ibáñez");
   EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Segundo apellido"), "");
+  EXPECT_EQ(answer("Nora Vale Prado", "São Paulo, Brazil", "Primer apellido"), "Vale Prado");  // nothing gets lost
+  EXPECT_EQ(answer("Nora Vale Prado", "Coimbra, Portugal", "Primer apellido"), "Vale");
+  EXPECT_EQ(answer("Nora Vale Prado", "Coimbra, Portugal", "Segundo apellido"), "Prado");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Nombre(s)"), "Hugo Armando");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Apellido materno"), "Rosas");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");
@@ -905,6 +908,7 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   inOneLine.Answers = {{"q_1", "Domicilio", "Calle Arragueta 22, 3.º B"}};
   profile::Profile citizen = nurse;
   citizen.Preferences.WorkAuthorization = "Spanish citizen";
+  citizen.Basics.Name = "Nora Vale";
   profile::Profile flatFirst = nurse;
   flatFirst.Answers = {{"q_1", "Address line 1", "Flat 2, 61 Chelmer Road"}};
   profile::Profile inTown = nurse;
@@ -918,6 +922,13 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   const auto list = [](const char* label, std::vector<std::string> options, const char* answer) {
     return Field{control("select", label, std::move(options)), answer};
   };
+  const auto box = [](const char* label, const char* answer) {
+    return Field{control("checkbox", label, {label}), answer};
+  };
+  profile::Profile withNumber = nurse, withoutNumber = nurse;
+  withNumber.Answers = {{"cpf", "", "11122233344"}};
+  withoutNumber.Answers = {{"cpf", "", "Não tenho CPF"}};
+  withoutNumber.Basics.Location = "Recife, PE, Brasil";
   const std::pair<const profile::Profile&, std::vector<Field>> forms[]{
       {nurse, {text("Dirección (calle, número y piso)", "Calle de Lagasca 18, 3º B")}},
       {nurse, {text("Calle", "Calle de Lagasca"), text("Número", "18"), text("Piso", "3º B")}},
@@ -952,6 +963,13 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {citizen, {list("Do you have a car?", yesNo, ""), list("On what basis?", {"Spanish citizen", "Other"}, "")}},
       {nurse,
        {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
+      // What he hasn't got, beside a box that says so.
+      {citizen, {text("CPF", ""), box("Não tenho CPF (moro fora do Brasil)", "Não tenho CPF (moro fora do Brasil)")}},
+      {withoutNumber, {text("CPF", ""), box("Não tenho CPF", "Não tenho CPF")}},
+      {withNumber, {text("CPF", "11122233344"), box("Não tenho CPF", "")}},
+      {citizen, {text("Middle name", ""), box("I don't have a middle name", "I don't have a middle name")}},
+      {citizen, {text("Middle name", ""), box("I don't have a car", "")}},
+      {citizen, {text("DNI", ""), box("No tengo DNI", "")}},
   };
   for (const auto& [who, fields] : forms) {
     const Resolver resolver(Prepare(who), jobIn("Zaragoza, España"));
@@ -1464,6 +1482,9 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Fremantle, WA, Australia", "Suburb"), "Fremantle");
   EXPECT_EQ(at("Brisbane, Queensland, Australia", "Suburb"), "") << "it is no part of itself";
   EXPECT_EQ(at("Brisbane, Queensland, Australia", "Suburb / City"), "Brisbane");
+  EXPECT_EQ(at("Brisbane, Queensland, Australia", "Suburb/Town"), "");
+  EXPECT_EQ(at("Brisbane, Australia", "State/territory", {"New South Wales", "Queensland"}), "Queensland");
+  EXPECT_EQ(at("Augsburg, Deutschland", "Bundesland", {"Baden-Württemberg", "Bayern"}), "Bayern");
   EXPECT_EQ(at("Fremantle, WA, Australia", "State/territory", {"NSW", "WA", "NT"}), "WA");
   EXPECT_EQ(at("Toronto, ON, Canada", "Province", {"Alberta", "Ontario", "Quebec"}), "Ontario");
   EXPECT_EQ(at("Dubbo NSW, Australia", "Suburb or town"), "Dubbo");

@@ -28,7 +28,7 @@ judge::State stateOf(std::string_view location, std::string_view country) {
     if (auto state = judge::StateOf(country, parts[i])) return *std::move(state);
     if (i + 1 < parts.size() && parts[i].size() > 2) return {"", parts[i]};
   }
-  return {};
+  return judge::StateAround(country, parts.empty() ? "" : parts[0]).value_or(judge::State());
 }
 
 // ---- what an option says ------------------------------------------------------------------------------------------

@@ -519,6 +519,17 @@ TEST_F(Fills, TheFirstNameBesideTheMiddleOne) {
   EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Anjali Mariam"}, {"last", "Kurian"}}));
 }
 
+TEST_F(Fills, ABoxThatSaysThatHeHasNone) {
+  run.Applicant.Profile.Answers = {{.Key = "cpf", .Question = "CPF", .Text = "Não tenho CPF"}};
+  open(R"(<form><p>* required</p><label>Nome completo *<input name=name required></label>
+    <label>CPF *<input name=cpf required></label>
+    <label><input type=checkbox name=none> Não tenho CPF</label></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty());
+  EXPECT_EQ(held()["cpf"], "");
+  EXPECT_EQ(fieldOf(outcome.Fields, "Não tenho CPF").Value, "Não tenho CPF");
+}
+
 TEST_F(Fills, WhatThePageLostOnce) {
   open(R"(<form><label>First name<input name=first></label><label>Email<input name=email></label>
     <label>Last name<input name=last></label></form><script>

@@ -36,6 +36,7 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
 
 FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   if (auto late = filler.AskedLate(control, field)) return *std::move(late);
+  if (!control.Lacked.empty() && !control.LoneCheckbox()) return Filler::Skipped(std::move(field));
   if (filler.Spec.Widgets)
     if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {
       kept.BySite = true;

@@ -68,7 +68,7 @@ bool isExtra(const Control& control, const FieldResult& field) {
 
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
   const bool marks = !filler.Spec.ByLooks || state.MarksFree || state.MarksNeeded;
-  const bool spare = control.About && isSpare(*control.About, filler.Known().Profile());
+  const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, filler.Known().Profile()));
   return control.Required || !(marks || spare || isExtra(control, field));
 }
 

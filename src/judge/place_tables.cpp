@@ -420,6 +420,94 @@ const std::string_view auStates = R"(
 nsw new south wales, vic victoria, qld queensland, wa western australia, sa south australia, tas tasmania,
   act australian capital territory, nt northern territory)";
 
+// The parts of countries in which their larger towns lie, as forms there call them.
+const std::string_view townRegions = R"(
+au New South Wales: sydney, wollongong, parramatta, coffs harbour, wagga wagga
+au Victoria: melbourne, geelong, ballarat, bendigo
+au Queensland: brisbane, gold coast, sunshine coast, townsville, cairns, toowoomba
+au Western Australia: perth, fremantle
+au South Australia: adelaide
+au Tasmania: hobart, launceston
+au Australian Capital Territory: canberra
+au Northern Territory: darwin, alice springs
+ca Ontario: toronto, ottawa, mississauga, brampton, hamilton, kitchener, waterloo, markham, oakville
+ca Quebec: montreal, quebec, quebec city, laval, gatineau, sherbrooke, longueuil
+ca British Columbia: vancouver, victoria, burnaby, surrey, richmond, kelowna
+ca Alberta: calgary, edmonton
+ca Manitoba: winnipeg
+ca Saskatchewan: saskatoon, regina
+ca Nova Scotia: halifax
+de Baden-Württemberg: stuttgart, karlsruhe, mannheim, freiburg, freiburg im breisgau, heidelberg, ulm, heilbronn,
+  pforzheim, reutlingen, tubingen, konstanz, friedrichshafen, ravensburg
+de Bayern: munchen, munich, nurnberg, nuremberg, augsburg, regensburg, ingolstadt, wurzburg, furth, erlangen, bamberg,
+  bayreuth, lindau, kempten, passau, rosenheim
+de Berlin: berlin
+de Brandenburg: potsdam, cottbus
+de Bremen: bremen, bremerhaven
+de Hamburg: hamburg
+de Hessen: frankfurt, frankfurt am main, wiesbaden, kassel, darmstadt, offenbach, giessen, marburg, fulda
+de Mecklenburg-Vorpommern: rostock, schwerin, greifswald, stralsund
+de Niedersachsen: hannover, braunschweig, oldenburg, osnabruck, wolfsburg, gottingen, hildesheim
+de Nordrhein-Westfalen: koln, cologne, dusseldorf, dortmund, essen, duisburg, bochum, wuppertal, bielefeld, bonn,
+  munster, monchengladbach, gelsenkirchen, aachen, krefeld, oberhausen, hagen, paderborn, leverkusen, siegen
+de Rheinland-Pfalz: mainz, ludwigshafen, koblenz, trier, kaiserslautern
+de Saarland: saarbrucken
+de Sachsen: leipzig, dresden, chemnitz, zwickau, gorlitz
+de Sachsen-Anhalt: magdeburg, halle, halle saale, dessau
+de Schleswig-Holstein: kiel, lubeck, flensburg
+de Thüringen: erfurt, jena, gera, weimar
+at Wien: wien, vienna
+at Steiermark: graz
+at Oberösterreich: linz, wels
+at Tirol: innsbruck
+at Kärnten: klagenfurt, villach
+at Vorarlberg: bregenz, dornbirn, feldkirch
+at Niederösterreich: st polten
+nl Noord-Holland: amsterdam, haarlem, alkmaar, hilversum
+nl Zuid-Holland: rotterdam, den haag, the hague, leiden, delft, dordrecht
+nl Noord-Brabant: eindhoven, tilburg, breda, den bosch, s hertogenbosch
+nl Gelderland: nijmegen, arnhem, apeldoorn
+nl Overijssel: enschede, zwolle, deventer
+nl Limburg: maastricht, venlo
+nl Flevoland: almere, lelystad
+nl Friesland: leeuwarden
+pt Porto: porto, vila nova de gaia, matosinhos, gondomar, maia, valongo, povoa de varzim
+pt Lisboa: lisboa, lisbon, sintra, cascais, amadora, oeiras, loures, odivelas, vila franca de xira
+pt Setúbal: setubal, almada, seixal, barreiro, montijo, palmela
+pt Braga: braga, guimaraes, vila nova de famalicao, barcelos
+pt Aveiro: aveiro, santa maria da feira, ovar, espinho, agueda
+pt Faro: faro, portimao, loule, albufeira, olhao, lagos
+pt Coimbra: coimbra, figueira da foz
+pt Leiria: leiria, caldas da rainha, marinha grande
+es Asturias: oviedo, gijon
+es Pontevedra: vigo, pontevedra
+es A Coruña: a coruna, la coruna, santiago de compostela
+es Bizkaia: bilbao, barakaldo
+es Gipuzkoa: san sebastian, donostia
+es Navarra: pamplona
+es Madrid: madrid, mostoles, alcala de henares, getafe, leganes, alcorcon, alcobendas
+es Barcelona: barcelona, badalona, terrassa, sabadell, l hospitalet de llobregat
+es Alicante: alicante, elche
+es Cádiz: cadiz, jerez de la frontera, algeciras
+es Málaga: malaga, marbella
+in Karnataka: bengaluru, bangalore, mysuru, mysore, mangaluru
+in Maharashtra: mumbai, pune, nagpur, nashik, thane, navi mumbai
+in Tamil Nadu: chennai, coimbatore, madurai
+in Telangana: hyderabad
+in West Bengal: kolkata
+in Gujarat: ahmedabad, surat, vadodara, gandhinagar
+in Uttar Pradesh: noida, lucknow, kanpur, ghaziabad
+in Haryana: gurugram, gurgaon, faridabad
+in Kerala: kochi, thiruvananthapuram, kozhikode
+in Rajasthan: jaipur, udaipur, jodhpur
+in Madhya Pradesh: indore, bhopal
+mx Jalisco: guadalajara, zapopan
+mx Nuevo León: monterrey
+mx Ciudad de México: ciudad de mexico, mexico city, cdmx
+mx Baja California: tijuana, mexicali
+mx Yucatán: merida
+mx Quintana Roo: cancun)";
+
 const std::string_view countryCodes2 = R"(
 us united states, ca canada, mx mexico, br brazil, ar argentina, cl chile, co colombia, pe peru, uy uruguay,
   py paraguay, bo bolivia, ec ecuador, ve venezuela, cr costa rica, pa panama, gt guatemala,

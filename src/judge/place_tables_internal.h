@@ -11,6 +11,7 @@ extern const std::string_view placeAliases, regionCountries, regionParents, metr
 extern const std::string_view usStates, caProvinces, auStates;  // by their codes
 extern const std::string_view stateCities;
 extern const std::string_view brazilCities, brazilTowns;     // by two-letter codes
+extern const std::string_view townRegions;                   // by their country's code and their own name
 extern const std::string_view countryCodes2, countryCodes3;  // ISO 3166-1
 
 // Calls entry(name, members) for each line of a table.

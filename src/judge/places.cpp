@@ -194,6 +194,22 @@ std::optional<State> StateOf(std::string_view country, std::string_view text) {
   return found;
 }
 
+std::optional<State> StateAround(std::string_view country, std::string_view town) {
+  if (country == "br") return StateOf(country, BrazilStateOf(town));
+  static const std::map<std::string, std::string, std::less<>> regions = [] {
+    std::map<std::string, std::string, std::less<>> all;
+    eachEntry(townRegions, [&](std::string_view region, const auto& towns) {
+      const auto [code, name, found] = text::cut(region, " ");
+      for (const std::string_view one : towns) all.emplace(fmt::format("{} {}", code, one), name);
+    });
+    return all;
+  }();
+  const auto found = regions.find(fmt::format("{} {}", country, NormText(text::cut(town, "(").before)));
+  if (found == regions.end()) return std::nullopt;
+  const auto coded = StateOf(country, found->second);
+  return coded ? coded : std::optional(State{"", found->second});
+}
+
 PlaceIndex::Codes PlaceIndex::readCodes(std::string_view table) const {
   Codes codes;
   eachCode(table, [&](std::string_view code, std::string_view name) { codes.emplace_back(code, find(name)); });

@@ -39,5 +39,7 @@ struct State {
 };
 // The one of this country (by its code) that a text is the code or the name of, in any case.
 std::optional<State> StateOf(std::string_view country, std::string_view text);
+// The one in which a larger town lies.
+std::optional<State> StateAround(std::string_view country, std::string_view town);
 
 }  // namespace quillon::judge

@@ -95,6 +95,19 @@ TEST(Places, StateOfABrazilianTown) {
     EXPECT_EQ(BrazilStateOf(town), state) << town;
 }
 
+TEST(Places, StateAroundATown) {
+  const auto around = [](const char* country, const char* town) {
+    const auto state = StateAround(country, town);
+    return state ? state->Name : "";
+  };
+  EXPECT_EQ(around("au", "Melbourne"), "Victoria");
+  EXPECT_EQ(around("de", "München"), "Bayern");
+  EXPECT_EQ(around("de", "Lindau (Bodensee)"), "Bayern");
+  EXPECT_EQ(around("br", "Campinas"), "São Paulo");
+  EXPECT_EQ(around("ca", "Melbourne"), "");
+  EXPECT_EQ(StateAround("au", "Melbourne")->Code, "VIC");
+}
+
 TEST(Places, Titles) {
   for (const auto& [text, expected] :
        std::vector<std::pair<std::string, std::string>>{{"Senior Engineer (US)", "united states"},

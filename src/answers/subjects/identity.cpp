@@ -10,6 +10,7 @@
 #include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/permission_internal.h"
 #include "answers/phones_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/subjects_internal.h"
@@ -48,6 +49,13 @@ const WordIndex& spanishNames() {
   static const WordIndex countries({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt",
                                     "hn", "sv", "ni", "do", "cu"});
   return countries;
+}
+
+// Whether he comes from one of some countries, wherever he lives now: names go by that.
+bool isFrom(const WordIndex& countries, const profile::Profile& profile) {
+  const auto isOne = [&](std::string_view country) { return countries.find(country) >= 0; };
+  return isOne(judge::CountryOf(profile.Basics.Location)) ||
+         std::ranges::any_of(citizenshipOf(profile.Preferences.WorkAuthorization).countries, isOne);
 }
 
 // "de la Vega" is one of them.
@@ -104,8 +112,7 @@ NameParts namesOf(const profile::Profile& profile) {
   const profile::Basics& basics = profile.Basics;
   NameParts names = SplitName(withoutTitles(basics.Name));
   // "Hugo Armando Téllez Rosas"
-  if (const auto parts = partsOf(withoutTitles(basics.Name));
-      parts.size() > 3 && spanishNames().find(judge::CountryOf(basics.Location)) >= 0)
+  if (const auto parts = partsOf(withoutTitles(basics.Name)); parts.size() > 3 && isFrom(spanishNames(), profile))
     return {text::join(std::span(parts).first(parts.size() - 2), " "), text::join(std::span(parts).last(2), " ")};
   const NameParts more = SplitName(names.Rest);
   static const WordIndex second(
@@ -119,9 +126,8 @@ NameParts namesOf(const profile::Profile& profile) {
   // Where many people have two surnames, only a given name may be the second one.
   static const WordIndex others({"br", "pt", "ao", "mz", "cv", "ph"});
   const std::string home = judge::CountryOf(basics.Location);
-  if (more.Rest.empty() || ((home.empty() || spanishNames().find(home) >= 0 || others.find(home) >= 0) &&
-                            second.find(Normalize(more.First)) < 0))
-    return names;
+  const bool two = home.empty() || isFrom(spanishNames(), profile) || others.find(home) >= 0;
+  if (more.Rest.empty() || (two && second.find(Normalize(more.First)) < 0)) return names;
   std::vector<std::string> written{std::string(text::cut(basics.Email, "@").before)};
   for (const profile::Link& link : basics.Links) written.push_back(link.URL);
   const std::string surname = Normalize(SplitName(more.Rest).First);
@@ -165,8 +171,11 @@ std::string partOfName(const Asked& asked) {
   const std::vector<std::string> surnames = partsOf(names.Rest);
   static const Phrases first{"first", "primer", "primeiro", "paterno"};
   if (first.in(normal) && second.in(normal)) return names.Rest;
-  if (!second.in(normal)) return surnames.empty() ? "" : surnames[0];
-  return surnames.size() == 2 && spanishNames().find(asked.candidate().homeCountry) >= 0 ? surnames[1] : "";
+  static const WordIndex portuguese({"pt"});
+  const bool two =
+      surnames.size() == 2 && (isFrom(spanishNames(), asked.profile()) || isFrom(portuguese, asked.profile()));
+  if (!second.in(normal)) return two ? surnames[0] : names.Rest;  // nothing of it may get lost
+  return two ? surnames[1] : "";
 }
 
 // What he likes to be called may be another name than the one on his papers.

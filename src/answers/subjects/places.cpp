@@ -184,9 +184,10 @@ bool takesAddress(const Asked& asked, std::string_view normal) {
   return typesText(asked.control) && addresses.in(normal) && !parts.in(normal);
 }
 
-// Whether a question wants the part of his town: in its own address no large one is called by its whole name.
+// Whether a question wants the part of his town: in its own address no large one is called by its whole name, nor is it
+// a "Suburb/Town".
 bool asksForPart(std::string_view normal, std::string_view town) {
-  static const Phrases part{"suburb"}, whole{"town", "city"},
+  static const Phrases part{"suburb"}, whole{"city"},
       large{"adelaide",  "auckland",   "brisbane", "canberra", "cape town",    "christchurch",
             "durban",    "gold coast", "hobart",   "hamilton", "johannesburg", "melbourne",
             "newcastle", "perth",      "pretoria", "sydney",   "tauranga",     "wellington"};
