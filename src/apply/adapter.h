@@ -29,6 +29,8 @@ class Adapter {
 
   virtual std::string Source() const = 0;  // "greenhouse", …; empty for the generic one
   virtual bool Match(const Url& address) const = 0;
+  // The address at which the tab opens the application of a posting: its form's own, where the site has one.
+  virtual Url Entry(const Url& posting) const { return posting; }
   // Fills in the application that the run's tab shows, and sends it when the run has a permit.
   virtual forms::Outcome Fill(forms::Run& run) const = 0;
 

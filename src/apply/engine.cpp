@@ -121,7 +121,8 @@ forms::Outcome Engine::fill(const Context& context, Application application, con
   run.Guard = *guarded;
   run.Tab = run.Guard->Tab();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
-  if (const auto opened = run.Tab.Navigate(run.Life.withTimeout(AnswerLimit), address); !opened) {
+  const std::string entry = adapter.Entry(choice->Address).text();
+  if (const auto opened = run.Tab.Navigate(run.Life.withTimeout(AnswerLimit), entry); !opened) {
     const Error why = errorf("apply: open {}: {}", address, opened.error());
     const bool none = why.is(browser::ErrNoPage) || (why.is(ErrDeadline) && !run.Life.ended());
     return failed(none ? adapters::EndsAs(adapters::Kind("no_page"), why.text(), {why}) : why);

@@ -51,6 +51,7 @@ class ByRecipe final : public apply::Adapter {
   bool Match(const Url& address) const override {
     return bound.Recipe->Match(address) && (!site || !site->Serves || site->Serves(address));
   }
+  Url Entry(const Url& posting) const override { return FormAddress(*bound.Recipe, posting).value_or(posting); }
   forms::Outcome Fill(forms::Run& run) const override { return FillByRecipe(run, bound); }
   AdapterInfo Info() const override {
     AdapterInfo info = infoOf(bound);

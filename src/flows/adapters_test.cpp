@@ -69,6 +69,26 @@ TEST(Adapters, ARecipeReachesItsHostsOnly) {
   EXPECT_TRUE(trusted->AuthorizesDestination(at("http://anywhere.test/")));
 }
 
+TEST(Adapters, ApplicationsOpenAtTheAddressOfTheirForm) {
+  constexpr std::string_view lever = "https://jobs.lever.co/acme/1",
+                             greenhouse = "https://boards.greenhouse.io/acme/jobs/1",
+                             workday = "https://acme.wd5.myworkdayjobs.com/en-US/Jobs/job/Lisbon/Engineer_R-1",
+                             board = "https://acme.wd5.myworkdayjobs.com/en-US/Jobs";
+  const auto entries = [](std::string_view posting) {
+    std::string text;
+    const auto recipes = shippedRecipes();
+    for (const auto& adapter : shippedAdapters(*recipes))
+      if (adapter->Match(at(posting)) && !adapter->Source().empty()) text += adapter->Entry(at(posting)).text();
+    return text;
+  };
+  EXPECT_EQ(entries(lever), fmt::format("{}/apply", lever));
+  EXPECT_EQ(entries(fmt::format("{}/apply?x=1", lever)), fmt::format("{}/apply?x=1", lever));
+  EXPECT_EQ(entries(fmt::format("{}?x=1", workday)), fmt::format("{}/apply/applyManually?x=1", workday));
+  EXPECT_EQ(entries(fmt::format("{}/apply", workday)), fmt::format("{}/apply", workday));
+  EXPECT_EQ(entries(board), board);
+  EXPECT_EQ(entries(greenhouse), greenhouse);
+}
+
 TEST(Adapters, AnEmbeddingPageMayLoadButNotBeFilled) {
   const auto recipe = adapters::LoadRecipe(
       R"({"schema":1,"id":"firstparty.greenhouse","version":"9.0.0","variant":"default","source":"greenhouse",)"

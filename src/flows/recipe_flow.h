@@ -5,6 +5,9 @@
 
 namespace quillon::flows {
 
+// Where the form of this posting stands; nothing when its site has no address for that, or this is it.
+std::optional<Url> FormAddress(const adapters::Recipe& recipe, const Url& posting);
+
 // By the site's own flow when it has one.
 forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& recipe);
 

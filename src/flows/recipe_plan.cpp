@@ -81,6 +81,10 @@ void AddNew(std::vector<std::string>& list, const std::vector<std::string>& more
 }
 
 bool PathHasSuffix(std::string_view path, std::string_view suffix) { return withoutEndSlashes(path).ends_with(suffix); }
+Url Beneath(Url page, std::string_view suffix) {
+  page.setPath(std::string(withoutEndSlashes(page.Path)) + std::string(suffix));
+  return page;
+}
 
 Result<size_t> RouteVariant(const List<adapters::RecipeVariant>& variants, std::string_view path,
                             const std::function<bool(const std::string& selector)>& present) {

@@ -26,6 +26,8 @@ Result<size_t> RouteVariant(const List<adapters::RecipeVariant>& variants, std::
                             const std::function<bool(const std::string& selector)>& present);
 // Whether the path ends so; slashes at its end don't count.
 bool PathHasSuffix(std::string_view path, std::string_view suffix);
+// The page below another one: "/apply" of a posting.
+Url Beneath(Url page, std::string_view suffix);
 // A submit must use the variant that the user reviewed.
 Result<void> CheckReviewedVariant(const forms::Run& run, const adapters::Recipe& recipe, std::string_view selected);
 

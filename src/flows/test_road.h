@@ -260,6 +260,7 @@ struct RoadTest : testing::Test {
     }
     std::string Source() const override { return inner->Source(); }
     bool Match(const Url& address) const override { return inner->Match(address); }
+    Url Entry(const Url& posting) const override { return inner->Entry(posting); }
     apply::AdapterInfo Info() const override { return inner->Info(); }
     Duration MinTimeout() const override { return inner->MinTimeout(); }
     bool MakesAccounts() const override { return inner->MakesAccounts(); }

@@ -46,13 +46,21 @@ Error appliedBefore() {
 
 // From the posting to the first step. True: the account's form stands before it.
 Result<bool> reach(const WdRun& work) {
-  // The account first: an older description of the site takes the frame around it for a step.
-  const auto shown =
-      apply::ReachForm(work.Run, {std::string(accountForm), work.StepSelector(), std::string(alreadyApplied)},
-                       {{R"([data-automation-id="applyManually"])", ""},
-                        {"a, button, [role=button]", std::string(words::ApplyManually)},
-                        {R"([data-automation-id="adventureButton"])", ""}},
-                       formLimit, atRest);
+  const auto look = [&] {
+    // The account first: an older description of the site takes the frame around it for a step.
+    return apply::ReachForm(work.Run, {std::string(accountForm), work.StepSelector(), std::string(alreadyApplied)},
+                            {{R"([data-automation-id="applyManually"])", ""},
+                             {"a, button, [role=button]", std::string(words::ApplyManually)},
+                             {R"([data-automation-id="adventureButton"])", ""}},
+                            formLimit, atRest);
+  };
+  auto shown = look();
+  // Where nothing shows at the form's usual address, the posting leads to it in its own way, or says that it is closed.
+  if (!shown && shown.error().is(adapters::ErrFormNotFound) && apply::WallOf(work.Run).causes().empty())
+    if (const auto posting = postingOf(TRY(work.Run.Tab.Address(work.Run.Life)))) {
+      TRY(Go(work.Run, *posting));
+      shown = look();
+    }
   if (!shown) {
     if (!shown.error().is(adapters::ErrFormNotFound)) return fail(shown.error());
     return fail(nothingKnown(work));

@@ -313,6 +313,14 @@ TEST_F(WorkdayTest, SaysSoWhenTheSiteHasChanged) {
   expectStrange(withoutAccount);
 }
 
+TEST_F(WorkdayTest, ThePostingLeadsToAFormThatHasNotTheUsualAddress) {
+  const std::string form = std::string(withoutAccount).substr(8) + "/apply/applyManually";
+  world->Employers.Put(Obstacle::Closed, form, 1);
+  const auto dry = apply(withoutAccount);
+  EXPECT_FALSE(dry.Err) << told(dry);
+  EXPECT_FALSE(dry.Fields.empty());
+}
+
 // ---- worse days ---------------------------------------------------------------------------------------------------
 
 // Whatever an earlier visit left, in whatever language, and however the site behaves: in the end it holds what the
