@@ -28,13 +28,13 @@ std::string nameOf(std::string_view listed) {
   return fmt::format(" {} ", Normalize(inEnglish(text::cut(listed, "(").before)));
 }
 
-// His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too: an acronym in front names the
-// family.
+// His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too, and "SPS-Fehlersuche" SPS: an
+// acronym in front names the family.
 std::vector<std::string> skillNames(const profile::Profile& profile) {
   std::vector<std::string> names;
   const auto add = [&](const std::string& skill) {
     names.push_back(nameOf(skill));
-    const std::string_view first = text::cut(skill, " ").before;
+    const std::string_view first = std::string_view(skill).substr(0, skill.find_first_of(" -"));
     if (first.size() > 2 && first.size() < skill.size() && text::upper(first) == first) names.push_back(nameOf(first));
   };
   std::ranges::for_each(profile.Skills, add);

@@ -8,6 +8,7 @@
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
+#include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -241,16 +242,6 @@ std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner)
   return text::join(told, ", ");
 }
 
-// "Which EMR systems have you used?": those that he lists by their names.
-std::string allListed(const Asked& asked) {
-  const auto& skills = asked.candidate().skills;
-  std::vector<std::string> told;
-  for (const Option& option : asked.control.Options)
-    if (std::ranges::find(skills, fmt::format(" {} ", Normalize(option.Label))) != skills.end())
-      told.push_back(option.Label);
-  return text::join(told, ", ");
-}
-
 }  // namespace
 
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
@@ -404,7 +395,7 @@ std::string toldByEntries(const Asked& asked) {
     const bool holds = these.matches(normal);
     if (holds || (manner & proof) || courses.in(normal))
       return allTold(asked, Entries(asked), holds ? proof : manner & ~study);
-    return (manner & knowing) && wantsMore ? allListed(asked) : "";
+    return toldByChoices(asked);
   }
   static const Phrases callings = phrasesOf(words::callings);
   if (named.empty() || (callings.of(normal) && asked.control.Options.size() > 2))

@@ -31,7 +31,4 @@ std::string yearsOfListed(const Asked& asked);
 // The position that he has, else the latest; null when there is none (work.cpp).
 const profile::Experience* latestRole(const profile::Profile& profile);
 
-// "excel" for "ms excel", of a normalised name.
-std::string_view withoutMaker(std::string_view tool);
-
 }  // namespace quillon::answers

@@ -382,6 +382,18 @@ bool isOther(std::string_view normal) {
   return other.in(normal) != 0;
 }
 
+std::string noneWanted(const Control& control) {
+  static const Pattern none(
+      R"(^(?:none|nenhum[ao]?s?|ningun[ao]?|keine?r?s?|aucune?|geen|nessun[ao]?)(?: (?:of |d|da|do|de |das |los |las |van |di ).*)?$)");
+  if (!control.Multiple || !control.Required) return "";
+  return onlyOption(control, [](const std::string& normal, const std::string&) { return none.matches(normal); });
+}
+
+bool isAcronym(std::string_view label) {
+  static const Pattern acronym(R"(^\p{Lu}[\p{Lu}\d]+$)");
+  return acronym.matches(label);
+}
+
 uint32_t marksOfAll(const Phrases& words, std::string_view normal) {
   uint32_t found = 0;
   while (!normal.empty()) {

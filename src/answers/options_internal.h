@@ -7,6 +7,7 @@
 #include "answers/options.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
+#include "base/text.h"
 
 namespace quillon::answers {
 
@@ -51,6 +52,17 @@ std::string onlyOption(const Control& control, Fits&& fits) {
   return found;
 }
 
+// The options that fit: all of them, or the only one where no more than one may be chosen.
+template <class Fits>
+std::string offered(const Control& control, Fits&& fits) {
+  if (!control.Multiple)
+    return onlyOption(control, [&](const std::string&, const std::string& label) { return fits(label); });
+  std::vector<std::string> chosen;
+  for (const Option& option : control.Options)
+    if (fits(option.Label)) chosen.push_back(option.Label);
+  return text::join(chosen, ", ");
+}
+
 // The same for a choice: the only one that fits, or -1.
 template <class Fits>
 int onlyIndex(const OptionTexts& options, Fits&& fits) {
@@ -66,6 +78,9 @@ inline std::string labelAt(const OptionTexts& options, int chosen) {
   return chosen < 0 ? std::string() : options[size_t(chosen)];
 }
 
+// "None of these", of several boxes of which a form wants one, where he has nothing that the others name; or empty.
+std::string noneWanted(const Control& control);
+
 // "Other", "Not listed": whatever the options don't name.
 bool isOther(std::string_view normal);
 
@@ -76,6 +91,9 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes);
 bool typesText(const Control& control);
 // Whether any words may go into it: many lists whose options nobody has seen take what they don't offer.
 bool takesWords(const Control& control);
+
+// "ICU", "B2B"
+bool isAcronym(std::string_view label);
 
 // The marks of a text that is made of the list's phrases alone; else 0.
 uint32_t marksOfAll(const Phrases& words, std::string_view normal);

@@ -73,6 +73,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"text", "Nome e sobrenome", {}, "Nora  Vale Prado"},
       {"text", "Phone number (including country code)", {}, "+55 11 99999-0000"},
       {"text", "Telephone number (If you live outside the UK, include the country code)", {}, "+55 11 99999-0000"},
+      {"text", "Mobile phone", {}, "+55 11 99999-0000", "", "Include the country code if outside Australia"},
       {"text", "¿En qué ciudad vives?", {}, "São Paulo"},
       {"radio", "Are you legally authorized to work in the country in which this position is located?", yesNo, "Yes"},
       {"radio", "2. Do you have to apply for permission to work in Brazil?", yesNo, "No"},
@@ -758,6 +759,51 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
   for (const char* const label : {"Which of these do you hold?", "Do you hold any of these certificates?"}) {
     asked.Label = label;
     EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF, HACCP / Food Safety") << label;
+  }
+}
+
+// Whatever a question calls them: the choices tell that it asks for tools, for fields of work or for languages.
+TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
+  profile::Profile profile = candidate();
+  profile.Skills = {"Vendas B2B", "Vue", "Spark", "Sage 50", "Google Analytics", "SPS-Fehlersuche"};
+  profile.Experience = {{.Company = "Initech", .Title = "Account Manager", .Current = true, .Skills = {"Spark"}}};
+  profile.Certs = {"ACLS and BLS, valid until 2031"};
+  profile.Languages = {{"English", "Native"}, {"Marathi", "Fluent"}};
+  const Resolver resolver(Prepare(profile), jobIn("Galway, Ireland"));
+  const std::vector<std::string> tools{"Apache Spark", "Sage", "Adobe Analytics", "Vue.js", "None of these"},
+      others{"Figma", "Sketch", "None of these"}, tongues{"English", "German", "Marathi", "None"};
+  struct Case {
+    const char* label;
+    std::vector<std::string> options;
+    const char* ticked;
+  };
+  for (const auto& [label, options, ticked] : {
+           Case{"Which ticketing or reporting packages have you used?", tools, "Apache Spark, Sage, Vue.js"},
+           {"Software you are confident with", tools, "Apache Spark, Sage, Vue.js"},
+           {"Which of these do you work with every day?", tools, "Apache Spark"},
+           {"Womit haben Sie schon gearbeitet?", {"SPS", "CNC"}, "SPS"},
+           {"Areas of expertise", {"Front-end (React, Vue)", "Back-end (Java, Go)"}, "Front-end (React, Vue)"},
+           {"In welke vakgebieden heb je ervaring?",
+            {"Sales", "Account management", "HR"},
+            "Sales, Account management"},
+           {"Which life support certifications do you hold?", {"BLS", "PALS", "ACLS"}, "BLS, ACLS"},
+           {"Languages known", tongues, "English, Marathi"},
+           {"In which languages could you help our customers?", tongues, "English, Marathi"},
+           {"Which of these tools have you used?", others, "None of these"},
+           {"Which of these languages do you speak?", {"German", "Polish", "None"}, "None"},
+           {"Which of these would you like to learn?", tools, ""},
+           {"Which of these have you never used?", tools, ""},
+           {"Which of these does your team use?", tools, ""},
+           {"Which department would you like to join?", {"Sales", "HR"}, ""},
+           {"In which of these do you have more than 10 years of experience?", tools, ""},
+       }) {
+    Control asked = control("checkbox", label, options);
+    asked.Multiple = asked.Required = true;
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, ticked) << label;
+    if (options == others) {
+      asked.Required = false;
+      EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "") << "nobody insists";
+    }
   }
 }
 

@@ -7,6 +7,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/lexicon_internal.h"
+#include "answers/listed_choices_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -173,17 +174,6 @@ int chooseYears(std::string_view value, const OptionTexts& offered, std::string_
 // "Total experience (in months)" beside one in years is told what the years leave.
 std::optional<std::string_view> learnYears(Given& given) {
   return unitOf(Normalize(given.label)) & 4 ? given.forThisForm() : given.forAll();
-}
-
-// "Apache Airflow" is Airflow, and who knows SAP EWM knows SAP. "Google Analytics" isn't "Adobe Analytics".
-bool sameTool(std::string_view skill, std::string_view asked) {
-  const auto spelled = [](std::string_view name) {
-    return name.starts_with("ms ") ? fmt::format("microsoft {}", name.substr(3)) : std::string(name);
-  };
-  const std::string one = spelled(skill), other = spelled(asked);
-  static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
-  return one == other || withoutMaker(one) == other || one == withoutMaker(other) ||
-         (suites.find(asked) >= 0 && skill.starts_with(fmt::format("{} ", asked)));
 }
 
 // "Java 21" is no number of years.

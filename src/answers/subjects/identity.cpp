@@ -405,7 +405,9 @@ Value phone(const Asked& asked) {
   if (atHome || ofTheCompany(asked)) return {};
   Value value = asked.known.general(IntentPhone);
   // "UK telephone number": he has one, or another country's.
-  const std::string_view number = std::string_view(asked.question).substr(0, asked.question.find('('));
+  // "Include the country code if outside Australia", beside it, names none of it.
+  const std::string_view label = text::isBlank(asked.control.Label) ? asked.question : asked.control.Label;
+  const std::string_view number = text::cut(label, "(").before;
   const std::vector<std::string> countries = judge::CountryCodes(withoutCodes(number));
   const bool fits = !SpeaksOfPlace(number) || (countries.size() == 1 && dialsLikeHome(value.Text, countries[0]));
   return fits ? value : Value();

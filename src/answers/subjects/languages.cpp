@@ -426,7 +426,7 @@ std::string languages(const Asked& asked) {
       if (!rest.empty()) spoken.push_back(rest);
       break;
     }
-  return text::join(spoken, ", ");
+  return spoken.empty() ? noneWanted(asked.control) : text::join(spoken, ", ");
 }
 
 // The one language that he grew up with. Who names two knows himself which is meant.

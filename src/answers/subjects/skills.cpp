@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
+#include "answers/listed_choices_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/peoples_internal.h"
@@ -146,9 +147,6 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   return addsNumber(options[size_t(side)], question) ? -1 : side;  // "Yes, for 3 years"
 }
 
-// Who makes a tool stands before its name, or doesn't: "Apache Airflow", "MS Excel".
-constexpr std::string_view makers[]{"apache", "microsoft", "ms", "google", "adobe", "atlassian", "amazon", "oracle"};
-
 // "Do you have experience with Kafka?" The question without what the profile lists must ask for nothing else.
 std::string listed(const Asked& asked, std::string_view subject, const std::vector<std::string>& names) {
   bool found = false;
@@ -164,7 +162,7 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
     std::string rest = fmt::format(" {} ", Normalize(either.replaceAll(said, oneOf)));
     for (const std::string& known : names) {
       if (known.size() < 4 || !text::contains(rest, known)) continue;
-      for (const std::string_view maker : makers)
+      for (const std::string_view maker : toolMakers)
         rest = text::replaceAll(rest, fmt::format(" {}{}", maker, known), "  ");
       rest = text::replaceAll(rest, known, "  ");
       found = true;
@@ -185,17 +183,6 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
   return reading.whole && !reading.reversed && !reading.details ? yesOrNo(asked, subject, true) : "";
 }
 
-// The options that fit: all of them, or the only one where no more than one may be chosen.
-template <class Fits>
-std::string offered(const Control& control, Fits&& fits) {
-  if (!control.Multiple)
-    return onlyOption(control, [&](const std::string&, const std::string& label) { return fits(label); });
-  std::vector<std::string> chosen;
-  for (const Option& option : control.Options)
-    if (fits(option.Label)) chosen.push_back(option.Label);
-  return text::join(chosen, ", ");
-}
-
 // The certificates that the profile lists, of those that are offered.
 std::string certificates(const Asked& asked) {
   const auto& own = asked.profile().Certs;
@@ -209,47 +196,19 @@ std::string certificates(const Asked& asked) {
       return Normalize(one) == normal || Normalize(one).starts_with(normal + " ");
     });
   };
+  // "BLS" of "ACLS and BLS"
+  const auto names = [&](const std::string& label) {
+    return isAcronym(label) &&
+           std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(label)); });
+  };
   return offered(asked.control, [&](const std::string& label) {
-    return lists(Normalize(label)) || std::ranges::any_of(eitherOf(label), lists);
+    return lists(Normalize(label)) || names(label) || std::ranges::any_of(eitherOf(label), lists);
   });
 }
 
-// Of the tools that are offered, those that the profile lists.
 std::string tools(const Asked& asked) {
-  const auto lists = [&](std::string_view name) {
-    return std::ranges::find(asked.candidate().skills, fmt::format(" {} ", name)) != asked.candidate().skills.end();
-  };
-  // "RF scanner" of "Handheld RF scanners"
-  const auto isPart = [&](const std::string& normal) {
-    const auto words = text::fields(normal);
-    return words.size() > 1 && std::ranges::any_of(asked.candidate().skills, [&](const std::string& skill) {
-             const auto own = text::fields(skill);
-             return std::ranges::all_of(words, [&](std::string_view word) {
-               return std::ranges::any_of(own, [&](std::string_view one) {
-                 return one == word || text::withoutSuffix(one, "s") == text::withoutSuffix(word, "s");
-               });
-             });
-           });
-  };
-  const auto known = [&](const std::string& normal) {
-    return lists(normal) || lists(withoutMaker(normal)) || isPart(normal);
-  };
-  // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
-  static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
-                              "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};
-  const auto usesNow = [&](const std::string& normal) {
-    return std::ranges::any_of(asked.profile().Experience, [&](const profile::Experience& role) {
-      return role.Current && std::ranges::find(role.Skills, normal, Normalize) != role.Skills.end();
-    });
-  };
-  if (lately.in(Normalize(asked.question)) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
-        const std::string normal = Normalize(option.Label);
-        return known(normal) && !usesNow(normal);
-      }))
-    return "";
-  return offered(asked.control, [&](const std::string& label) {
-    return known(Normalize(label)) || std::ranges::any_of(eitherOf(label), known);  // "Excel / Google Sheets"
-  });
+  const std::string known = listedAmong(asked);
+  return known.empty() ? noneWanted(asked.control) : known;
 }
 
 // "Suas principais habilidades": as he lists them.
@@ -259,11 +218,6 @@ std::string skills(const Asked& asked) {
 }
 
 }  // namespace
-
-std::string_view withoutMaker(std::string_view tool) {
-  const auto [maker, name, found] = text::cut(tool, " ");
-  return found && std::ranges::find(makers, maker) != std::end(makers) ? name : tool;
-}
 
 std::string listedKnowledge(const Asked& asked) {
   if (std::string known = degreeIn(asked); !known.empty()) return known;

@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "answers/fact_names_internal.h"
+#include "answers/joined_internal.h"
+#include "answers/listed_choices_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/trades_internal.h"
+#include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
+#include "base/pattern.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+
+// "excel" for "ms excel".
+static std::string_view withoutMaker(std::string_view tool) {
+  const auto [maker, name, found] = text::cut(tool, " ");
+  return found && std::ranges::find(toolMakers, maker) != std::end(toolMakers) ? name : tool;
+}
+
+bool sameTool(std::string_view skill, std::string_view asked) {
+  const auto spelled = [](std::string_view name) {
+    name = text::withoutSuffix(name, " js");  // "Vue.js"
+    return name.starts_with("ms ") ? fmt::format("microsoft {}", name.substr(3)) : std::string(name);
+  };
+  const std::string one = spelled(skill), other = spelled(asked);
+  if (one == other || withoutMaker(one) == other || one == withoutMaker(other)) return true;
+  static const WordIndex suites({"sap", "salesforce", "oracle", "totvs", "aws", "azure", "google cloud", "servicenow"});
+  const bool isPart = one.starts_with(other + " ");
+  return isPart && (suites.find(other) >= 0 || one.find_first_not_of("0123456789 ", other.size()) == one.npos);
+}
+
+namespace {
+
+// Whether one of his skills is called so.
+bool isSkill(const Candidate& candidate, std::string_view normal) {
+  const auto words = text::fields(normal);
+  return std::ranges::any_of(candidate.skills, [&](std::string_view skill) {
+    if (sameTool(text::trim(skill), normal)) return true;
+    // "RF scanner" of "Handheld RF scanners"
+    const auto own = text::fields(skill);
+    return words.size() > 1 && std::ranges::all_of(words, [&](std::string_view word) {
+             return std::ranges::any_of(own, [&](std::string_view one) {
+               return text::withoutSuffix(one, "s") == text::withoutSuffix(word, "s");
+             });
+           });
+  });
+}
+
+// "Account management" of an account manager, "ICU" of a nurse there.
+bool isWorkOf(const profile::Experience& role, std::string_view label) {
+  return (text::fields(Normalize(label)).size() > 1 && tellsOf(role.Title, label)) ||
+         (isAcronym(label) && HasPhrase(Normalize(role.Title), Normalize(label)));
+}
+
+// "Sales" for who lists "Vendas B2B", or was a sales manager.
+bool isField(const Candidate& candidate, std::string_view label) {
+  static const Pattern whom(R"(\s*\bb2[bc]\b\s*)");
+  const auto tradeOf = [](std::string_view field) { return text::fields(field).size() == 1 ? tradesIn(field) : 0; };
+  const uint32_t trade = tradeOf(Normalize(label));
+  return std::ranges::any_of(
+             candidate.skills,
+             [&](std::string_view skill) { return (tradeOf(text::trim(whom.replaceAll(skill, ""))) & trade) != 0; }) ||
+         std::ranges::any_of(candidate.profile.Experience, [&](const profile::Experience& role) {
+           return (tradesIn(Normalize(role.Title)) & trade) || isWorkOf(role, label);
+         });
+}
+
+bool isListed(const Candidate& candidate, std::string_view label) {
+  const auto isKnown = [&](std::string_view normal) { return isSkill(candidate, normal); };
+  if (isKnown(Normalize(label)) || std::ranges::any_of(eitherOf(label), isKnown))
+    return true;  // "Excel / Google Sheets"
+  // "Front-end (React, Vue, Angular)" is what one does with any of them.
+  static const Pattern explained(R"(^([^()]+)\(([^()]+[,/][^()]+)\)\s*$)"), between(R"(\s*[,/]\s*)");
+  const auto examples = explained.find(label);
+  return examples && (isKnown(Normalize((*examples)[1])) ||
+                      std::ranges::any_of(between.split((*examples)[2]),
+                                          [&](std::string_view example) { return isKnown(Normalize(example)); }));
+}
+
+}  // namespace
+
+std::string listedAmong(const Asked& asked) {
+  const Candidate& candidate = asked.candidate();
+  const std::string normal = Normalize(asked.question);
+  const auto has = [&](const std::string& label) {
+    return isListed(candidate, label) || (asked.control.Multiple && isField(candidate, label));
+  };
+  const auto hasNow = [&](std::string_view label) {
+    return std::ranges::any_of(candidate.profile.Experience, [&](const profile::Experience& role) {
+      const auto isThat = [&](std::string_view skill) { return sameTool(Normalize(skill), Normalize(label)); };
+      return role.Current && (std::ranges::any_of(role.Skills, isThat) || isWorkOf(role, label));
+    });
+  };
+  // "In the last 12 months": of what he doesn't list for his present job nobody knows when he used it.
+  static const Phrases lately{"last",    "past",    "recent",  "recently",     "ultimo",
+                              "ultimos", "ultimas", "recente", "recentemente", "ultimamente"};
+  if (lately.in(normal) && std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+        return has(option.Label) && !hasNow(option.Label);
+      }))
+    return "";
+  static const Pattern now(
+      R"(\b(?:(?:current|present)(?:ly)? (?:job|position|role|stack|use|using|work)|(?:every|each) day|daily|day to day|dia a dia)\b)");
+  const bool present = now.matches(normal);
+  return offered(asked.control, [&](const std::string& label) { return has(label) && (!present || hasNow(label)); });
+}
+
+std::string toldByChoices(const Asked& asked) {
+  static const Phrases having = phrasesOf(together({words::knowledge, words::speaking, words::hasIt})),
+                       another = phrasesOf(together({words::wishes, words::otherTimes, words::choicesAskElse}));
+  const std::string normal = Normalize(asked.question);
+  if (!having.in(normal) || another.in(normal)) return "";
+  const auto isLanguage = [](const Option& option) { return !profile::LanguageOf(option.Label).empty(); };
+  static const Phrases tongues{"language", "languages", "idioma", "idiomas", "lingua", "linguas"};
+  if (tongues.in(normal) && std::ranges::any_of(asked.control.Options, isLanguage))
+    return subjectNamed(FactLanguages)->tell(asked);
+  return listedAmong(asked);
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,24 @@
+#pragma once
+// Which of a question's choices the profile lists: tools, fields of work, languages.
+#include <string>
+#include <string_view>
+
+#include "answers/known_internal.h"
+
+namespace quillon::answers {
+
+// Who makes a tool stands before its name, or doesn't: "Apache Airflow", "MS Excel".
+inline constexpr std::string_view toolMakers[]{"apache", "microsoft", "ms",     "google",
+                                               "adobe",  "atlassian", "amazon", "oracle"};
+// Whether a skill is the tool that is asked for, of normalised names: "Apache Airflow" is Airflow, who knows SAP EWM
+// knows SAP, and who knows Sage 50 knows Sage. "Google Analytics" isn't "Adobe Analytics".
+bool sameTool(std::string_view skill, std::string_view asked);
+
+// The choices that he lists; the only one where no more than one may be chosen.
+std::string listedAmong(const Asked& asked);
+
+// "Which ticketing systems do you know?": what the choices are tells what is asked, whatever the question calls it, as
+// long as it asks for what he has.
+std::string toldByChoices(const Asked& asked);
+
+}  // namespace quillon::answers
