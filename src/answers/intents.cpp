@@ -7,6 +7,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 namespace quillon::answers {
@@ -45,7 +46,7 @@ struct Guessing {
   }
 };
 
-// Calls guess(intent) for every one that fits one of the texts, until it answers false.
+// Calls guess(intent) for every one that fits one of the texts.
 template <class Each>
 void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts, Each&& guess) {
   const Kinds own = kindOf(kind);
@@ -56,30 +57,31 @@ void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts
     const PhraseLists::Found found = phrases.in(normal);
     if (found.none()) continue;
     for (size_t i = 0; i < all.size(); ++i)
-      if (const auto& [intent, one] = all[i]; found[3 * i] && (one->kinds & own) &&
-                                              (found[3 * i + 1] || one->words.guessWith.empty()) && !found[3 * i + 2] &&
-                                              !guess(intent))
-        return;
+      if (const auto& [intent, one] = all[i];
+          found[3 * i] && (one->kinds & own) && (found[3 * i + 1] || one->words.guessWith.empty()) && !found[3 * i + 2])
+        guess(intent);
   }
 }
 
 }  // namespace
 
 std::string_view Classify(std::string_view kind, const std::vector<std::string_view>& texts) {
-  std::string_view first;
-  eachGuess(kind, texts, [&](std::string_view intent) {
-    first = intent;
-    return false;
-  });
-  return first;
+  const std::vector<std::string_view> guesses = Guesses(kind, texts);
+  return guesses.empty() ? std::string_view() : guesses[0];
 }
 
 std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<std::string_view>& texts) {
   std::vector<std::string_view> guesses;
   eachGuess(kind, texts, [&](std::string_view intent) {
     if (std::ranges::find(guesses, intent) == guesses.end()) guesses.push_back(intent);
-    return true;
   });
+  // A place for several papers gets the résumé first: "Cover letter and CV", but not "Cover letter (if it isn't in your
+  // CV)".
+  static const Phrases apart{"if", "unless", "not", "no", "without", "separate", "se", "si", "nao", "sem", "sin"};
+  const auto resume = std::ranges::find(guesses, IntentResume);
+  if (resume != guesses.end() && guesses[0] == IntentCoverLetterFile &&
+      std::ranges::none_of(texts, [](std::string_view text) { return apart.in(Normalize(inEnglish(text))) != 0; }))
+    std::iter_swap(guesses.begin(), resume);
   return guesses;
 }
 

@@ -52,6 +52,9 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"textarea", "Supporting statement", IntentCoverLetterText},
       {"textarea", "Carta de apresentação", IntentCoverLetterText},
       {"file", "Carta de presentación", IntentCoverLetterFile},
+      {"file", "Resume and cover letter", IntentResume},
+      {"file", "Bewerbungsunterlagen (Anschreiben, Lebenslauf, Zeugnisse)", IntentResume},
+      {"file", "Cover letter (if it isn't part of your CV)", IntentCoverLetterFile},
       {"text", "Cover letter", ""},
       // a word for a fact, in a question about something else
       {"textarea", "Describe your experience with email marketing", ""},

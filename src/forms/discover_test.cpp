@@ -118,6 +118,14 @@ TEST_F(Discovers, BoxesInAPlaceOfTheirOwnBehindTheirQuestion) {
                   "checkbox: Send me news [Send me news]", "checkbox: I agree to the terms [I agree to the terms]"));
 }
 
+TEST_F(Discovers, APlaceForSeveralPapersWithoutWhatLimitsThem) {
+  EXPECT_THAT(
+      read("<form><label>Name <input></label><div><label for=f>Your papers</label><div><input type=file id=f "
+           "multiple></div><div>CV (required), letter, certificates. At most 6 files of 16 MB.</div></div></form>",
+           {.ByLooks = true}),
+      ElementsAre("text: Name", "file: CV (required), letter, certificates. *"));
+}
+
 TEST_F(Discovers, BoxesWithNamesOfTheirOwnAsTheChoicesOfTheQuestionBeforeThem) {
   const auto lines = [](std::initializer_list<const char*> words) {
     std::string all;

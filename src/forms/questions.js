@@ -493,7 +493,9 @@ function questionsBelow(root, marked) {
     const plain = fits.filter(words => !UPLOADS.test(words.text));
     const named_ = [...plain, ...fits].filter(words => names(words.text));
     const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
-    return named_.find(words => !explains_(words.text)) || named_[0] || fits[0] || all.find(words => words.text) || none;
+    // "CV, letter, certificates. At most 6 files of 16 MB."
+    const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s/)[0] || '', from})).find(({text}) => names(text) && !text.includes('?'));
+    return named_.find(words => !explains_(words.text)) || first_ || named_[0] || fits[0] || all.find(words => words.text) || none;
   };
 
   /**
