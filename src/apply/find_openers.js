@@ -5,12 +5,14 @@
  * @param {string} offerText
  * @param {string} nextText
  * @param {string} avoidText
+ * @param {string} otherSites
  * @param {boolean} asksNothing whether the page has no question
  */
-(offerText, nextText, avoidText, asksNothing) => {
+(offerText, nextText, avoidText, otherSites, asksNothing) => {
   const applies = new RegExp(offerText, 'i'),
     leadsOn = new RegExp(nextText, 'i'),
-    avoids = new RegExp(avoidText, 'i');
+    avoids = new RegExp(avoidText, 'i'),
+    others = new RegExp(otherSites, 'i');
   const elsewhere =
     /\b(similar|related|other|more|recommended|latest|recent)\b.*\b(jobs?|roles?|positions?|openings?|opportunit|vacanc)|you (may|might)( also)? (like|be interested)|jobs? (for you|near you|like this)|(outras?|mais|novas) (vagas|oportunidades)|(vagas|oportunidades) (semelhantes|similares|relacionadas|recomendadas)|(otras|m[áa]s) (ofertas|vacantes|empleos)|(ofertas|vacantes|empleos) (similares|relacionad)|([äa]hnliche|weitere|andere) (stellen|jobs)|(autres|offres) (offres|similaires)/i;
   /** What else links and buttons that speak of applications may be about. */
@@ -30,7 +32,8 @@
       // A box that is drawn like a button and holds one is none.
       (element.matches(buttons) || (!nearest(up(element), buttons) && !deepAll(element, buttons).length)) &&
       !avoids.test(wordsOn(element)) &&
-      !avoids.test(element.getAttribute('href') || ''),
+      // Who offers to apply may lead to "/login", and ask for no account there.
+      !(applies.test(wordsOn(element)) ? others : avoids).test(element.getAttribute('href') || ''),
   );
   const offers = controls.filter(element => {
     const words = wordsOn(element);

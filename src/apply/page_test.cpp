@@ -68,7 +68,9 @@ TEST_F(Pages, TheApplicationFormIsFound) {
       "<form id=x action=/apply><div>" + fields +
           "<button>Add reference</button></div><p><button>Continue</button></form>",
       "<form id=x method=post action=/jobs/researcher>" + fields +
-          "<input type=file><button>Off it goes</button></form>"};
+          "<input type=file><button>Off it goes</button></form>",
+      "<h1>Apply</h1><form id=x action=/c/JOB_SEARCH.GBL><input name=LAST_NAME><input name=CITY><input name=EMAIL>" +
+          std::string("<input type=button value='Save and continue'></form>")};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -82,7 +84,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[10].c_str(), "x"},  // a part of it is still folded
                         {pages[11].c_str(), "x"},
                         {pages[12].c_str(), "x"},  // and not what its button adds
-                        {pages[13].c_str(), "x"}};
+                        {pages[13].c_str(), "x"},
+                        {pages[14].c_str(), "x"}};
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);
@@ -236,6 +239,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   for (const std::string_view way : {
            "<a href=/form>Realizar inscrição</a>",
            "<a href=/form>Solicitar ahora</a>",
+           "<a href='/form?from=/login'>Apply for this job online</a>",
            "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
@@ -1687,6 +1691,43 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
         EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
             << field.Label << ": " << field.Err;
     }
+}
+
+// Nothing was sent then, and he would only write the same again.
+TEST_F(Sending, WhatThePageWantsWrittenInAnotherWayIsWrittenSoAndSentOnce) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge issued on", .Text = "2026-03-14"},
+                                   {.Key = "q_2", .Question = "Day rate", .Text = "$450"}};
+  run.Applicant.Profile.Basics.Phone = "+1 614 555 0148";
+  run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
+  const std::string page = R"js(<h1>Apply</h1><form id=form onsubmit="return false">
+    <p><label>Phone* <input name=phone></label></p><p><label>Badge issued on* <input name=badge></label></p>
+    <p><label>LinkedIn* <input name=link></label></p><p><label>Day rate* <input name=pay></label></p>
+    <button>Submit application</button></form><script>
+    const wants = {phone: [/^\d{10}$/, 'Enter 10 digits, without the country code'], badge: [/^14\.03\.2026$/, 'Please use DD.MM.YYYY'],
+      link: [/^https:/, 'Please enter a full link'], pay: [/^\d+$/, 'Please enter a number']};
+    form.onsubmit = () => {
+      document.querySelectorAll('.error').forEach(one => one.remove());
+      for (const [name, [fits, says]] of Object.entries(wants))
+        if (!fits.test(form[name].value)) form[name].WHERE('afterend', `<span class=error>${says}</span>`);
+      if (!document.querySelector('.error')) fetch('/send', {method: 'POST', body: new URLSearchParams(new FormData(form))})
+        .then(() => { document.body.innerHTML = '<h1>Thank you for applying!</h1>' });
+      return false;
+    };</script>)js";
+  for (const std::string_view where : {"insertAdjacentHTML", "parentNode.insertAdjacentHTML"}) {
+    SCOPED_TRACE(where);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      world->Server->prescribe("/send", {.Status = 200});
+      guard(reviewed);
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+      open(text::replaceAll(page, "WHERE", where));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    const auto sent = run_(&reviewed);
+    EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+    EXPECT_EQ(world->Server->count("/send"), 1);
+  }
 }
 
 TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {

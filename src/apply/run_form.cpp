@@ -254,6 +254,18 @@ Result<void> sessionHolds(const forms::Run& run, bool more) {
   return ended.empty() ? Result<void>() : fail("{}: {}", adapters::ErrSessionOver, ended);
 }
 
+// Whether the page only wants answers in another way, so that the form, of which nothing was sent, is sent once more.
+bool wantsOtherWriting(forms::Filler& filler, const Error& why, forms::Outcome& outcome) {
+  const forms::Run& run = filler.Run;
+  if (!outcome.Clicked || !why.is(adapters::ErrNothingSent) || !run.Guard->HeldBack().empty() ||
+      !filler.WritesOtherwise())
+    return false;
+  run.Guard->Withdraw();  // what the page had still to send stays here
+  const auto& takeBack = (*run.Permit)->SentNothing;
+  outcome.Clicked = AnswerOf(run.Guard->Submits()).Sent || (takeBack && !takeBack());
+  return !outcome.Clicked;
+}
+
 // A form, and how far it is.
 struct Form {
   Form(forms::Run& run, FormPlan given) : Plan(std::move(given)), Filler(run, std::move(Plan.Form)) {}
@@ -262,22 +274,10 @@ struct Form {
   Walking Walk;  // once it was found
 };
 
-Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcome) {
+// What comes after the last step.
+Result<void> concludeWalk(Form& form, const Result<apply::Walk>& walk, forms::Outcome& outcome) {
   auto& [plan, filler, walking] = form;
-  if (!walking) {
-    const Finding found = TRY(locate(run, plan));
-    if (found.Unseen) {
-      outcome.URL = TRY(run.Tab.Address(run.Life));
-      if (run.WhoseForm)
-        if (auto note = TRY(run.WhoseForm(outcome.URL))) outcome.Fields.push_back(*std::move(note));
-      outcome.Fields.push_back(UnseenSteps(ShownOnceBegun(), 0));
-      return {};
-    }
-    filler.Spec.Root = plan.Submit.Root = found.Root;
-    walking = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
-  }
-  run.Progress("filling", "");
-  const auto walk = walking();
+  forms::Run& run = filler.Run;
   // What has changed since the step was filled in isn't sent.
   if (walk && walk->Final && run.Permit) {
     TRY(filler.LookAgain());
@@ -302,6 +302,28 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   if (!done && (done.error().is(adapters::ErrNothingSent) || done.error().is(adapters::ErrRefused)))
     markObjections(filler, plan.Submit, before, walk->Step, isAboutAnswers(run, done.error(), blocked), outcome);
   return done;
+}
+
+Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcome) {
+  auto& [plan, filler, walking] = form;
+  if (!walking) {
+    const Finding found = TRY(locate(run, plan));
+    if (found.Unseen) {
+      outcome.URL = TRY(run.Tab.Address(run.Life));
+      if (run.WhoseForm)
+        if (auto note = TRY(run.WhoseForm(outcome.URL))) outcome.Fields.push_back(*std::move(note));
+      outcome.Fields.push_back(UnseenSteps(ShownOnceBegun(), 0));
+      return {};
+    }
+    filler.Spec.Root = plan.Submit.Root = found.Root;
+    walking = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
+  }
+  run.Progress("filling", "");
+  const auto walk = walking();
+  for (;;) {
+    auto done = concludeWalk(form, walk, outcome);
+    if (done || !wantsOtherWriting(filler, done.error(), outcome)) return done;
+  }
 }
 
 }  // namespace

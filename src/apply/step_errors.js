@@ -4,7 +4,7 @@
  * @param {string} messageSelector
  */
 (rootSelector, messageSelector) => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const selector =
     messageSelector ||
     '[role=alert], .error, .errors, .error-message, .field-error, .invalid-feedback, [class*="error" i], [class*="invalid" i]';

@@ -367,7 +367,7 @@ class Walker {
     // The last step may ask nothing any more, and something else on the page may. One whose questions were folded away
     // has another behind it.
     static const std::string folds = browser::PageScript(R"js(root => {
-      const fields = deepAll(first(root) || document.body, FIELDS);
+      const fields = deepAll(formBox(root), FIELDS);
       return fields.length > 0 && !fields.some(usable);
     })js");
     const bool shows = roots.empty() && Shows(run, filler.Spec.Root);

@@ -1,6 +1,7 @@
 #pragma once
 // The one click that sends an application, up to the proof that the site received it (proof.h). A click without proof
-// is a failure, and nobody clicks a second time.
+// is a failure, and nobody clicks a second time, but where the page has sent nothing and only wants an answer in
+// another way.
 #include "apply/submit_spec.h"
 #include "i18n/i18n.h"
 

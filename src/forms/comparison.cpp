@@ -87,6 +87,7 @@ void keepPreset(const Filler& filler, const Control& control, FieldResult& field
 }
 
 bool Comparison::IsLost(const Control& control, size_t place) {
+  if (state_.Rewritten.erase(place)) return true;
   FieldResult& field = filler_.Fields[place];
   const auto shown = shownInstead(filler_, control, field, state_.Records.At(place));
   if (!shown) return false;

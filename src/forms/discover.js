@@ -9,7 +9,7 @@
 (rootSelector, buttonSelector, byLooks, marked) => {
   /** @typedef {{id: string, click: string, label: string, value: string, checked: boolean}} Choice */
   separateCopies();
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   if (!root) return [];
   if (byLooks) markLists(root);
   const questions = questionsBelow(root, marked);

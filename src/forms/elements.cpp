@@ -121,6 +121,14 @@ std::set<std::string> answeredWords(const std::vector<Found>& controls) {
   return words;
 }
 
+// A question without what the site says against its answer: many pages write that into its label.
+std::string withoutRefusal(std::string_view label, const FieldResult& asked, std::string_view said) {
+  for (size_t end = label.find(' ', asked.Label.size()); end < label.size(); end = label.find(' ', end + 1))
+    if (label.starts_with(asked.Label) && text::contains(said, text::trim(label.substr(end))))
+      return std::string(label.substr(0, end));
+  return std::string(label);
+}
+
 bool asksMiddleName(const Control& control) {
   static const Phrases words{"middle name", "middle names", "middle initial", "segundo nombre"};
   return control.Kind == "text" && words.in(answers::Normalize(control.Label)) &&
@@ -221,6 +229,12 @@ Result<std::vector<Control>> Filler::Discover() {
                                                 judge::WordsOfForms());
   if (!found) return fail("apply: discover fields: {}", found.error());
   state_->Answered = answeredWords(*found);
+  for (Found& control : *found) {
+    const FieldResult* const field = FieldOf(control.ID);
+    const auto refused = field ? state_->Refused.find(field->Label) : state_->Refused.end();
+    if (refused != state_->Refused.end()) control.Label = withoutRefusal(control.Label, *field, refused->second);
+  }
+  state_->Answered.merge(answeredWords(*found));
   std::vector<Control> controls;
   Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
   const profile::Profile& profile = Known().Profile();

@@ -3,6 +3,7 @@
 #include "adapters/outcomes.h"
 #include "answers/intents.h"
 #include "base/text.h"
+#include "forms/dates.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -56,17 +57,27 @@ FieldResult* Filler::FieldOf(std::string_view elementId) {
   return place ? &Fields.at(*place) : nullptr;
 }
 
+// Whether there is another way to write an answer to which the site has said this.
+static bool hasOtherWriting(const FieldResult& field) {
+  if (text::isBlank(field.Value) || field.FieldType != "text") return false;
+  const std::string number = plainNumber(field.Value);
+  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() ||
+         isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
+}
+
 bool Filler::WritesOtherwise() {
-  const auto refused = std::ranges::find_if(Fields, [](const FieldResult& field) {
-    return field.Intent == answers::IntentPhone && field.ErrKind == adapters::FieldKind("refused");
-  });
-  if (refused == Fields.end() || std::exchange(state_->PhoneOtherwise, true)) return false;
-  state_->PhoneRefused = refused->Err;
-  refused->ForgetError();
-  refused->Value.clear();
-  refused->Source = "skipped";
-  refused->NeedsReview = false;
-  return true;
+  bool any = false;
+  for (size_t place = 0; place < Fields.size(); ++place) {
+    FieldResult& field = Fields[place];
+    if (field.ErrKind != adapters::FieldKind("refused") || !hasOtherWriting(field) ||
+        !state_->Refused.try_emplace(field.Label, field.Err).second)
+      continue;
+    any = true;
+    state_->Rewritten.insert(place);
+    field.ForgetError();
+    field.NeedsReview = false;
+  }
+  return any;
 }
 
 bool Filler::ResumeRejected() {

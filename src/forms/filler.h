@@ -98,8 +98,8 @@ class Filler {
   std::span<store::FieldResult> OfStep();  // what was recorded of this one
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
   FieldResult* FieldOf(std::string_view elementId);
-  // Whether a phone number that the site has refused can be written in another way, once: as it says that it wants
-  // numbers, else with digits alone. LookAgain does so.
+  // Whether answers that the site has refused can be written in another way, each once: as it says that it wants them,
+  // else a number with digits alone, and an address as a whole one. LookAgain does so.
   bool WritesOtherwise();
   // Told at any time from now on, on any thread: a question with an answer in it whose words are new, or nothing. It
   // may outlive the filler.

@@ -119,8 +119,9 @@ struct FillerState {
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
   std::map<std::string, std::string> Terms;               // by control: what it links to
-  std::string PhoneRefused;                               // what the site said against one
-  bool PhoneOtherwise = false;                            // and it was written in another way since
+  std::map<std::string, std::string> Refused;             // by question: what the site said against its answer, which
+                                                          // is written in another way since
+  std::set<size_t> Rewritten;                             // records whose answer is to be written so now
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
   bool MarksAnswers = false;                              // and not only of boxes to tick
   std::set<size_t> ToldAhead;                             // places of records, see Filler::ToldAhead
@@ -134,6 +135,8 @@ struct FillerState {
 // already is taken over.
 void leaveStep(FillerState& state);
 void takeOver(Filler& filler, FillerState& state);
+// Whether an answer is an address that doesn't say how it is reached: "example.com/ana".
+bool isBareAddress(const FieldResult& field, std::string_view text);
 // What is known of the candidate, and in a submit what he has reviewed.
 answers::FormAnswers answersFor(const Run& run);
 
@@ -311,9 +314,9 @@ bool isDialList(const Control& control);
 // the whole number when there is nothing to set.
 std::string pickPhoneCountry(const Filler& filler, const browser::Element& element, const std::string& number);
 
-// How it can be typed, the likeliest way first.
+// How it can be typed, the likeliest way first. `refused`: what the site said against another way, or nothing.
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
-                                       const std::string& number);
+                                       const std::string& number, const std::optional<std::string>& refused);
 // The same as a text wants it: "Enter as 555-555-5555", "10 digits", "without the country code". Empty where it says
 // nothing of it.
 std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& number, std::string_view text);

@@ -1900,6 +1900,23 @@ TEST_F(Fills, AQuestionThatChangesUnderItsAnswerIsAnotherOne) {
   EXPECT_EQ(filler.Unfilled()[0].Label, "Do you owe us a cat?");
 }
 
+TEST_F(Fills, AFormThatIsDrawnAnewAsksTheSame) {
+  open(R"(<label>Language <select><option>English</select></label>
+    <main data-ql-id=form><label>Email <input type=email></label></main>)");
+  Filler filler(run, {.Root = "[data-ql-id=form]", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  const auto reworded = filler.Reworded();
+  ASSERT_TRUE(run.Tab.Call(run.Life, R"js(() => {
+    const form = document.querySelector('main'), again = form.cloneNode(true);
+    for (const part of [again, ...again.querySelectorAll('*')]) part.removeAttribute('data-ql-id');
+    form.replaceWith(again);
+    again.insertAdjacentHTML('beforebegin', '<p>Sending…</p>');
+  })js"));
+  EXPECT_EQ(reworded(), "");
+  ASSERT_TRUE(run.Tab.Call(run.Life, "() => { document.querySelector('main label').firstChild.data = 'Owner' }"));
+  EXPECT_EQ(reworded(), "Owner");
+}
+
 TEST_F(Fills, BoxesThatOnlyScreenReadersKnow) {
   run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
   open(R"(<style>[role] { display: inline-block; width: 20px; height: 20px; border: 1px solid }</style><form>

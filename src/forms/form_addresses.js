@@ -4,7 +4,7 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const fields = deepAll(root, FIELDS).filter(field => /** @type {HTMLInputElement} */ (field).type !== 'hidden');
   return [
     ...new Set(

@@ -245,7 +245,7 @@ Entry nextFree(const History& history, EntryKind kind, size_t before) {
 // How many referees a page says that it wants where it takes them one by one.
 size_t refereesWanted(const Filler& filler) {
   static const std::string script = browser::PageScript(R"js(root => {
-    const form = first(root) || document.body, adds = new RegExp(`(^|\\W)(${ADDS})\\b`, 'i');
+    const form = formBox(root), adds = new RegExp(`(^|\\W)(${ADDS})\\b`, 'i');
     const buttons = deepAll(form, 'button, [role=button], a, input[type=submit], input[type=button]');
     return buttons.some(button => adds.test(wordsOn(button))) ? linesAround(form) : '';
   })js");

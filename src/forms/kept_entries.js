@@ -4,7 +4,7 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const wordsOf = (/** @type {Element} */ button) => wordsOn(/** @type {HTMLElement} */ (button)) || clean(button.getAttribute('aria-label') || button.getAttribute('title'));
   const buttons = deepAll(boxAround(root), 'a, button, [role=button], input[type=button], input[type=submit]').filter(
     button => CHANGES.test(wordsOf(button)) && shown(button),

@@ -9,7 +9,7 @@
  * @param {string[]} his his employers, schools and files: a question is answered where one of them stands below it
  */
 (rootSelector, known, recorded, marked, his) => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   if (!root) return [];
   const {isStarred, context, fieldLabel} = questionsBelow(root, marked);
   const fields = known.map(byId).filter(field => field !== null);

@@ -3,7 +3,7 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const fields = `${FIELDS}, [role]`;
   return deepAll(root, '*')
     .filter(

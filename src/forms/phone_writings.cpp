@@ -114,7 +114,7 @@ std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& n
 }
 
 std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& state, const Control& control,
-                                       const std::string& number) {
+                                       const std::string& number, const std::optional<std::string>& refused) {
   const Phone phone = profile::ReadPhone(number);
   if (const auto part = state.Neighbours.PhoneParts.find(control.ID); part != state.Neighbours.PhoneParts.end()) {
     // Parts are counted in the whole number: "sin 15" has left out its first digit.
@@ -127,12 +127,11 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
       !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))
     return {phone.Digits.substr(before.size())};
   // What the site has said against a number counts before what the form said of them all.
-  if (auto asked = phoneAsAsked(filler, number, state.PhoneRefused); !asked.empty()) return asked;
+  if (auto asked = phoneAsAsked(filler, number, refused.value_or("")); !asked.empty()) return asked;
   const std::string beside = fmt::format("{}\n{}\n{}", control.Placeholder, control.Help, control.Label);
   if (filler.Spec.ByLooks)
     if (auto asked = phoneAsAsked(filler, number, beside); !asked.empty()) return asked;
-  if (state.PhoneOtherwise && !phone.Code.empty())
-    return {isLocal(filler, phone) ? profile::AtHome(number) : "00" + phone.Digits};
+  if (refused && !phone.Code.empty()) return {isLocal(filler, phone) ? profile::AtHome(number) : "00" + phone.Digits};
   if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
   std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
   // Sites that object to signs in a number are more than those that want them.

@@ -3,7 +3,7 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const active = document.activeElement;
   if (active && active !== document.body && around(root, active)) return;
   deepAll(root, 'input, textarea')

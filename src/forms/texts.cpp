@@ -89,7 +89,8 @@ class TextField {
         state(state),
         control(control),
         field(std::move(field)),
-        shape(DateShapeIn(control.Placeholder, control.Label, control.Help)),
+        refused(refusedOf(state, this->field)),
+        shape(dateShape()),
         date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty()),
         numeric(control.Type == "number" || control.Type == "range" || control.Type == "stepper") {}
 
@@ -114,6 +115,14 @@ class TextField {
     Filler::Same Equal = {};
   };
 
+  static std::optional<std::string> refusedOf(const FillerState& state, const FieldResult& field) {
+    const auto found = state.Refused.find(field.Label);
+    return found == state.Refused.end() ? std::nullopt : std::optional(found->second);
+  }
+  std::string dateShape() const {
+    std::string asked = refused ? DateShapeIn("", "", *refused) : "";
+    return asked.empty() ? DateShapeIn(control.Placeholder, control.Label, control.Help) : asked;
+  }
   FieldResult skipped(const std::optional<Error>& why) { return Filler::Skipped(std::move(field), why); }
   FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
   bool isPay() const { return field.Intent == answers::IntentSalary || field.Intent == answers::IntentCurrentSalary; }
@@ -183,9 +192,10 @@ class TextField {
     if (field.Intent == answers::IntentSalary && numeric)
       if (std::string amount = answers::AmountText(value.Text); !amount.empty()) value.Text = std::move(amount);
     const bool number = isPhone() || isNumberOfADocument(field.Intent);
-    if (numeric && !number && !text::integer(value.Text))  // "5 years"
+    if ((numeric || refused) && !number && !date && !text::integer(value.Text))  // "5 years"
       if (std::string plain = plainNumber(value.Text); !plain.empty()) value.Text = std::move(plain);
-    if (control.Type == "url" && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
+    const bool whole = control.Type == "url" || (refused && isBareAddress(field, value.Text));
+    if (whole && !text::contains(value.Text, ":")) value.Text = "https://" + value.Text;
     if (control.MaxLength > 0 && text::characters(value.Text) > size_t(control.MaxLength)) {
       // Half a name is another one; a letter may end with any of its sentences.
       const std::string_view start = text::firstCharacters(value.Text, size_t(control.MaxLength));
@@ -205,7 +215,7 @@ class TextField {
   }
 
   Writing asPhone(const browser::Element& element) const {
-    return {phoneWritings(filler, state, control, pickPhoneCountry(filler, element, value.Text)),
+    return {phoneWritings(filler, state, control, pickPhoneCountry(filler, element, value.Text), refused),
             [](std::string_view shown, std::string_view wanted) {
               return answers::SameNumber(answers::IntentPhone, wanted, shown);
             }};
@@ -256,8 +266,7 @@ class TextField {
     }
     const Suggesting* suggesting = suggestingFor(element);
     auto [texts, equal] = writing(element);
-    static const Pattern bareAddress(R"(^[\w-]+(\.[\w-]+)+/\S+$)");
-    if (bareAddress.matches(value.Text)) texts.push_back("https://" + value.Text);
+    if (isBareAddress(field, value.Text)) texts.push_back("https://" + value.Text);
     const Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)};
     Result<void> typed = typeOneOf(filler, element, texts, control, how);
     if (!typed && isPhone())  // "Enter as 555-555-5555"
@@ -327,12 +336,20 @@ class TextField {
   const Control& control;
   FieldResult field;
   answers::Value value = {};
-  std::string shape;  // in which a date is written; empty: the field names none
+  const std::optional<std::string> refused;  // what the site said against the answer as it was written before
+  std::string shape;                         // in which a date is written; empty: the field names none
   bool date;
   const bool numeric;
 };
 
 }  // namespace
+
+bool isBareAddress(const FieldResult& field, std::string_view text) {
+  static const Pattern address(R"(^[\w-]+(\.[\w-]+)+(/\S*)?$)");
+  constexpr std::string_view links[] = {answers::IntentLinkedIn, answers::IntentGitHub, answers::IntentPortfolio};
+  return address.matches(text) &&
+         (text::contains(text, "/") || std::ranges::find(links, field.Intent) != std::end(links));
+}
 
 bool takesEntries(const Control& control) {
   static const Pattern asks(

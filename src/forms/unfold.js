@@ -5,7 +5,7 @@
  * @returns {boolean} whether there was one
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const fields = 'input:not([type=hidden], [type=submit], [type=button], [type=file]), select, textarea, [role=combobox]';
   const adds = new RegExp(`^\\W*(${ADDS})\\b`, 'i');
   /** What it holds: fields, or a place for a file or for entries, where nothing else can open by that. @param {Element} folded @param {boolean} told */

@@ -725,6 +725,11 @@ void Guard::OpenForSubmit(const SendRight&, const std::vector<std::string>& host
     if (!mark.empty()) tab_->marks.push_back(text::lower(mark));
 }
 
+void Guard::Withdraw() {
+  std::lock_guard lock(tab_->mutex);
+  tab_->open = false;
+}
+
 bool Guard::IsOwn(std::string_view host) const { return tab_->isOwn(host); }
 
 std::string Guard::Entry() const {

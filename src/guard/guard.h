@@ -129,12 +129,14 @@ class Guard {
   // was opened without a right, and where the form itself goes only with the form, which the program hands in: what a
   // script sends there is an application.
   [[nodiscard]] Steps AllowUploads(std::string_view form = {});
-  // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. Nothing closes it again.
-  // A tab that was opened without a right stays shut. By the marks, texts of the form, its own send is told from
-  // others. Once a site has taken something, the tab may go and read whatever page it is led to. Many companies share
-  // some sites: the test tells which addresses there are the right one's; none: all.
+  // From now on forms may be sent to these hosts and what serves them; empty ones are ignored. A tab that was opened
+  // without a right stays shut. By the marks, texts of the form, its own send is told from others. Once a site has
+  // taken something, the tab may go and read whatever page it is led to. Many companies share some sites: the test
+  // tells which addresses there are the right one's; none: all.
   void OpenForSubmit(const SendRight& right, const std::vector<std::string>& hosts,
                      const std::vector<std::string>& marks = {}, AddressTest receiver = nullptr);
+  // Shuts it again, until the next time: nothing was sent, and an answer is still to be written in another way.
+  void Withdraw();
 
   // ---- what it may say ----
 

@@ -114,8 +114,10 @@ Attempted BrowserApplier::Submit(const Context& context, const pipeline::SubmitO
   }();
   if (!reviewed.AdapterID.empty() && !usable && !context.ended())
     return refused(errorf("{}: {}", pipeline::ErrReviewedAdapter, usable.error()));
-  forms::Permit::Contents contents{
-      .Reviewed = order.DryRunAnswers, .ReviewedAdapter = reviewed, .Gate = order.BeforeSubmit};
+  forms::Permit::Contents contents{.Reviewed = order.DryRunAnswers,
+                                   .ReviewedAdapter = reviewed,
+                                   .Gate = order.BeforeSubmit,
+                                   .SentNothing = order.SentNothing};
   if (order.ConfirmCheck)
     contents.Confirm = [&](const Context& own, std::string_view page, std::string_view before,
                            bool addressChanged) -> Result<forms::Verdict> {

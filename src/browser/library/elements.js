@@ -142,6 +142,31 @@ function byId(id) {
   return id ? first(`[data-ql-id="${CSS.escape(id)}"]`) : null;
 }
 
+/** Where the boxes stood that were asked for, each with those around it, up to the top of its tree. */
+const places = new Map(/** @type {[string, {kind: string, nth: number, inside: Node | null}[]][]} */ ([]));
+
+/**
+ * The box of a form, also when the page has drawn it anew, and has the same in its place. The whole page where there is none.
+ * @param {string} selector
+ * @returns {HTMLElement}
+ */
+function formBox(selector) {
+  const kindOf = (/** @type {Element} */ element) => `${element.localName} ${element.getAttribute('class') || ''}`;
+  const alike = (/** @type {any} */ parent, /** @type {string} */ kind) => [...(parent?.children || [])].filter(child => kindOf(child) === kind);
+  const found = first(selector);
+  if (found) {
+    const place = [];
+    for (let at = /** @type {Element | null} */ (found); at; at = at.parentElement)
+      place.push({kind: kindOf(at), nth: alike(at.parentNode, kindOf(at)).indexOf(at), inside: at.parentNode});
+    places.set(selector, place);
+    return found;
+  }
+  const place = places.get(selector) || [];
+  const kept = place.findIndex(({inside}) => inside?.isConnected);
+  const again = place.slice(0, kept + 1).reduceRight((box, {kind, nth}) => alike(box, kind)[nth], /** @type {any} */ (place[kept]?.inside));
+  return again || document.body;
+}
+
 /** A page that copies a row of its form copies our ids too: the copies get numbers of their own. */
 function separateCopies() {
   const seen = new Set();

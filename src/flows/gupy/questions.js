@@ -3,7 +3,7 @@
  * @param {string} rootSelector
  */
 rootSelector => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   return (
     /company.created questions|perguntas criadas pela empresa|preguntas creadas por la empresa/i.test(textOf(root)) &&
     !deepAll(root, 'input:not([type=hidden]), textarea, select, [role=combobox]').some(shown)

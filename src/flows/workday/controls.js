@@ -8,7 +8,7 @@
  * @param {string} resume a pattern for the heading over the résumé
  */
 (rootSelector, found, repeated, unchosen, resume) => {
-  const root = first(rootSelector) || document.body;
+  const root = formBox(rootSelector);
   const isRepeated = new RegExp(repeated, 'i'), isEmpty = new RegExp(unchosen, 'i');
   const inner = `${wd('multiselectInputContainer', 'responsiveMonikerPrompt', 'beecatcher')}, [data-automation-id^="dateSection"]`;
   const inPart = (/** @type {Element | null} */ element) => {

@@ -649,6 +649,18 @@ TEST_F(AttemptTest, AnExceptionIsAnOutcomeToo) {
   }
 }
 
+TEST_F(AttemptTest, AClickThatHasSentNothingMayBeFollowedByAnother) {
+  ASSERT_EQ(dryRun().Error, "");
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    EXPECT_OK(order.BeforeSubmit(applier->Adapter));
+    EXPECT_OK(order.SentNothing());
+    EXPECT_FALSE(job().SubmitClickedAt);
+    return applier->click(order);
+  };
+  EXPECT_TRUE(submit().Submitted);
+  EXPECT_EQ(status(), store::StatusApplied);
+}
+
 TEST_F(AttemptTest, WhatWasHeldBackAtTheClickWasNotSent) {
   ASSERT_EQ(dryRun().Error, "");
   applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {

@@ -74,6 +74,7 @@ class Attempts::Submit {
     order.DryRunAnswers = reviewedAnswers();
     order.ReviewedAdapter = reviewed_;
     order.BeforeSubmit = [this](const adapters::Identity& adapter) { return beforeClick(adapter); };
+    order.SentNothing = [this] { return takeClickBack(); };
     order.ConfirmCheck = confirmation();
     return finish(
         attempts_.attempt(job_, store::ApplySubmit, [&] { return attempts_.applier_->Submit(context_, order); }),
@@ -197,6 +198,12 @@ class Attempts::Submit {
       clickStored_ = true;
     }
     common_.changed();
+    return {};
+  }
+  Result<void> takeClickBack() {
+    std::lock_guard lock(mutex_);
+    TRY(common_.store.ClearSubmitClicked(id_));
+    clickStored_ = false;
     return {};
   }
   store::SubmitPin pin(const adapters::Identity& clicking) const { return {reviewed_.ID, clicking, reviewed_, {}}; }
