@@ -82,6 +82,7 @@ std::string withoutAsides(std::string_view text) {
   static const Pattern asides[]{
       Pattern(
           R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
+      Pattern(R"((?i)\s*\((?:date )?form(?:at|ato|aat)\b[^()]*\))"),  // "(Format: MM/YYYY)"
       Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
       Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
       Pattern(
@@ -167,7 +168,10 @@ std::string withoutDirections(std::string_view text) {
 // "Salary in CHF (100%)": in which money it is named, and that it is for a full week, changes nothing of what is asked.
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
-  return code.replaceAll(fullTime.replaceAll(text, " "), [](const Match& match) {
+  // "Based on a 40-hour week"
+  static const Pattern week(
+      R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");
+  return code.replaceAll(week.replaceAll(fullTime.replaceAll(text, " "), " "), [](const Match& match) {
     const judge::Currency* const money = judge::FindCurrency(match[0]);
     return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);
   });
@@ -199,7 +203,13 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   if (subject.holds == Holds::Pay) text = withoutMeasures(text);
   if (subject.intent != IntentDriversLicense) text = withoutSignsAsked(text);
   text = withoutConditions(subject.intent, withoutReasons(withoutDirections(text)));
-  if (subject.holds == Holds::Tool) {  // "Go (Golang)"
+  if (subject.holds == Holds::Tool) {
+    // "Running production workloads on AWS", "building APIs in Go": what he did with it says no more than the tool.
+    static const Pattern doing(
+        R"((?i)\b(?:experience|experiência|experiencia)\b([^?]{0,30}?)\s+(?:using|running|building|developing|designing|deploying|operating|maintaining|writing|creating|desenvolvendo|construindo|criando|desarrollando|creando)\s[^?,]{3,40}?\s(?:on|with|in|using|com|em|con|en)\s+(\p{Lu}))");
+    text = doing.replaceAll(text,
+                            [](const Match& match) { return fmt::format("experience{} with {}", match[1], match[2]); });
+    // "Go (Golang)"
     static const Pattern aside(R"(\([A-Z][^()]*\))");
     if (std::string plain = aside.replaceAll(text, " "); !text::isBlank(plain)) text = std::move(plain);
   } else if (subject.intent != IntentDriversLicense) {

@@ -434,6 +434,16 @@ std::string calledAlike(const Asked& asked) {
   const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
   const bool finished = last != courses.end() && !last->End.empty() && last->End <= now;
   const bool course = finished && (wantedBy(question) & (knowing | study)) != 0;
+  // "Höchster Schulabschluss", of somebody who went on afterwards: the latest one that is a choice.
+  if (HasPhrase(question, "school leaving certificate")) {
+    std::pair<std::string_view, std::string> left;
+    for (const profile::Education& one : courses)
+      for (const Option& option : asked.control.Options)
+        if (one.End > left.first && one.End <= now &&
+            (text::equalFold(option.Label, one.Degree) || text::equalFold(option.Label, inEnglish(one.Degree))))
+          left = {one.End, option.Label};
+    if (!left.second.empty()) return left.second;
+  }
   // A language's own examinations have names that don't say it: "JLPT N2".
   const bool certificate = (wantedBy(question) & proof) || !profile::LanguageOf(asked.question).empty();
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {

@@ -7,6 +7,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -52,9 +53,16 @@ void eachGuess(std::string_view kind, const std::vector<std::string_view>& texts
   const Kinds own = kindOf(kind);
   const auto& [all, phrases] = Guessing::get();
   for (const std::string_view text : texts) {
-    const std::string normal = Normalize(inEnglish(text));
+    static const Pattern numbered(R"(\b(contact|phone|telephone|mobile|cell|tel) no$)");  // "Contact No."
+    const std::string normal = numbered.replaceAll(
+        Normalize(inEnglish(text)), [](const Match& match) { return fmt::format("{} number", match[1]); });
     if (normal.empty()) continue;
-    const PhraseLists::Found found = phrases.in(normal);
+    // "You currently live" holds "you live".
+    static const Pattern adverb(
+        R"(\b(you|voce|usted) (?:currently|now|presently|already|still|actually|normally|usually|atualmente|ja|hoje|actualmente|ya) )");
+    const PhraseLists::Found found =
+        phrases.in(normal) |
+        phrases.in(adverb.replaceAll(normal, [](const Match& match) { return fmt::format("{} ", match[1]); }));
     if (found.none()) continue;
     for (size_t i = 0; i < all.size(); ++i)
       if (const auto& [intent, one] = all[i];

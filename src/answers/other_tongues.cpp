@@ -11,6 +11,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/places.h"
 
 namespace quillon::answers {
 namespace {
@@ -33,7 +34,10 @@ class Dictionary {
 
   size_t longest() const { return longest_; }
   const std::string* find(std::string_view phrase) const {
-    const auto found = english_.find(phrase);
+    auto found = english_.find(phrase);
+    // "Êtes-vous autorisée à travailler?"
+    if (found == english_.end() && phrase.size() > 6 && text::contains(phrase, "ee"))
+      found = english_.find(text::replaceAll(phrase, "ee", "e"));
     return found == english_.end() ? nullptr : &found->second.english;
   }
   bool isJoint(std::string_view word) const {
@@ -49,6 +53,9 @@ class Dictionary {
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
         if (const std::string_view stem = word.substr(0, word.size() - ending.size()); !isJoint(stem))
           if (const std::string* const known = find(stem)) return *known;
+    // "Österreichischer", but an "Arbeiter" isn't "Arbeit".
+    if (word.ends_with("ischer") || word.ends_with("licher") || word.ends_with("iger"))
+      if (const std::string* const known = find(word.substr(0, word.size() - 2))) return *known;
     for (size_t size = word.size(); size-- > shortest;) {
       const std::string* const first = size + 3 > word.size() ? nullptr : find(word.substr(0, size));
       if (!first) continue;
@@ -279,7 +286,15 @@ std::string inUsualForms(std::string_view text) {
 
 std::string inEnglish(std::string_view text, int language) {
   if (language < 0) return inUsualForms(text);
-  const std::string plain = inWholeWords(text);
+  // "Nach Hamburg" is where one goes, and not when.
+  static const Pattern towards(R"((?i:\bnach)\s+(\p{Lu}[\p{L}-]+))");
+  // Without its points "Wären Sie bereit?" would ask for what was.
+  static const Pattern wouldBe(R"(\b[Ww]är(?:en Sie|e?st [Dd]u)\b)");
+  const std::string present = wouldBe.replaceAll(text, "Sind Sie");
+  const std::string plain = towards.replaceAll(inWholeWords(present), [&](const Match& match) {
+    return language == int(german) && judge::NamesPlace(match[1]) ? fmt::format("zu {}", match[1])
+                                                                  : std::string(match[0]);
+  });
   return translated(plain, wordsIn(plain), dictionaries()[size_t(language)]);
 }
 

@@ -18,6 +18,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Ihre gültigen Führerscheine", "Your valid driving licence"},
       {"Führerschein B", "Category b driving licence"},
       {"PLZ / Ort", "Postal code and city"},
+      {"Österreichischer Staatsbürger", "Austrian citizen"},
+      {"Êtes-vous autorisée à travailler au Canada ?", "Are you authorized to work in Canada ?"},
       {"Disponibilité", "Availability"},
       {"Courriel (Nécessaire)", "Email (required)"},
       {"Saisir votre courriel", "Enter your email"},

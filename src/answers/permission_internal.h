@@ -18,6 +18,7 @@ struct Value;
 
 struct Citizenship {
   std::vector<std::string> countries;  // as two small letters; he may have several
+  std::vector<std::string> settled;    // where he may stay and work for good as a citizen of another one
   bool european = false;               // of the European Union, whichever country's
   bool onlyThere = false;              // and he says that he needs a visa everywhere else
   bool more = false;                   // he names another country, and nobody knows what for

@@ -68,7 +68,9 @@ static std::string inFewWords(std::string_view label) {
       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),
       what(R"((?i)^\W*(?:who|where) do you (?:currently )?work(?: for)?(?: (?:now|currently|at present|today))?,? and )"
            R"((?:what do you do(?: there)?|as what|in what role)\W*$)");
-  if (what.matches(label)) return "Current employer and job title";
+  static const Pattern portuguese(
+      R"((?i)^\W*(?:qual|cu[áa]l)(?: [ée]s?)?(?: [oe]l?)? (?:seu|teu|tu|su) (?:cargo|função|posição|puesto)(?: atual| actual)?,? [ey] (?:em|en) (?:que|qual) empresa\b.*$)");
+  if (what.matches(label) || portuguese.matches(label)) return "Current employer and job title";
   return where.replaceAll(label, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
 }
 

@@ -182,6 +182,8 @@ bool tellsOf(std::string_view title, std::string_view work) {
   if (asked.size() > 2 && asked == initialsOf(title)) return true;  // "CNA" of a Certified Nursing Assistant
   const auto words = text::fields(own), named = text::fields(asked);
   if (named.size() > 1 && HasPhrase(own, asked)) return true;  // "line cook"
+  // "Registered Nurse, Medical ICU"
+  if (named.size() == 1 && asked.size() > 1 && asked.size() < 6 && HasPhrase(title, text::upper(asked))) return true;
   const auto told = [&](std::string_view word) {
     return between().find(word) >= 0 ||
            std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });

@@ -1,24 +1,47 @@
+#include <array>
+#include <utility>
+
 #include "answers/trades_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/words/trades_internal.h"
 #include "base/phrases.h"
+#include "base/text.h"
 
 namespace quillon::answers {
+namespace {
+
+// Those that are done with the same tools stand first: who tests software may program as well.
+constexpr std::array trades{words::programming,      words::analysing,
+                            words::dataEngineering,  words::testing,
+                            words::operating,        words::administeringSystems,
+                            words::accounting,       words::nursing,
+                            words::marketing,        words::selling,
+                            words::teaching,         words::cooking,
+                            words::design,           words::law,
+                            words::driving,          words::telephoning,
+                            words::purchasing,       words::maintaining,
+                            words::serving,          words::logistics,
+                            words::storing,          words::managingProjects,
+                            words::managingProducts, words::recruiting};
+constexpr uint32_t ofComputers = (1U << 6) - 1;
+static_assert(trades.size() <= 32);
+
+}  // namespace
 
 uint32_t tradesIn(std::string_view normal) {
-  static const Phrases trades{{1u << 0, phrasesIn(words::accounting)},  {1u << 1, phrasesIn(words::nursing)},
-                              {1u << 2, phrasesIn(words::programming)}, {1u << 3, phrasesIn(words::marketing)},
-                              {1u << 4, phrasesIn(words::selling)},     {1u << 5, phrasesIn(words::teaching)},
-                              {1u << 6, phrasesIn(words::cooking)},     {1u << 7, phrasesIn(words::design)},
-                              {1u << 8, phrasesIn(words::law)},         {1u << 9, phrasesIn(words::driving)},
-                              {1u << 10, phrasesIn(words::telephoning)}};
-  return trades.in(normal);
+  static const Phrases names = []<size_t... i>(std::index_sequence<i...>) {
+    return Phrases{Phrases::Group{1U << i, phrasesIn(trades[i])}...};
+  }
+  (std::make_index_sequence<trades.size()>());
+  return names.in(normal);
+}
+
+bool areApart(uint32_t own, uint32_t other) {
+  return own && other && !(own & other) && !((own & ofComputers) && (other & ofComputers));
 }
 
 std::string_view tradeWords() {
-  static const std::string_view all =
-      together({words::accounting, words::nursing, words::programming, words::marketing, words::selling,
-                words::teaching, words::cooking, words::design, words::law, words::driving, words::telephoning});
+  static const std::string all = text::join(trades, " ");
   return all;
 }
 

@@ -285,7 +285,8 @@ std::vector<std::string> citizenshipsFor(const Citizenship& citizen, std::string
 }
 
 std::optional<bool> mayWork(const Citizenship& citizen, std::string_view country) {
-  if (!citizenshipsFor(citizen, country).empty()) return true;
+  const bool settled = std::ranges::find(citizen.settled, country) != citizen.settled.end();
+  if (settled || !citizenshipsFor(citizen, country).empty()) return true;
   return citizen.onlyThere && !citizen.unknown() ? std::optional(false) : std::nullopt;
 }
 
@@ -326,7 +327,25 @@ std::string countryOfPeople(std::string_view text) {
   return found;
 }
 
-Citizenship citizenshipOf(std::string_view said) {
+// "Irish citizen and Australian permanent resident": takes the second out of it and tells its country.
+static std::string withoutSettled(std::string_view said, std::vector<std::string>& countries) {
+  static const Pattern between(R"((?i)\s*(?:[,;]|\b(?:and|e|y|und)\b)\s*)");
+  const auto parts = between.split(said);
+  std::vector<std::string_view> others;
+  for (const std::string_view part : parts) {
+    const std::string country = isSettled(Normalize(part)) ? countryOfPeople(part) : "";
+    if (country.empty())
+      others.push_back(part);
+    else
+      countries.push_back(country);
+  }
+  // Who is settled and names no citizenship has told nothing of that.
+  const bool citizen = std::ranges::any_of(others, [](std::string_view part) { return !text::isBlank(part); });
+  if (!citizen) countries.clear();
+  return countries.empty() ? std::string(said) : text::join(others, " and ");
+}
+
+Citizenship citizenshipOf(std::string_view whole) {
   static const Phrases citizen{"citizen",       "citizenship",  "national",  "nationality", "cidadao",
                                "cidada",        "cidadania",    "ciudadano", "ciudadana",   "ciudadania",
                                "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
@@ -336,6 +355,7 @@ Citizenship citizenshipOf(std::string_view said) {
       elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
                 "outros paises", "otro pais",       "otros paises",  "outside"};
   Citizenship found;
+  const std::string said = withoutSettled(whole, found.settled);
   std::vector<std::string> mentioned;
   const std::string spelled = withoutCodes(said);  // the points of "U.S. citizen" end nothing
   for (const std::string_view clause : text::splitWhere(

@@ -28,16 +28,24 @@
 namespace quillon::answers {
 namespace {
 
+// By its title, and by what he lists for it: a receptionist may have served customers.
+uint32_t tradesOf(const profile::Experience& role, bool byTitle = false) {
+  const std::string skills = byTitle ? "" : text::join(role.Skills, "; ");
+  return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills));
+}
+
 // Whether a position is one in this trade. "As a registered nurse" leaves out who was a practical one, or a technician.
 bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view question = "") {
   constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
-  static const Phrases as{"as", "como"}, ranks{{registered, {"registered"}},
-                                               {practical, {"practical", "vocational", "enrolled"}},
-                                               {technician, {"technician", "tecnico", "tecnica"}}};
+  static const Phrases as{"as", "como", "als", "comme"}, ranks{{registered, {"registered"}},
+                                                               {practical, {"practical", "vocational", "enrolled"}},
+                                                               {technician, {"technician", "tecnico", "tecnica"}}};
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
-  if ((tradesIn(Normalize(role.Title)) & trade) != trade || title.contains("assistant") || title.contains("intern"))
-    return false;
+  // "In sales or marketing"
+  const uint32_t told = tradesOf(role, as.in(Normalize(question)) != 0) & trade;
+  const bool fits = saysOr(Normalize(question), tongueOf(question, "")) ? told != 0 : told == trade;
+  if (!fits || title.contains("assistant") || title.contains("intern")) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
   return !as.in(asks) || (!other && (own & technician) == (asked & technician));
@@ -117,14 +125,18 @@ Value yearsOfExperience(const Asked& asked) {
         yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
     // "Do you have call centre experience?"
     if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
-    // "As a nurse": who assisted some before was none then.
+    // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
     static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
-    const bool apart =
-        as.in(Normalize(question)) && std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
-          return workedIn(role, trade, question) || below.in(Normalize(role.Title));
-        });
+    const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
+      const uint32_t own = tradesOf(role);
+      const bool training = !(own & trade) && titleWords(role.Title).contains("intern");
+      return workedIn(role, trade, question) || areApart(own, trade) || training ||
+             (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
+    });
     if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
-    return apart ? answer(some, fromProfile) : answer(optionForAtLeast(some, asked, question), fromProfile);
+    return answer(
+        apart ? labelAt(options, chooseYears(some, options, question)) : optionForAtLeast(some, asked, question),
+        fromProfile);
   }
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
                              "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",

@@ -287,7 +287,9 @@ bool isSettled(std::string_view normal) {
 
 // "Stamp 4", "Settled status / indefinite leave": the only option that says what he writes about his permission.
 static std::string permissionWritten(const Asked& asked) {
-  if (asked.held.country != asked.candidate().homeCountry || asked.control.Options.size() < 3) return "";
+  const std::vector<std::string> settled = citizenshipOf(asked.candidate()).settled;
+  const bool there = std::ranges::find(settled, asked.held.country) != settled.end();
+  if ((!there && asked.held.country != asked.candidate().homeCountry) || asked.control.Options.size() < 3) return "";
   const std::string own = Normalize(claimed(asked.profile().Preferences.WorkAuthorization));
   if (std::string stays =
           isSettled(own) ? onlyOption(asked.control,

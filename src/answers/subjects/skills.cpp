@@ -158,8 +158,20 @@ std::string listed(const Asked& asked, std::string_view subject, const std::vect
     const auto known = std::ranges::find_if(names, [&](const auto& name) { return text::contains(several, name); });
     return known == names.end() ? std::string(match[0]) : *known;
   };
-  const auto without = [&](std::string_view said) {
-    std::string rest = fmt::format(" {} ", Normalize(either.replaceAll(said, oneOf)));
+  // "CRM tools (HubSpot, Salesforce…)", "infrastructure as code such as Terraform": who knows an example knows some.
+  static const Pattern examples(
+      R"((?i)\b(with|in|of|com|em|con|en|mit|avec|met)\s+[^()?,]{3,60}?(?:\s*\(([^()]+)\)|,?\s+(?:such as|like|e\.g\.|tais como|como|wie|tels que|zoals)\s+([^()?]+))(\s*\??\s*)$)");
+  const auto example = [&](const Match& match) {
+    const std::string several = fmt::format(" {} ", Normalize(match[match.has(2) ? 2 : 3]));
+    const auto known = std::ranges::find_if(names, [&](const auto& name) { return text::contains(several, name); });
+    return known == names.end() ? std::string(match[0]) : fmt::format("{}{}{}", match[1], *known, match[4]);
+  };
+  // "HubSpot or a similar platform"
+  static const Pattern similar(
+      R"((?i),?\s+(?:or|ou|o|oder|of)\s+(?:an?y?\s+|uma?\s+|una?\s+|other\s+|outr[oa]s?\s+|otr[oa]s?\s+)*(?:similar|equivalent|comparable|semelhante|equivalente|parecid[oa]|vergleichbar\p{L}*|[äa]hnlich\p{L}*|vergelijkbar\p{L}*)\b[^?,.;]*)");
+  const auto without = [&](std::string_view text) {
+    const std::string said = similar.replaceAll(text, "");
+    std::string rest = fmt::format(" {} ", Normalize(either.replaceAll(examples.replaceAll(said, example), oneOf)));
     for (const std::string& known : names) {
       if (known.size() < 4 || !text::contains(rest, known)) continue;
       for (const std::string_view maker : toolMakers)
