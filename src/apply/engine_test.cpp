@@ -236,30 +236,20 @@ TEST_F(EngineTest, GivesARunItsTime) {
 }
 
 TEST_F(EngineTest, EndsSoonAfterACancellation) {
-  EXPECT_TRUE([&] {
-    for (int tries = 0; tries < 10; ++tries) {
-      const Context life = context.child();
-      std::chrono::steady_clock::time_point cancelled;
-      std::thread user;
-      adapter->Work = [&](forms::Run& run) {
-        user = std::thread([&] {
-          cancelled = std::chrono::steady_clock::now();
-          life.cancel();
-        });
-        forms::Outcome outcome;
-        // As it may be anywhere: in a page script that never answers.
-        outcome.Err = run.Tab.Call(run.Life, "() => new Promise(() => {})").error();
-        return outcome;
-      };
-      const auto outcome = engine->Apply(life, application(), {adapter});
-      const auto ended = std::chrono::steady_clock::now();
-      user.join();
-      EXPECT_TRUE(outcome.Err && outcome.Err->is(ErrCancelled));
-      EXPECT_FALSE(engine->Kept());
-      if (ended - cancelled < 100ms) return true;
-    }
-    return false;
-  }());
+  const Context life = context.child();
+  std::thread user;
+  adapter->Work = [&](forms::Run& run) {
+    user = std::thread([&] { life.cancel(); });
+    forms::Outcome outcome;
+    // As it may be anywhere: in a page script that never answers. Who doesn't hear the user stays there.
+    outcome.Err = run.Tab.Call(run.Life, "() => new Promise(() => {})").error();
+    return outcome;
+  };
+  const auto outcome = engine->Apply(life, application(), {adapter});
+  user.join();
+  EXPECT_TRUE(outcome.Err && outcome.Err->is(ErrCancelled));
+  EXPECT_THAT(outcome.Screenshot, IsEmpty()) << "nothing more is asked of the page";
+  EXPECT_FALSE(engine->Kept());
   EXPECT_THAT(sent(), IsEmpty()) << "the page is closed without a last word";
 }
 

@@ -45,9 +45,9 @@ bool showsAll(const Control& control, const FieldResult& field) {
 }
 
 // What a control shows in place of the answer that stands in its record; nothing while it shows that one, however it
-// writes it.
+// writes it. What a list shows may have been read already.
 std::optional<std::string> shownInstead(const Filler& filler, const Control& control, const FieldResult& field,
-                                        const Kept& kept) {
+                                        const Kept& kept, const std::optional<std::string>& read) {
   const auto unless = [](bool same, std::string shown) {
     return same ? std::nullopt : std::optional(std::move(shown));
   };
@@ -61,7 +61,7 @@ std::optional<std::string> shownInstead(const Filler& filler, const Control& con
     return unless(showsOptions(control, field.Value) || showsAll(control, field), control.Value);
   if (text::isBlank(field.Value)) return std::nullopt;
   if (isText(control)) return unless(showsText(control.Value, field, kept), control.Value);
-  const std::string shown = filler.Read(control), words = answers::Normalize(shown);
+  const std::string shown = read ? *read : filler.Read(control), words = answers::Normalize(shown);
   const bool flag = words.empty() && kept.Shown.empty() && !text::isBlank(shown);  // it showed no words then either
   return unless(flag || showsChoice(words, field.Value, kept.Shown), shown);
 }
@@ -86,10 +86,10 @@ void keepPreset(const Filler& filler, const Control& control, FieldResult& field
   field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
 }
 
-bool Comparison::IsLost(const Control& control, size_t place) {
+bool Comparison::IsLost(const Control& control, size_t place, const std::optional<std::string>& read) {
   if (state_.Rewritten.erase(place)) return true;
   FieldResult& field = filler_.Fields[place];
-  const auto shown = shownInstead(filler_, control, field, state_.Records.At(place));
+  const auto shown = shownInstead(filler_, control, field, state_.Records.At(place), read);
   if (!shown) return false;
   if (MayRepeat(control, place)) return true;
   field = Filler::Skipped(std::move(field), NotKept(*shown));
@@ -97,14 +97,22 @@ bool Comparison::IsLost(const Control& control, size_t place) {
 }
 
 bool Comparison::Look(std::vector<Control>& controls, bool last) {
-  static const std::string there = browser::PageScript("ids => ids.every(id => byId(id) !== null)");
+  static const std::string script =
+      browser::PageScript("ids => ids.map(id => byId(id) && shownIn(byId(id), 'combobox'))");
   const Run& run = filler_.Run;
   Records& records = state_.Records;
   lost_.clear();
   std::vector<std::string_view> lists;
   for (const Control& control : controls)
     if (control.Kind == "combobox" && records.InStep(control.ID)) lists.push_back(control.ID);
-  if (!last && !lists.empty() && !run.Tab.Call<bool>(run.Life, there, lists).value_or(false)) return false;
+  using Texts = std::vector<std::optional<std::string>>;
+  Texts shown = lists.empty() ? Texts() : run.Tab.Call<Texts>(run.Life, script, lists).value_or(Texts());
+  shown.resize(lists.size());
+  if (!last && !std::ranges::all_of(shown, [](const auto& text) { return text.has_value(); })) return false;
+  const auto read = [&](const Control& control) {
+    const auto place = std::ranges::find(lists, control.ID);
+    return place == lists.end() ? std::nullopt : shown[size_t(place - lists.begin())];
+  };
   for (Control& control : controls) {
     const auto place = records.InStep(control.ID);
     if (!place) continue;
@@ -116,7 +124,7 @@ bool Comparison::Look(std::vector<Control>& controls, bool last) {
     }
     // What nobody answered it may have filled in itself.
     if (field.Err.empty() && !records.At(*place).BySite) keepPreset(filler_, control, field);
-    if (IsLost(control, *place)) lost_.insert(control.ID);
+    if (IsLost(control, *place, read(control))) lost_.insert(control.ID);
   }
   return true;
 }

@@ -2086,30 +2086,23 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
 
 TEST_F(Fills, UntilTheRunEnds) {
   run.Clock = &Clock::system();
-  run.Pace = {20ms, 30ms, 0s, 0s};
+  run.Pace = {1h, 1h, 0s, 0s};  // who doesn't hear of the end waits for the next key
   run.Applicant.CoverLetterText = std::string(5000, 'x');
-  const Context all = run.Life;
-  Duration best = 1h;  // of a few tries: other programs may hold up any single one
-  for (int tries = 0; tries < 10 && best > 100ms; ++tries) {
-    open(
-        "<form><label>Cover letter<textarea name=letter></textarea></label><label>Email<input "
-        "name=email></label></form>");
-    run.Life = all.child();
-    Filler filler(run, {});
-    Result<void> done;
-    std::thread filling([&] { done = filler.FillStep(); });
-    const auto typed = "() => document.querySelector('textarea').value.length";
-    EXPECT_TRUE(becomes([&] { return run.Tab.Call<int>(all, typed).value_or(0) > 0; }));
-    const auto start = std::chrono::steady_clock::now();
-    run.Life.cancel();
-    filling.join();
-    best = std::min<Duration>(best, std::chrono::steady_clock::now() - start);
-    ASSERT_FALSE(done);
-    EXPECT_TRUE(done.error().is(ErrCancelled));
-    EXPECT_EQ(filler.Fields.size(), 1u);
-    run.Life = all;
-  }
-  EXPECT_LE(best, 100ms);
+  open(
+      "<form><label>Cover letter<textarea name=letter></textarea></label><label>Email<input "
+      "name=email></label></form>");
+  const Context all = std::exchange(run.Life, run.Life.child());
+  Filler filler(run, {});
+  Result<void> done;
+  std::thread filling([&] { done = filler.FillStep(); });
+  const auto typed = "() => document.querySelector('textarea').value.length";
+  EXPECT_TRUE(becomes([&] { return run.Tab.Call<int>(all, typed).value_or(0) > 0; }));
+  run.Life.cancel();
+  filling.join();
+  ASSERT_FALSE(done);
+  EXPECT_TRUE(done.error().is(ErrCancelled));
+  EXPECT_EQ(filler.Fields.size(), 1u);
+  run.Life = all;
 }
 
 // ---- where answers come from ----

@@ -59,11 +59,13 @@ struct ToldOnPage {
   }
 };
 
-// With `listed` only what can be changed or taken away there.
-std::set<Entry> toldOn(const Filler& filler, bool listed) {
+ToldOnPage pageOf(const Filler& filler) {
   static const std::string script = browser::PageScript(scripts::keptEntries);
-  const ToldOnPage page =
-      filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
+  return filler.Run.Tab.Call<ToldOnPage>(filler.Run.Life, script, filler.Spec.Root).value_or(ToldOnPage());
+}
+
+// With `listed` only what can be changed or taken away there.
+std::set<Entry> toldOn(const ToldOnPage& page, const Filler& filler, bool listed) {
   std::set<Entry> told;
   for (const EntryKind kind :
        {EntryKind::Job, EntryKind::School, EntryKind::Certificate, EntryKind::Language, EntryKind::Referee}) {
@@ -81,7 +83,7 @@ std::set<Entry> toldOn(const Filler& filler, bool listed) {
 
 }  // namespace
 
-std::set<Entry> toldOn(const Filler& filler) { return toldOn(filler, false); }
+std::set<Entry> toldOn(const Filler& filler) { return toldOn(pageOf(filler), filler, false); }
 
 Entry firstFree(EntryKind kind, const std::set<Entry>& taken) {
   Entry one{kind, 0};
@@ -415,7 +417,8 @@ void keepEntries(const Filler& filler, FillerState& state) {
       else
         state.History.Saved.insert(about);
     }
-  state.History.Kept = toldOn(filler);
+  const ToldOnPage page = pageOf(filler);
+  state.History.Kept = toldOn(page, filler, false);
   // The next page asks for another one without a word of those that the last one has listed.
   const auto another = [](const FieldResult& field) {
     return offersAnother().matches(field.Label) && !text::isBlank(field.Value) &&
@@ -425,7 +428,7 @@ void keepEntries(const Filler& filler, FillerState& state) {
   const size_t last = std::min(state.Records.StepStart(), filler.Fields.size());
   if (std::any_of(filler.Fields.begin() + ptrdiff_t(last), filler.Fields.end(), another))
     state.History.Saved.merge(state.History.Listed);
-  state.History.Listed = toldOn(filler, true);
+  state.History.Listed = toldOn(page, filler, true);
 }
 
 }  // namespace quillon::forms

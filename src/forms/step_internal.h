@@ -34,7 +34,7 @@ class Comparison {
   bool Look(std::vector<Control>& controls, bool last);
   // Whether a control has no answer of this step yet, or had lost it at the last look.
   bool Waits(const Control& control) const { return lost_.contains(control.ID) || !state_.Records.InStep(control.ID); }
-  bool IsLost(const Control& control, size_t place);
+  bool IsLost(const Control& control, size_t place, const std::optional<std::string>& read = {});
   // Whether the answer of this record may be given once more: once for each element that the page draws for it. A file
   // may be what the page draws itself anew for, and is lost each time that it is loaded anew.
   bool MayRepeat(const Control& control, size_t place) {

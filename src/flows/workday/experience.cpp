@@ -185,7 +185,7 @@ class SectionFiller {
         }
         items.push_back(std::move(*added));
       }
-      for (const WdField& field : entries[i]) fillField(i, items[i], field);
+      fillItem(i, items[i], entries[i]);
     }
     for (size_t i = entries.size(); i < kept; ++i) problem(i, foreign);
     return items;
@@ -211,11 +211,10 @@ class SectionFiller {
   // Some employers want at least one, and the profile has none: the user shall see what is missing.
   void noteBlank(size_t item) {
     const Entry asked = section.Entries(oneOfEach())[0];
-    for (const WdField& field : asked) {
-      const auto shown = fieldOf(page.items[item], field.Meta);
-      if (shown && shown->required && shown->value.empty() && shown->kind != "checkbox")
-        filler.Fields.push_back(Filler::Skipped(recordOf(item, *shown, field)));
-    }
+    const ItemFields fields = fieldsOf(page.items[item], asked);
+    for (size_t i = 0; i < asked.size(); ++i)
+      if (const auto& shown = fields[i]; shown && shown->required && shown->value.empty() && shown->kind != "checkbox")
+        filler.Fields.push_back(Filler::Skipped(recordOf(item, *shown, asked[i])));
   }
 
   // What Workday read out of a résumé, or kept from an older draft: from the first item on that isn't the profile's.
@@ -229,8 +228,10 @@ class SectionFiller {
   // Whether this item is the entry's, or blank.
   bool takes(const std::string& item, const Entry& entry) const {
     bool blank = true, same = true;
-    for (const WdField& wanted : entry) {
-      const auto shown = fieldOf(item, wanted.Meta);
+    const ItemFields fields = fieldsOf(item, entry);
+    for (size_t i = 0; i < entry.size(); ++i) {
+      const WdField& wanted = entry[i];
+      const auto& shown = fields[i];
       if (!shown) continue;
       blank = blank && shown->value.empty();
       if (wanted.Names || text::isBlank(wanted.Value))
@@ -263,10 +264,15 @@ class SectionFiller {
     filler.Fields.push_back(Filler::Skipped({.Label = numbered(section, item), .FieldType = "text"}, reason));
   }
 
-  // Not every site asks for everything.
-  std::optional<ItemField> fieldOf(const std::string& panel, std::string_view meta) const {
-    static const std::string script = wdScript(scripts::workdayPartField);
-    return LookAt<std::optional<ItemField>>(run, script, panel, meta, words::Unchosen).value_or(std::nullopt);
+  // One for each of these. Not every site asks for everything.
+  using ItemFields = std::vector<std::optional<ItemField>>;
+  ItemFields fieldsOf(const std::string& panel, std::span<const WdField> asked) const {
+    static const std::string script = wdScript(scripts::workdayPartFields);
+    std::vector<std::string_view> metas;
+    for (const WdField& field : asked) metas.push_back(field.Meta);
+    auto fields = LookAt<ItemFields>(run, script, panel, metas, words::Unchosen).value_or(ItemFields());
+    fields.resize(asked.size());
+    return fields;
   }
 
   FieldResult recordOf(size_t item, const ItemField& shown, const WdField& wanted) const {
@@ -277,15 +283,22 @@ class SectionFiller {
             .Required = shown.required};
   }
 
-  void fillField(size_t item, const std::string& panel, const WdField& wanted) {
-    const auto found = fieldOf(panel, wanted.Meta);
-    if (!found) return;
-    const ItemField& shown = *found;
+  void fillItem(size_t item, const std::string& panel, const Entry& entry) {
+    ItemFields fields = fieldsOf(panel, entry);
+    for (size_t i = 0; i < entry.size(); ++i) {
+      if (!fields[i]) continue;
+      fillField(item, panel, entry[i], *fields[i]);
+      // A choice may bring other fields and take some away; a text changes no other one.
+      if (fields[i]->type() != "text" && fields[i]->type() != "textarea") fields = fieldsOf(panel, entry);
+    }
+  }
+
+  void fillField(size_t item, const std::string& panel, const WdField& wanted, const ItemField& shown) {
     FieldResult field = recordOf(item, shown, wanted);
     const std::string value(text::trim(wanted.Value));
     if (value.empty()) {
-      const bool blank =
-          shown.value.empty() || (clear(shown) && fieldOf(panel, wanted.Meta).value_or(shown).value.empty());
+      const auto isBlank = [&] { return fieldsOf(panel, {&wanted, 1})[0].value_or(shown).value.empty(); };
+      const bool blank = shown.value.empty() || (clear(shown) && isBlank());
       field = Filler::Skipped(std::move(field), blank ? std::nullopt : std::optional(forms::NotCleared(shown.value)));
     } else if (auto filled = set(shown, wanted, value, field)) {
       field.Value = std::move(*filled);

@@ -26,6 +26,7 @@
     back: back ? idOf(back) : '',
     errors: wdErrors(errors),
     signIn: !step && wdFirst(document, accountForm) !== null,
+    asks: step !== null && deepAll(step, 'input, textarea, button').some(shown),
     loading: wdFirst(document, wd('applyFlowLoadingPage')) !== null,
     instead: step ? '' : deepAll(document, 'input, textarea, button').map(idOf).join(' '),
   };

@@ -21,6 +21,7 @@ struct WdStep {
   std::string title, next, nextText, back, errors;
   std::string instead;  // the fields and buttons of a page without any step
   bool loading = false, signIn = false;
+  bool asks = false;  // its frame may stand there long before what it asks
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("mark", self.mark);
@@ -32,6 +33,7 @@ struct WdStep {
     field("errors", self.errors);
     field("loading", self.loading);
     field("signIn", self.signIn);
+    field("asks", self.asks);
     field("instead", self.instead);
   }
   bool isReview() const { return id == "applyFlowReviewPage"; }
@@ -157,9 +159,10 @@ class Wizard {
   Result<void> leaveFormerAccount(const WdStep& step) const {
     static const std::string script = browser::PageScript("root => textOf(first(root))");
     static const Pattern address(R"([^\s@]+@[^\s@]+\.[A-Za-z]{2,})");
+    if (!run.Offers.Secrets) return {};
     const std::string text = LookAt<std::string>(run, script, step.mark).value_or("");
     const auto found = address.find(text);
-    if (!found || !run.Offers.Secrets) return {};
+    if (!found) return {};
     const std::string account((*found)[0]);
     if (text::equalFold(account, text::trim(run.Applicant.Profile.Basics.Email))) return {};
     const auto password = run.Offers.Secrets->Get(accountKey(work.Site.Tenant, account));
@@ -181,8 +184,8 @@ class Wizard {
         *field = forms::Filler::Filled(std::move(*field), shown, "site");
     }
   }
-  // The frame of a step may stand there long before what it asks.
   void awaitContents(const WdStep& step) const {
+    if (step.asks) return;
     static const std::string script =
         browser::PageScript("root => deepAll(first(root) || document, 'input, textarea, button').some(shown)");
     (void)forms::ComesTrue(run, contentsLimit, [&] { return LookAt<bool>(run, script, step.mark).value_or(false); });
