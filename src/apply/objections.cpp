@@ -126,7 +126,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
 
 StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::stepErrors));
-  return LookAt<StepErrors>(run, script, root, messages).value_or(StepErrors());
+  return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms()).value_or(StepErrors());
 }
 
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {

@@ -2,8 +2,9 @@
  * What a step says against its answers, for each field that it names, and in general.
  * @param {string} rootSelector
  * @param {string} messageSelector
+ * @param {{lacking: string}} marked
  */
-(rootSelector, messageSelector) => {
+(rootSelector, messageSelector, marked) => {
   const root = formBox(rootSelector);
   const selector =
     messageSelector ||
@@ -95,12 +96,13 @@
     const asked = fieldBehind(link);
     if (asked) complain(answeredBy(asked), headOf(asked), link);
   }
-  // What is said around several fields is said of those that are blank.
+  // What is said around several fields is said of those that are blank, but for what many haven't.
+  const lacking = new RegExp(marked.lacking, 'i');
   const isBlank = (/** @type {any} */ field) =>
     /^(radio|checkbox)$/.test(field.type) ? !deepAll(root, `[name="${CSS.escape(field.name)}"]`).some(isOn) : !field.value;
   for (const message of messagesIn(root).filter(message => !used.has(message))) {
     const inside = deepAll(message, FIELDS).filter(field => shown(field));
-    const all = inside.filter(isBlank), needed = all.filter(field => !SPARE.test(headOf(field)));
+    const all = inside.filter(isBlank), needed = all.filter(field => !lacking.test(headOf(field)));
     const blank = needed.length ? needed : all;
     if (new Set(inside.map(field => field.getAttribute('name') || field.id)).size < 2 || !blank.length || message.localName === 'form' || deepAll(message, 'form').length) continue;
     for (const field of blank) complain(answeredBy(field), headOf(field), message);

@@ -179,22 +179,23 @@ static bool tellKind(const Run& run, bool resume, const std::string& place = "")
   return button && Click(run.Life, *button);
 }
 
+static std::string_view paperOf(const Option& kind) { return answers::Classify("file", {kind.Label}); }
+
+bool asksKindOfPaper(const Control& control) {
+  return std::ranges::find(control.Options, answers::IntentResume, paperOf) != control.Options.end();
+}
+
 answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control) {
   static const std::string holds = browser::PageScript("function (id) { return this.contains(byId(id)) }");
-  if (control.Kind != "select" || control.Multiple) return {};
-  const std::vector<std::string> kinds = answers::Labels(control.Options);
-  if (std::ranges::none_of(kinds, isOtherPaper)) return {};
-  const auto intentOf = [&](const std::string& kind) {
-    return state.Answers.Describe({.Kind = "file", .Label = kind}).Intent;
-  };
+  if (control.Kind != "select" || control.Multiple || !asksKindOfPaper(control)) return {};
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const FieldResult& file = filler.Fields[place];
     if (file.FieldType != "file" || file.Intent.empty() || text::isBlank(file.Value)) continue;
-    const auto kind = std::ranges::find(kinds, file.Intent, intentOf);
+    const auto kind = std::ranges::find(control.Options, file.Intent, paperOf);
     const auto field = filler.Element(state.Records.At(place).Control);
-    const auto box = kind != kinds.end() && field ? uploadBoxOf(filler, *field) : std::nullopt;
+    const auto box = kind != control.Options.end() && field ? uploadBoxOf(filler, *field) : std::nullopt;
     if (box && box->Call<bool>(filler.Run.Life, holds, control.ID).value_or(false))
-      return {.Text = *kind, .Source = "profile"};
+      return {.Text = kind->Label, .Source = "profile"};
   }
   return {};
 }

@@ -291,7 +291,8 @@ void onePlaceForResume(const FillerState& state, std::vector<Control>& controls)
 // The control that must be the résumé's place though its words don't say so; empty when there is none, or no doubt.
 std::string resumePlace(const Filler& filler, const FillerState& state, const std::vector<Control>& controls);
 
-// What a list says that asks of which kind the file is that its form has got: "Résumé". Nothing to any other question.
+// Whether a list asks of which kind a file is: "Letter; Résumé". And what it says of the one that its form has got.
+bool asksKindOfPaper(const Control& control);
 answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control);
 
 // What the page says around a place for files.

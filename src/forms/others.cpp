@@ -56,10 +56,7 @@ bool isExtra(const Control& control, const FieldResult& field) {
   static const Pattern voluntary(fmt::format("{}|{}", words.Optional, words.Conditional)), spare(words.Spare);
   const std::string label = answers::Normalize(field.Label);
   const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;  // "Title" has choices, too
-  const bool ofFile = std::ranges::any_of(control.Options, [](const Option& option) {    // "Letter" or "Resume"
-    return answers::Classify("file", {option.Label}) == answers::IntentResume;
-  });
-  return ofFile || label.empty() || control.LoneCheckbox() || extras.contains(field.Intent) ||
+  return asksKindOfPaper(control) || label.empty() || control.LoneCheckbox() || extras.contains(field.Intent) ||
          voluntary.matches(label) || voluntary.matches(answers::Normalize(control.Heading)) ||
          (!question && spare.matches(label));
 }

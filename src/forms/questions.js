@@ -61,7 +61,7 @@ function drawnChoice(option, label, click = option) {
   return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
 }
 
-/** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string}} Marks patterns of the words by which forms mark questions */
+/** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string, lacking: string}} Marks patterns of the words by which forms mark questions */
 
 /** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
 function questionsBelow(root, marked) {
@@ -548,6 +548,7 @@ function questionsBelow(root, marked) {
       `\\b[^.*✱]*(${marked.required}|\\b(must be|need to be|devem ser|deben|auszuf[üu]llen|zu beantworten)\\b)`,
     'i',
   );
+  const lacking = new RegExp(marked.lacking, 'i');
   const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
   const freeMark = new RegExp(`(^|\\()\\W*(${marked.optional})\\W*($|\\))`, 'i');
   /** Whether a question says that nobody has to answer it, itself or by a mark beside it. @param {string} words @param {Element} field */
@@ -631,7 +632,7 @@ function questionsBelow(root, marked) {
     return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
   };
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
-    (!SPARE.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
+    (!lacking.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
     elements.some(element => element.required === true || isChecked(element)) ||
     elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
     elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||

@@ -15,7 +15,8 @@ std::string Normalize(std::string_view text);
 // words stand in words/forms.txt.
 struct FormWords {
   std::string Required, Optional, Conditional;  // marks of questions
-  std::string Spare;                            // of what hardly any form insists on
+  std::string Lacking;                          // of parts of an address or a name that many haven't
+  std::string Spare;                            // of these and whatever else hardly any form insists on
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
   std::string Referees;                         // whom an employer may ask about him
   std::string Elsewhere;                        // of a complaint that only leads to the others
@@ -23,6 +24,7 @@ struct FormWords {
     field("required", self.Required);
     field("optional", self.Optional);
     field("conditional", self.Conditional);
+    field("lacking", self.Lacking);
     field("spare", self.Spare);
     field("charges", self.Charges);
     field("pays", self.Pays);

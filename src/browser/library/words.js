@@ -111,7 +111,3 @@ function cookieNotices() {
     styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
   return found.size ? [...found, ...deepAll(document, 'div').filter(covers)] : [];
 }
-
-/** What many an address and name hasn't: whatever is said of the whole isn't said of these. */
-const SPARE =
-  /\b(line|linha|l[ií]nea|ligne|zeile|address|direcci[oó]n|endere[çc]o|adresse|adresszeile|adres|indirizzo) (2|3)\b|\b(apt|apartment|apto|unit|suite|suffix|prefix|middle|ext|extension|compl[ée]ment\w*|adresszusatz|segundo nombre)\b/i;
