@@ -851,6 +851,7 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
        "id=b>Town</i>",
        "text: Town"},
       {"<label for=a>Name <b>*</b></label><input id=a>", "text: Name * *"},
+      {"<table><tr><td><label for=a>Name</label> *</td><td><input id=a></td></tr></table>", "text: Name *"},
       {"<label class=_required_x for=a>Name</label><input id=a>", "text: Name *"},
       {"<label for=a><span class=label-required-group>Facebook</span></label><input id=a>", "text: Facebook"},
       {"<label for=a>Name</label><input id=a class='textbox validate[required, custom]'>", "text: Name *"},

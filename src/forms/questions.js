@@ -578,6 +578,9 @@ function questionsBelow(root, marked) {
   const isMarkedBeside = (/** @type {Element} */ words) => {
     for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
       if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
+      // "<label>Name</label> *": a star between two fields is that of the one before.
+      const {previousSibling: first, nextSibling: next} = at;
+      if ([next, at.previousElementSibling ? null : first].some(node => node?.nodeType === 3 && marks(node.textContent || ''))) return true;
       const outer = up(at);
       if (!outer || read(outer).length > read(at).length + 3) return false;
     }
