@@ -71,9 +71,7 @@ TEST(Adapters, ARecipeReachesItsHostsOnly) {
 
 TEST(Adapters, ApplicationsOpenAtTheAddressOfTheirForm) {
   constexpr std::string_view lever = "https://jobs.lever.co/acme/1",
-                             greenhouse = "https://boards.greenhouse.io/acme/jobs/1",
-                             workday = "https://acme.wd5.myworkdayjobs.com/en-US/Jobs/job/Lisbon/Engineer_R-1",
-                             board = "https://acme.wd5.myworkdayjobs.com/en-US/Jobs";
+                             greenhouse = "https://boards.greenhouse.io/acme/jobs/1";
   const auto entries = [](std::string_view posting) {
     std::string text;
     const auto recipes = shippedRecipes();
@@ -83,9 +81,6 @@ TEST(Adapters, ApplicationsOpenAtTheAddressOfTheirForm) {
   };
   EXPECT_EQ(entries(lever), fmt::format("{}/apply", lever));
   EXPECT_EQ(entries(fmt::format("{}/apply?x=1", lever)), fmt::format("{}/apply?x=1", lever));
-  EXPECT_EQ(entries(fmt::format("{}?x=1", workday)), fmt::format("{}/apply/applyManually?x=1", workday));
-  EXPECT_EQ(entries(fmt::format("{}/apply", workday)), fmt::format("{}/apply", workday));
-  EXPECT_EQ(entries(board), board);
   EXPECT_EQ(entries(greenhouse), greenhouse);
 }
 

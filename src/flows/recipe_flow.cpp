@@ -18,22 +18,13 @@ namespace {
 
 constexpr Duration frameWait = 5s;
 
-// The sites with a way of their own: it fills in an application from the posting or the form that the run's tab shows,
-// and sends it when the run has a permit. A confined run never leaves the description's hosts.
-struct Flow {
-  std::string_view ID;
-  forms::Outcome (*Fill)(forms::Run& run, const adapters::Recipe& recipe, bool confined);
-  std::optional<Url> (*FormAddress)(const Url& posting) = nullptr;  // none: the form has no address of its own
-};
-constexpr Flow flows[] = {{"firstparty.smartrecruiters", FillSmartRecruiters},
-                          {"firstparty.gupy", FillGupy},
-                          {"firstparty.solides", FillSolides},
-                          {"firstparty.workday", FillWorkday, WorkdayFormAddress}};
-
-const Flow* flowOf(const adapters::Recipe& recipe) {
-  const auto found = std::ranges::find(flows, recipe.ID(), &Flow::ID);
-  return found == std::end(flows) ? nullptr : found;
-}
+// The sites with a way of their own: it fills in an application from the posting that the run's tab shows, and sends it
+// when the run has a permit. A confined run never leaves the description's hosts.
+constexpr std::pair<std::string_view, forms::Outcome (*)(forms::Run&, const adapters::Recipe&, bool confined)> flows[] =
+    {{"firstparty.smartrecruiters", FillSmartRecruiters},
+     {"firstparty.gupy", FillGupy},
+     {"firstparty.solides", FillSolides},
+     {"firstparty.workday", FillWorkday}};
 
 Url parsed(std::string_view address) { return Url::parse(address).value_or(Url()); }
 
@@ -106,7 +97,6 @@ Result<apply::FormPlan> prepare(forms::Run& run, const adapters::BoundRecipe& bo
 }  // namespace
 
 std::optional<Url> FormAddress(const adapters::Recipe& recipe, const Url& posting) {
-  if (const Flow* flow = flowOf(recipe)) return flow->FormAddress ? flow->FormAddress(posting) : std::nullopt;
   const auto& path = recipe.Document().Navigation.ApplicationPath;
   const auto isHere = [&](const std::string& host) { return sites::IsHostOf(posting.hostName(), host); };
   if (!path || std::ranges::none_of(path->Hosts, isHere) || PathHasSuffix(posting.Path, path->Suffix)) return {};
@@ -114,7 +104,8 @@ std::optional<Url> FormAddress(const adapters::Recipe& recipe, const Url& postin
 }
 
 forms::Outcome FillByRecipe(forms::Run& run, const adapters::BoundRecipe& bound) {
-  if (const Flow* flow = flowOf(*bound.Recipe)) return flow->Fill(run, *bound.Recipe, bound.Confined() || !run.Watched);
+  for (const auto& [id, flow] : flows)
+    if (id == bound.Recipe->ID()) return flow(run, *bound.Recipe, bound.Confined() || !run.Watched);
   forms::Outcome outcome;
   auto plan = prepare(run, bound, outcome);
   if (!plan) {

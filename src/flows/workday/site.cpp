@@ -8,8 +8,6 @@
 
 namespace quillon::flows::workday {
 
-static constexpr std::string_view formPath = "/apply/applyManually";  // of a posting's page
-
 WdSite siteAt(Url address) {
   WdSite site;
   if (auto posting = sites::ReadWorkdayURL(address.text())) {
@@ -23,11 +21,10 @@ WdSite siteAt(Url address) {
   return site;
 }
 
-std::optional<Url> postingOf(std::string_view form) {
-  auto address = Url::parse(form);
-  if (!address || !PathHasSuffix(address->Path, formPath)) return std::nullopt;
-  address->setPath(address->Path.substr(0, address->Path.rfind(formPath)));
-  return std::move(*address);
+std::optional<Url> formOf(const Url& posting) {
+  const auto read = sites::ReadWorkdayURL(posting.text());
+  if (!read || read->Path.empty() || text::contains(posting.Path + "/", "/apply/")) return std::nullopt;
+  return Beneath(posting, "/apply/applyManually");
 }
 
 bool isOwnPage(const WdSite& site, std::string_view page) {
@@ -53,13 +50,3 @@ Result<std::vector<std::string>> wdSteps(std::string_view origin, std::string_vi
 }
 
 }  // namespace quillon::flows::workday
-
-namespace quillon::flows {
-
-std::optional<Url> WorkdayFormAddress(const Url& posting) {
-  const auto read = sites::ReadWorkdayURL(posting.text());
-  if (!read || read->Path.empty() || text::contains(posting.Path + "/", "/apply/")) return std::nullopt;
-  return Beneath(posting, workday::formPath);
-}
-
-}  // namespace quillon::flows

@@ -54,13 +54,18 @@ Result<bool> reach(const WdRun& work) {
                              {R"([data-automation-id="adventureButton"])", ""}},
                             formLimit, atRest);
   };
+  const auto isFree = [&] { return apply::WallOf(work.Run).causes().empty(); };
+  // What the form saves as soon as it opens may leave by now. Neither the posting nor the choice how to apply has to be
+  // drawn for that, but no wall is walked around.
+  const Url here = Url::parse(TRY(work.Run.Tab.Address(work.Run.Life))).value_or(Url());
+  const auto form = isFree() ? formOf(here) : std::nullopt;
+  if (form) TRY(Go(work.Run, *form));
   auto shown = look();
   // Where nothing shows at the form's usual address, the posting leads to it in its own way, or says that it is closed.
-  if (!shown && shown.error().is(adapters::ErrFormNotFound) && apply::WallOf(work.Run).causes().empty())
-    if (const auto posting = postingOf(TRY(work.Run.Tab.Address(work.Run.Life)))) {
-      TRY(Go(work.Run, *posting));
-      shown = look();
-    }
+  if (!shown && form && shown.error().is(adapters::ErrFormNotFound) && isFree()) {
+    TRY(Go(work.Run, here));
+    shown = look();
+  }
   if (!shown) {
     if (!shown.error().is(adapters::ErrFormNotFound)) return fail(shown.error());
     return fail(nothingKnown(work));

@@ -9,8 +9,6 @@
 namespace quillon::flows {
 
 forms::Outcome FillWorkday(forms::Run& run, const adapters::Recipe& recipe, bool confined);
-// What "Apply" and then "Apply Manually" on the posting's page lead to.
-std::optional<Url> WorkdayFormAddress(const Url& posting);
 
 // What stands between the candidate and his account. What is shown names the company and the next step.
 inline const Error ErrWorkdayNeedsAccount =

@@ -25,8 +25,8 @@ struct WdSite {
 };
 // The names that stand in an address; empty when it has none.
 WdSite siteAt(Url address);
-// The posting whose form has this address; nothing for any other address.
-std::optional<Url> postingOf(std::string_view form);
+// What "Apply" and then "Apply Manually" on a posting's page lead to; nothing for any other address.
+std::optional<Url> formOf(const Url& posting);
 // Whether a password of this site's account may be typed into a page.
 bool isOwnPage(const WdSite& site, std::string_view page);
 // What the site saves while somebody applies: answers, files, the account. As patterns over method, blank and address.

@@ -622,6 +622,17 @@ TEST(Workday, ReadsWhatBelongsToAnEmployer) {
       isOwnPage(at("https://acme.example/recruiting/acme/X/job"), "https://acme.example/recruiting/acme/X/job"));
 }
 
+TEST(Workday, KnowsTheAddressOfAForm) {
+  const auto form = [](std::string_view address) {
+    const auto found = formOf(Url::parse(address).value());
+    return found ? found->text() : "";
+  };
+  EXPECT_EQ(form(fmt::format("{}?x=1", english)), fmt::format("{}/apply/applyManually?x=1", english));
+  EXPECT_EQ(form(shared), fmt::format("{}/apply/applyManually", shared));
+  EXPECT_EQ(form(fmt::format("{}/apply", english)), "");
+  EXPECT_EQ(form("https://acme.wd5.myworkdayjobs.com/en-US/Careers"), "");
+}
+
 TEST(Workday, UnderstandsItsLanguages) {
   struct Case {
     std::string_view pattern, text;
