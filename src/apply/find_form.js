@@ -27,9 +27,6 @@
   /** @param {Element} element */
   const typeOf = element =>
     element.localName === 'input' ? (attribute(element, 'type') || 'text').toLowerCase() : element.localName;
-  /** Whether a form asks for somebody's name and how he is reached: then it searches nothing. @param {Element} form */
-  const asksWho = form =>
-    [/name|nome|nombre|nom\b/i, /e-?mail|correo|phone|telef/i].every(words => deepAll(form, FIELDS).some(field => words.test(`${attribute(field, 'name')} ${attribute(field, 'id')}`)));
   /** @param {Element} element */
   const isSearch = element => {
     const form = element.closest('form');
@@ -39,7 +36,7 @@
       /^(q|query|search|s|keywords?)$/i.test(attribute(element, 'name')) ||
       searches.test(attribute(element, 'placeholder')) ||
       searches.test(attribute(element, 'aria-label')) ||
-      (form !== null && (attribute(form, 'role') === 'search' || (/(?<!re)search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')) && !asksWho(form))))
+      (form !== null && (attribute(form, 'role') === 'search' || (/(?<!re)search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')) && !/^post$/i.test(attribute(form, 'method')))))
     );
   };
   /** @param {Element} element */

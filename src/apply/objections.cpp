@@ -165,6 +165,12 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
         names.emplace_back(std::move(label), &field);
   std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return name.first.size(); });
   bool about = false;
+  // "Phone: enter it without the country code" says nothing of the country.
+  const std::string plain = text::lower(said);
+  if (const auto isTitle =
+          [&](const auto& name) { return text::contains(plain, text::lower(name.second->Label) + ":"); };
+      std::ranges::any_of(names, isTitle))
+    std::erase_if(names, [&](const auto& name) { return !isTitle(name); });
   for (const auto& [label, field] : names) {
     if (!answers::HasPhrase(left, label)) continue;
     left = text::replaceAll(left, label, "|");
@@ -175,8 +181,8 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
 }
 
 // Marks the blank questions of which a complaint says a word that no other question has: "Enter your postcode" is about
-// "Home postcode".
-static bool marksMeant(forms::Filler& filler, const std::string& said) {
+// "Home postcode". Without any it can only speak of answered ones.
+static bool marksMeant(forms::Filler& filler, const std::string& said, bool answered = false) {
   constexpr size_t telling = 5;
   static const Phrases common{"about",    "choose", "enter", "fields", "please", "provide",
                               "question", "select", "where", "which",  "would"};
@@ -195,7 +201,8 @@ static bool marksMeant(forms::Filler& filler, const std::string& said) {
     const auto isMeant = [&](const std::string& word) {
       return word.size() >= telling && known[word] == 1 && !common.in(word) && answers::HasPhrase(normal, word);
     };
-    if (field.FieldType == "note" || !text::isBlank(field.Value) || !std::ranges::any_of(wordsOf(field), isMeant))
+    if (field.FieldType == "note" || text::isBlank(field.Value) == answered ||
+        !std::ranges::any_of(wordsOf(field), isMeant))
       continue;
     about = true;
     object(field, forms::Refused(said));
@@ -243,7 +250,8 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     if (!marksNamed(filler.OfStep(), said) && !marksNamed(filler.Fields, said)) others.push_back(said);
   if (others.empty() || others.size() < errors.General.size()) return;
   const std::string said = text::join(others, "; ");
-  if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler))) add(said, said);
+  if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler)) && !marksMeant(filler, said, true))
+    add(said, said);
 }
 
 bool AskForRefused(forms::Filler& filler, const std::string& words) {

@@ -69,7 +69,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
           "<button>Add reference</button></div><p><button>Continue</button></form>",
       "<form id=x method=post action=/jobs/researcher>" + fields +
           "<input type=file><button>Off it goes</button></form>",
-      "<h1>Apply</h1><form id=x action=/c/JOB_SEARCH.GBL><input name=LAST_NAME><input name=CITY><input name=EMAIL>" +
+      "<h1>Apply</h1><form id=x method=post action=/c/JOB_SEARCH.GBL><input name=LAST_NAME><input name=CITY><input "
+      "name=EMAIL>" +
           std::string("<input type=button value='Save and continue'></form>")};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
@@ -827,6 +828,17 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   MarkInvalid(*filler, {.Fields = {{"", "When can you work?", "Say when you can work on Monday, Friday"}}}, 3);
   EXPECT_THAT(filler->OfStep(),
               testing::Each(Field(&store::FieldResult::Err, testing::StartsWith("the form says: Say when"))));
+
+  // On top of a page that has drawn everything anew it speaks of what it names first.
+  const std::string page = R"(<div><div id=form>{}<label>Country <input></label><label>Town <input></label>
+    <label>Phone Number <input></label><button>Send</button></div></div>)";
+  open(text::replaceAll(page, "{}", ""));
+  ASSERT_TRUE(walk({}));
+  open(text::replaceAll(page, "{}",
+                        "<div role=alert><b>Errors found</b><p>Phone Number: enter it without the country code</div>"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  for (const store::FieldResult& field : filler->OfStep())
+    EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Phone Number") << json::write(field);
 
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";

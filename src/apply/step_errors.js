@@ -77,7 +77,9 @@
     const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
     let box = message;
     const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
+    const asked = fieldsIn(root);
     const isWholeForm = (/** @type {Element} */ part) =>
+      (asked > 2 && fieldsIn(part) === asked) ||
       (part.localName === 'form' || deepAll(part, 'form').length > 0) &&
       new Set(deepAll(part, FIELDS).filter(shown).map(field => field.getAttribute('name'))).size > 1;
     // A page that comes back anew holds no question that was found: the box ends before the next field.

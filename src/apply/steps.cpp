@@ -138,7 +138,7 @@ class Walker {
     if (hasWhatWasMissing(said)) return true;
     MarkInvalid(filler, said, result.Step);
     if (!said.Any()) AskForMissing(filler);
-    if (said.Fields.empty() || !filler.WritesOtherwise()) return false;
+    if (!filler.WritesOtherwise()) return false;
     TRY(filler.LookAgain());
     return true;
   }

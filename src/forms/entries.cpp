@@ -19,6 +19,7 @@ using answers::EntryKind;
 
 struct EntryButton {
   std::string ID, Kind, Text;       // Kind: the words that name it; Text: what stands there already
+  std::string Missed;               // what the page says that it wants there
   std::string Around;               // what else the page says
   bool Wanted = false;              // the form asks for one at least
   size_t There = 0;                 // how many can be changed or taken away beside it
@@ -33,6 +34,7 @@ struct EntryButton {
     field("beside", self.Beside);
     field("id", self.ID);
     field("kind", self.Kind);
+    field("missed", self.Missed);
     field("text", self.Text);
     field("around", self.Around);
     field("wanted", self.Wanted);
@@ -176,7 +178,9 @@ bool beginCounted(Filler& filler, FillerState& state, const EntryButton& more, E
 std::optional<EntryKind> begins(const History& history, const EntryButton& more) {
   for (const std::string& id : more.Beside)
     if (const auto of = history.Of.find(id); of != history.Of.end()) return of->second.Kind;
-  return answers::EntriesNamed(more.Kind);
+  for (const std::string& words : {more.Kind, more.Missed, "Add " + more.Missed})
+    if (const auto named = answers::EntriesNamed(words)) return named;
+  return std::nullopt;
 }
 
 bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more) {

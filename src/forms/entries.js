@@ -76,6 +76,18 @@
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
   };
 
+  const missed =
+    /(?<!\p{L})(?:at least (?:one|1)|your first|no|pelo menos uma?|nenhuma?|al menos una?|ning[úu]na?|mindestens eine?n?|keine?|au moins une?|aucune?)\s+([\p{L} -]{3,40}?)(?=\s+(?:yet|added|listed|hinzu\p{L}*|vorhanden|adicionad\p{L}*|agregad\p{L}*|ajout\p{L}*)|\s*(?:[^\p{L} -]|$))/iu;
+  /** What the page wants there, as it says it on the button or beside it: "Please add at least one position". @param {HTMLElement} button */
+  const missedBeside = button => {
+    let found = missed.exec(wordsOn(button));
+    for (let at = /** @type {Element | null} */ (button), level = 0; at && at !== scope && level < 4; at = up(at), ++level)
+      for (const side of /** @type {const} */ (['previousElementSibling', 'nextElementSibling']))
+        for (let part = at[side]; part && !found && !part.matches(headings) && !asksAnything(part); part = part[side])
+          if (shown(part)) found = missed.exec(textOf(part));
+    return found?.[1] || '';
+  };
+
   /** @type {{box: Element, [told: string]: any}[]} */
   const open = [];
   for (const button of buttons) {
@@ -118,11 +130,11 @@
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: (lines ??= isEntry ? '' : linesAround(root)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
+    more.push({id: idOf(button), kind, missed: missedBeside(button), beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: (lines ??= isEntry ? '' : linesAround(root)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;
-      saved.push({id: idOf(edit), kind, text: textOf(entryOf(edit, edits)), around: '', wanted: false, there: 0, takes: false, saves: false, submits: false});
+      saved.push({id: idOf(edit), kind, missed: '', text: textOf(entryOf(edit, edits)), around: '', wanted: false, there: 0, takes: false, saves: false, submits: false});
     }
   }
   // What stands nearer to the fields takes them.

@@ -93,6 +93,29 @@ TEST_F(Entries, WhereARefereeIsOfOneOfThem) {
   EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, WhereThePageOnlySaysThatItWantsOne) {
+  for (const auto& [heading, says, button] :
+       {std::tuple("Positions", "Please add at least one position", "Add"),
+        std::tuple("", "Please add at least one position", "Add"),
+        std::tuple("", "Please add at least one position", "Add position"),
+        std::tuple("Your path", "Please add at least one position", "+"),
+        std::tuple("Your path", "Please add at least one position", "+ New"),
+        std::tuple("Ihr Weg", "Bitte mindestens eine Berufserfahrung hinzufügen", "Hinzufügen"),
+        std::tuple("Career", "Nothing here yet", "Add your first position")}) {
+    SCOPED_TRACE(fmt::format("{}: {}, {}", heading, says, button));
+    open(fmt::format(
+        R"js(<form><label>Email *<input type=email></label><h3>{}</h3><div id=rows></div><p class=error>{}</p>
+        <button type=button onclick="add()">{}</button></form><script>
+        const told = () => [...rows.children].map(row => [...row.querySelectorAll('input')].map(field => field.value).join(', ')).join('; ');
+        const add = () => rows.insertAdjacentHTML('beforeend', `<div><label>Company *<input></label><label>Job title *<input></label></div>`);
+        </script>)js",
+        heading, says, button));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex, Baker; Initech, Cook") << json::write(filler.Fields);
+  }
+}
+
 TEST_F(Entries, InRowsThatAPlainSignAdds) {
   const std::string page =
       R"js(<form><label>Email *<input type=email></label><fieldset><legend>HEADING</legend><div>

@@ -1900,6 +1900,22 @@ TEST_F(Fills, AQuestionThatChangesUnderItsAnswerIsAnotherOne) {
   EXPECT_EQ(filler.Unfilled()[0].Label, "Do you owe us a cat?");
 }
 
+TEST_F(Fills, AListThatOnlyAClickBesideItCloses) {
+  run.Applicant.Profile.Basics.Location = "São Paulo, Brazil";
+  open(R"js(<main><form><p><span id=asks>Country *</span><button type=button id=country aria-haspopup=listbox
+    aria-labelledby=asks>Brazil</button></p><label>City * <input name=city></label></form></main><script>
+    const close = () => document.querySelector('[role=listbox]')?.remove();
+    document.onclick = event => { if (event.target !== country) close(); };
+    country.onclick = () => {
+      close();
+      document.body.insertAdjacentHTML('beforeend', '<ul role=listbox><li role=option>Brazil<li role=option>Canada</ul>');
+      for (const one of document.querySelectorAll('li')) one.onclick = () => { country.textContent = one.textContent; };
+    };</script>)js");
+  const auto outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "City").Value, "São Paulo") << json::write(outcome.Fields);
+  EXPECT_FALSE(*run.Tab.Find(run.Life, "[role=listbox]"));
+}
+
 TEST_F(Fills, AFormThatIsDrawnAnewAsksTheSame) {
   open(R"(<label>Language <select><option>English</select></label>
     <main data-ql-id=form><label>Email <input type=email></label></main>)");
