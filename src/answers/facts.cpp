@@ -5,6 +5,8 @@
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/moving_internal.h"
 #include "answers/options_internal.h"
 #include "answers/permits_internal.h"
 #include "answers/reading_internal.h"
@@ -55,7 +57,9 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (Value own = answer(calledAlike(asked), fromProfile)) return own;
   if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
-  return {};
+  // "I live nearby; I'd relocate; Neither" says what is asked, however the question is worded.
+  return answer(negates(asked.question, asked.tongue) || speaksOfOthers(asked.all) ? "" : movingSituation(asked),
+                fromProfile);
 }
 
 }  // namespace quillon::answers

@@ -611,6 +611,20 @@ TEST(Questions, AnExampleOfWhatIsAskedFor) {
   }
 }
 
+// Whatever such a question is called, its choices say what it asks for.
+TEST(Questions, WhatOnlyTheChoicesTell) {
+  profile::Profile profile = candidate({{"willing_to_relocate", "", "Yes"}});
+  profile.Basics.Location = "Hamburg, Germany";
+  const Resolver resolver(Prepare(profile), jobIn("Utrecht, Netherlands"));
+  const std::vector<std::string> options{"I live within commuting distance", "I am willing to move", "No"};
+  const auto answer = [&](const char* label) {
+    const Control asked = control("select", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("This hybrid role needs you in Utrecht twice a week: how would you manage that?"), options[1]);
+  EXPECT_EQ(answer("How would your partner manage that?"), "");
+}
+
 TEST(Questions, NamesAreToldInTheirParts) {
   const auto answer = [](const char* name, const char* home, const char* label, bool prefixApart = false) {
     profile::Profile profile = candidate();

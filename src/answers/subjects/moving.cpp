@@ -71,7 +71,7 @@ const Phrases& livingWords() {
       {livesAlready, {"already", "local", "i live", "can commute", "the commute", "moro", "resido", "vivo"}},
       {wouldMove,
        {"relocate", "relocating", "relocation", "move", "moving", "mudar", "mudaria", "mudanca", "trasladarme",
-        "mudarme", "mudarte", "me mudar", "mudava"}},
+        "mudarme", "mudarte", "me mudar", "mudava", "traslado"}},
       {saysMore,
        {"assistance", "package",  "support",   "help",      "paid",       "ajuda",   "auxilio",   "apoio",   "ayuda",
         "another",    "other",    "elsewhere", "outra",     "outro",      "otra",    "otro",      "fora",    "fuera",
