@@ -15,6 +15,7 @@
   const questions = questionsBelow(root, marked);
   const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const consent = new RegExp(String.raw`${marked.agrees}|\b(privac|confidentialit|datenschutz|newsletter)`, 'i');
+  const inHisName = /^\W*(i|i['’](ve|m|d)|ich|hiermit|je|j['’]|ik|eu|declaro|certifico|confirmo|yo|io|dichiaro|jag|jeg|o[śs]wiadczam)(?!\p{L})/iu;
   const digitsOnly =
     /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;
 
@@ -42,7 +43,8 @@
     idOf(at);
     for (const member of members) member.setAttribute('data-ql-of', control.id); // what a page says beside it later is said of it
     const resume = control.kind === 'file' && RESUME.test(control.label);
-    const whose = resume ? '' : questions.somebodyElse(at); // nobody else has one
+    const his = control.kind === 'checkbox' && members.length === 1 && inHisName.test(control.label); // "I certify …", below his referees
+    const whose = resume || his ? '' : questions.somebodyElse(at); // nobody else has one
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, named, ...told} = control; // pages hang much on their elements

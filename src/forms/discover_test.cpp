@@ -293,9 +293,10 @@ TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
       read(R"(<form><table><tr><td colspan=2>PERSONAL INFORMATION</td></tr><tr><td>Name</td><td><input></td></tr>
       <tr><td colspan=2>REFERENCES</td></tr><tr><td colspan=2><i>Two people who know your work.</i></td></tr>
       <tr><td colspan=2><table><tr><th></th><th>Name</th><th>Phone</th></tr><tr><td>1.</td><td><input></td><td><input></td></tr>
-      </table></td></tr></table></form>)",
+      </table></td></tr><tr><td colspan=2><label><input type=checkbox> I certify that this is true</label></td></tr></table></form>)",
            {.Root = "form", .ByLooks = true}),
-      ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone"));
+      ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone",
+                  "checkbox: I certify that this is true [I certify that this is true]"));
 }
 
 TEST_F(Discovers, TheOnlyQuestionOfAPageThatArrowsLeadOn) {
@@ -1046,6 +1047,14 @@ TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
       <p>Résumé *</p><div>Drop your file here</div></section><button>Next</button></form>)",
        {.Root = "form", .ByLooks = true});
   for (const Control& control : controls) EXPECT_EQ(control.Help, "") << control.Label;
+  // Nor the hint of the one beside it in its row.
+  read(
+      "<form><div><div><label for=a>Available from</label><input id=a><p class=hint>DD.MM.YYYY</p></div><div><label "
+      "for=b>Expected salary (gross, a year)</label><input id=b></div></div></form>",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 2u);
+  EXPECT_EQ(controls[0].Help, "DD.MM.YYYY");
+  EXPECT_EQ(controls[1].Help, "");
 }
 
 TEST_F(Discovers, NoWordsOfTheButtonThatConfirmsAnAnswer) {

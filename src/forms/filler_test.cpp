@@ -1300,6 +1300,24 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
   EXPECT_EQ(fieldOf(outcome.Fields, "Which of these have you worked with?").Value, "Go, Kafka");
 }
 
+// What a button unfolds may be nothing but boxes of the browser, in a panel without a role.
+TEST_F(Fills, BoxesInAPanelThatAButtonUnfolds) {
+  run.Applicant.Profile.Languages = {{"English", "Native"}, {"Spanish", "Fluent"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><div><div id=q>Languages you speak *</div><div style="position:relative">
+      <button type=button id=all aria-haspopup=true aria-expanded=false aria-labelledby=q>Select…</button>
+      <div id=panel hidden style="position:absolute;background:#fff">
+        <label style="display:block"><input type=checkbox value=English> English</label>
+        <label style="display:block"><input type=checkbox value=French> French</label>
+        <label style="display:block"><input type=checkbox value=Spanish> Spanish</label></div></div></div></form><script>
+      all.onclick = () => { panel.hidden = !panel.hidden; };
+      panel.onchange = () => { all.textContent = [...panel.querySelectorAll(':checked')].map(one => one.value).join(', ') || 'Select…'; };
+      </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => all.textContent"), "English, Spanish")
+      << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, AListWhoseFieldShowsOnlyWhileItIsOpen) {
   run.Applicant.Profile.Languages = {{.Name = "German", .Level = "B1"}};
   open(

@@ -81,7 +81,8 @@
       const {left, top, bottom} = part.getBoundingClientRect();
       return (own !== null && around(own, part)) || (Math.abs(left - field.left) < 24 && Math.min(Math.abs(top - field.bottom), Math.abs(bottom - field.top)) < 24);
     };
-    const isClicked = (/** @type {Element} */ part) => part.matches('a, button, [onclick]') || styleOf(part).cursor === 'pointer';
+    const isBox = (/** @type {any} */ part) => part.localName === 'label' && part.control?.matches('[type=radio], [type=checkbox]');
+    const isClicked = (/** @type {Element} */ part) => part.matches('a, button, [onclick]') || isBox(part) || styleOf(part).cursor === 'pointer';
     /** @type {(box: Element) => HTMLElement[]} */
     const rowsIn = box => {
       const parts = /** @type {HTMLElement[]} */ ([...box.children]).filter(part => textOf(part) !== '' && seen(part));

@@ -717,7 +717,13 @@ function questionsBelow(root, marked) {
     const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
     // What has a star of its own, or only names a document, is the next question.
     const isAsked = (/** @type {HTMLElement} */ part) => !own.some(field => around(part, field)) && (/[*✱]\W*$/.test(read(part)) || (names(read(part)) && read(part).split(' ').length < 3));
-    const hints = near.filter(part => !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    // A hint belongs to the field with which it stands.
+    const isOwn = (/** @type {HTMLElement} */ part) => {
+      let at = /** @type {Element | null} */ (part);
+      while (at && !holdsField(at)) at = up(at);
+      return !at || own.some(field => around(/** @type {Element} */ (at), field));
+    };
+    const hints = near.filter(part => isOwn(part) && !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
