@@ -108,7 +108,10 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
     const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
     const std::string thing = Normalize(inEnglish(over));
-    const bool number = marksOfAll(numberWords(), normal) != 0, ofHouse = number && standsByStreet(known, controls, i);
+    // "Number", below "Phones"
+    const bool phone = control.Type == "tel" || subjectOf(known, {.Label = thing}) == IntentPhone;
+    const bool number = marksOfAll(numberWords(), normal) != 0,
+               ofHouse = number && !phone && standsByStreet(known, controls, i);
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
     const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));

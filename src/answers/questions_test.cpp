@@ -1080,6 +1080,18 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   }
 }
 
+TEST(Questions, ANumberAmongPhonesIsNoneOfAHouse) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Hamilton, Canada"));
+  for (const auto& [heading, type, apart] :
+       {std::tuple("Phone", "text", false), std::tuple("", "tel", false), std::tuple("", "text", true)}) {
+    std::vector<Control> controls{control("text", "Number"), control("text", "Address")};
+    controls[0].Heading = heading;
+    controls[0].Type = type;
+    ReadTogether(resolver, controls);
+    EXPECT_EQ(controls[1].NumberApart, apart) << heading << " " << type;
+  }
+}
+
 // "Number", and below it "White Card": what he said to the bare label was about something else.
 TEST(Questions, WhatStandsBelowALabelTellsWhichOneIsMeant) {
   profile::Profile driver = candidate({{"q_1", "Número", "742"},

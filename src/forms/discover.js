@@ -643,9 +643,10 @@
   const days = /** @type {[RegExp, string][]} */ ([[/^\W*date\W*$/i, 'Date signed'], [/^\W*data\W*$/i, 'Data da assinatura'], [/^\W*fecha\W*$/i, 'Fecha de la firma']]);
   const lists = /certific(ations|ates|a[cç][oõ]es|aciones)|licen[cs]es|awards|courses|training|education|history|experience/i;
   all.forEach((control, i) => {
-    const day = days.find(([words]) => words.test(control.label))?.[1];
+    const shape = /\s*\([^()]*\)\W*$/.exec(control.label)?.[0] || ''; // "Date (MM/DD/YYYY)"
+    const day = days.find(([words]) => words.test(control.label.slice(0, control.label.length - shape.length)))?.[1];
     const near = all.slice(Math.max(0, i - 2), i + 3).some(other => other.heading === control.heading && signs.test(other.label));
-    if (day && near && !lists.test(control.heading || '')) control.label = day;
+    if (day && near && !lists.test(control.heading || '')) control.label = `${day}${shape}`;
     if (i && again.test(control.label)) control.label = `${control.label} ${all[i - 1].label}`;
   });
   return all;

@@ -41,6 +41,13 @@ TEST_F(Discovers, OnlyWhatAPersonWouldFillIn) {
   EXPECT_EQ(controls[2].Value, "Bern City");
 }
 
+TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
+  EXPECT_THAT(
+      read("<h2>Declaration</h2><form><label>Name <input></label><label>Date (MM/DD/YYYY) <input></label></form>",
+           {.Root = "form"}),
+      ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
+}
+
 TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
   EXPECT_THAT(
       read("<label><input type=checkbox> I agree</label><script>let all = document.querySelector('input').fiber = "
