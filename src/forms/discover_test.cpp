@@ -133,6 +133,15 @@ TEST_F(Discovers, APlaceForSeveralPapersWithoutWhatLimitsThem) {
       ElementsAre("text: Name", "file: CV (required), letter, certificates. *"));
 }
 
+TEST_F(Discovers, AStarThatStandsLooseBehindALabel) {
+  EXPECT_THAT(
+      read("<form><table><tr><td><label for=a>Title</label> *<td><select id=a><option>Ms<option>Mr</select><tr><td>"
+           "<label for=b>Suffix</label><td><input id=b><tr><td><label for=c>Town</label> *<td><input "
+           "id=c></table></form>",
+           {.ByLooks = true}),
+      ElementsAre("select: Title * [Ms!, Mr]", "text: Suffix", "text: Town *"));
+}
+
 TEST_F(Discovers, BoxesWithNamesOfTheirOwnAsTheChoicesOfTheQuestionBeforeThem) {
   const auto lines = [](std::initializer_list<const char*> words) {
     std::string all;

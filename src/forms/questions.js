@@ -583,6 +583,7 @@ function questionsBelow(root, marked) {
       if ([next, at.previousElementSibling ? null : first].some(node => node?.nodeType === 3 && marks(node.textContent || ''))) return true;
       const outer = up(at);
       if (!outer || read(outer).length > read(at).length + 3) return false;
+      if (fieldsIn(outer) < 2 && /[*✱]\W*$/.test(read(outer)) && !/[*✱]/.test(read(at))) return true; // "<label>Town</label> *"
     }
     return false;
   };
