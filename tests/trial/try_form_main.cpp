@@ -328,6 +328,7 @@ struct Candidate {
     std::vector<std::string> clicked;
     for (const std::string_view answer : told) {
       const std::string wanted(text::trim(answer));
+      if (field.Options.size() == 1 && wanted == "Yes") return field.Options[0];  // a box to tick
       const std::string* found = nullptr;
       size_t holding = 0;
       for (const std::string& option : field.Options) {
