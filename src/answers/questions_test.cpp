@@ -431,6 +431,28 @@ TEST(Questions, WhoLivesThereDoesNotMoveThere) {
               "Brazil"}});
 }
 
+TEST(Questions, WhoLivesTooFarAwayIsAskedWhetherHeWouldMove) {
+  const std::vector<std::string> options{"I live within commuting distance", "Yes, I am willing to relocate", "No"};
+  const auto answer = [&](const char* home, const char* moves, const char* label) {
+    profile::Profile profile = candidate({{"willing_to_relocate", "", moves}});
+    profile.Basics.Location = home;
+    const Resolver resolver(Prepare(profile), jobIn("Dublin, Ireland"));
+    const Control asked = control("radio", label, options);
+    const store::FieldResult field = resolver.Describe(asked);
+    const auto picks = PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked);
+    return picks ? options[size_t(picks->front())] : "";
+  };
+  for (const char* const label :
+       {"This role is based in Dublin. If you do not live within commuting distance, are you willing to relocate?",
+        "If you don't live within commuting distance of Dublin, would you relocate?",
+        "If you are not based in Dublin, are you willing to relocate?"}) {
+    EXPECT_EQ(answer("Porto, Portugal", "Yes", label), options[1]) << label;
+    EXPECT_EQ(answer("Porto, Portugal", "No", label), options[2]) << label;
+    EXPECT_EQ(answer("Dublin, Ireland", "Yes", label), options[0]) << label;
+    EXPECT_EQ(answer("Dublin, Ireland", "No", label), options[0]) << label;
+  }
+}
+
 TEST(Questions, ARareDayInTheOfficeIsNoWeek) {
   const char* const label = "Would having to come into an office now and then be a problem for you?";
   const Control asked = control("radio", label, yesNo);
@@ -1078,6 +1100,21 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
           << controls[i].Label << ", field " << i;
     }
   }
+}
+
+TEST(Questions, WhoMayWorkFromAnywhereIsBasedAtHome) {
+  const auto answer = [&](const char* label, const char* place, std::vector<profile::Answer> said = {}) {
+    const Resolver resolver(Prepare(candidate(std::move(said))), jobIn(place));
+    const Control asked = control("radio", label, yesNo);
+    const store::FieldResult field = resolver.Describe(asked);
+    return AnswerPolarity(resolver.Want(field.Intent, field.Label, asked).Text);
+  };
+  const char* const base = "Are you legally authorised to work in the country where you would be based?";
+  EXPECT_EQ(answer(base, "Remote"), Polarity::Yes);
+  EXPECT_EQ(answer(base, "Brazil or Argentina"), Polarity::Yes);
+  EXPECT_EQ(answer(base, "Ireland or Germany"), Polarity::None);
+  EXPECT_EQ(answer(base, "Remote", {{"work_authorization_job:greenhouse_acme_4012", "", "No"}}), Polarity::No);
+  EXPECT_EQ(answer("Are you legally authorised to work in that country?", "Remote"), Polarity::None);
 }
 
 TEST(Questions, ANumberAmongPhonesIsNoneOfAHouse) {

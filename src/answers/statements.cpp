@@ -26,12 +26,13 @@ bool speaksForHim(std::string_view sentence) {
   static const Pattern says(
       R"(\bi (?:[a-z]+ly |also |do |not |dont |have |read |reviewed |can |and |or |that |hereby |understand |understood |am |)" +
       acts + " )*(?:" + acts +
-      R"(|have (?:read|reviewed)|understand (?:that|and|the|my)|aware|grant|give (?:my|you|permission|consent|the))\b|)"
+      R"(|have (?:read|reviewed|noted|taken (?:note|notice))|take note|understand (?:that|and|the|my)|aware|grant|give (?:my|you|permission|consent|the))\b|)"
       R"(\b(?:i|id)(?: would| do)? (?:want|wish|like) (?:you )?to\b|)"
       R"(\b(?:im|i am) (?:[a-z]+ly )?(?:happy|fine|ok|okay|content|comfortable) (?:for|that|to (?:be|have|receive|share|let))\b|)"
       R"(\b(?:concordo|aceito|autorizo|declaro|consinto|reconheco|renuncio|permito|comprometo|responsabilizo|certifico|)"
       R"(confirmo|atesto|subscrevo|prometo|garanto|ciente|ciencia|cedo (?:os?|as?|gratuitamente)|li (?:e|os?|as?)|)"
       R"((?:estou|estoy) de (?:acordo|acuerdo)|acepto|consiento|reconozco|he leido|entiendo que|garantizo|)"
+      R"((?:tomei|tomo|he tomado) (?:nota|conhecimento|conocimiento)|)"
       R"((?:dou|doy|presto) (?:o )?(?:meu|mi))\b|)"
       R"(\b(?:quero|desejo|gostaria de|quiero|deseo|me gustaria) [a-z]+r\b|)"
       // That what he tells is true.

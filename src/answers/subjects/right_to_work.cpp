@@ -242,9 +242,24 @@ std::vector<std::string> countriesIn(std::string_view text) {
   return judge::NamesTown(spelled) ? std::vector<std::string>() : judge::CountryCodes(spelled);
 }
 
+// "The country where you would be based" is home for who may work from anywhere, or from several countries with his own
+// among them.
+std::string homeAsBase(const Asked& asked) {
+  static const Pattern base(
+      R"(\bcountry (?:where |in which |from which |that )?you(?:ll|d| will| would| plan to| intend to)(?: be)? )"
+      R"((?:based|located|work|working|live|living)\b)");
+  const jobs::Job& job = asked.known.job;
+  const std::string& home = asked.candidate().homeCountry;
+  if (!asked.held.country.empty() || !base.matches(Normalize(asked.question))) return "";
+  const std::vector<std::string> named = judge::CountryCodes(withoutCodes(job.Location));
+  const bool remote = job.WorkMode == "remote" || HasPhrase(Normalize(job.Location), "remote");
+  return (named.empty() && remote) || std::ranges::find(named, home) != named.end() ? home : "";
+}
+
 // The country that a question is about; empty when it speaks of a place that is none, or of several that differ for
 // him.
 std::string countryAsked(const Asked& asked, bool authorised) {
+  if (std::string home = homeAsBase(asked); !home.empty()) return home;
   const std::string& held = asked.held.country;
   const bool away = !SpeaksOfPlace(asked.question) && pointsAway(asked.question);
   if (away && !SpeaksOfPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
@@ -338,9 +353,12 @@ Value permission(const Asked& asked, std::string_view intent) {
   const Known& known = asked.known;
   const bool authorised = intent == IntentWorkAuthorization;
   const std::string country = countryAsked(asked, authorised);
+  // What he said for this very job comes first.
+  if (asked.held.country.empty())
+    if (Value said = known.told(intent, asked.held)) return said;
   if (country == known.candidate.homeCountry)
     if (Value his = answer(permitOption(asked), fromProfile)) return his;
-  if (country.empty()) return asked.held.country.empty() ? known.told(intent, asked.held) : Value();
+  if (country.empty()) return {};
   if (!saysRight(asked) || asksForLicence(asked.question)) return {};
   const auto standing = rightIn(asked, country);
   const bool citizen = standing && standing->right.may;
