@@ -116,10 +116,11 @@ class List {
   void salary(const std::string& scope) {
     const auto [currency, unit, named] = text::cut(scope, "_");
     const std::string question =
-        fmt::format("Salary expectation by the {}", text::equalFold(unit, "month14") ? "month, paid 14 times a year"
-                                                    : named                          ? text::lower(unit)
-                                                    : judge::PaidMonthly(currency)   ? "month"
-                                                                                     : "year");
+        fmt::format("Salary expectation by the {}", text::equalFold(unit, "month14")   ? "month, paid 14 times a year"
+                                                    : text::equalFold(unit, "month13") ? "month, paid 13 times a year"
+                                                    : named                            ? text::lower(unit)
+                                                    : judge::PaidMonthly(currency)     ? "month"
+                                                                                       : "year");
     CommonQuestion& added =
         add(answerKey(IntentSalary, "", {.currency = std::string(currency), .unit = std::string(unit)}), question,
             "amount");

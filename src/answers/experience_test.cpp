@@ -87,6 +87,31 @@ TEST(Experience, YearsAsWhatTheQuestionNames) {
   }
 }
 
+// What is relevant for a job is at least what he did in its trade, and at most all that may have been of it.
+TEST(Experience, RelevantYearsAreThoseInTheTradeOfTheJob) {
+  const std::vector<std::string> german{"unter 2 Jahre", "2 bis 5 Jahre", "6 bis 10 Jahre", "über 10 Jahre"},
+      english{"0-2", "3-5", "6-10", "10+"};
+  const auto picked = [](const char* before, const char* title, const char* question,
+                         const std::vector<std::string>& options) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Title = "Accountant", .Start = "2019-04", .Current = true},
+                          {.Title = before, .Start = "2014-03", .End = "2019-03"}};
+    jobs::Job job = jobIn("Linz");
+    job.Title = title;
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), job);
+    const Control asked = control("select", question, options);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks && picks->size() == 1 ? options[size_t(picks->front())] : "";
+  };
+  EXPECT_EQ(picked("Recruiter", "Buchhalter (m/w/d)", "Einschlägige Berufserfahrung", german), "6 bis 10 Jahre");
+  EXPECT_EQ(picked("Recruiter", "Senior Accountant", "Relevant experience (years)", english), "6-10");
+  EXPECT_EQ(picked("Office clerk", "Senior Accountant", "Relevant experience (years)", english),
+            "");  // who kept books?
+  EXPECT_EQ(picked("Recruiter", "Head of Accounting", "Relevant experience (years)", english), "");
+  EXPECT_EQ(picked("Recruiter", "Controller", "Relevant experience (years)", english), "");
+}
+
 // Where his other positions were of another trade, their years are none of this one.
 TEST(Experience, YearsBesideThoseInAnotherTrade) {
   profile::Profile profile = candidate();

@@ -14,7 +14,7 @@ struct Asked;
 struct Said;
 
 // What an amount of money is paid for, as keys name it: "month", "week", "day", "hour"; empty for a year.
-// "month14" is one of fourteen payments in a year.
+// "month14" is one of fourteen payments in a year, "month13" one of thirteen.
 struct PayPeriod {
   std::string_view unit;
   bool stated = false;  // the question says so; else it is what one means where that currency is paid

@@ -1707,6 +1707,11 @@ TEST(Questions, AMonthsPayComesAsOftenAsTheCountryPaysIt) {
       {"Sevilla, España", "Sevilla, España", "Salario mensual deseado (euros)", ""},  // twelve or fourteen
       {"Sevilla, España", "Sevilla, España", "Salario mensual deseado (euros, 14 pagas)", "1900"},
       {"Querétaro, México", "Querétaro, México", "Sueldo mensual deseado (pesos)", ""},
+      {"Setúbal, Portugal", "Setúbal, Portugal", "Your salary expectation in € per month (gross, 12 salaries)", "2217"},
+      {"Cologne, Germany", "Cologne, Germany", "Gehaltswunsch brutto/Monat in EUR (14 Gehälter)", "1900"},
+      {"Milano, Italia", "Milano, Italia", "Retribuzione mensile lorda desiderata (€, 13 mensilità)", "2047"},
+      {"Linz, Austria", "Linz, Austria", "Expected salary in EUR (14 salaries)", ""},  // one of them, or all?
+      {"Linz, Austria", "Linz, Austria", "Expected salary in EUR (14 payments a year)", ""},
   };
   for (const auto& [place, home, label, wanted] : cases) {
     profile::Profile profile = answered();

@@ -197,8 +197,14 @@ Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
   const std::string readable =
       withoutEndings(label.find_first_of(" \n") == label.npos ? Humanize(label) : std::string(label));
-  static const Pattern fourteen(R"((?i)\b14\s?(?:×|x\b|-?mal\b))");  // pay in a year
-  const std::string english = fourteen.replaceAll(inEnglish(withoutHelp(readable, control)), "14 payments");
+  // How often a year is paid for: "14x", "12 salaries", "13 Monatsgehälter".
+  static const Pattern payments(
+      R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
+      R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
+      R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)");
+  const std::string english = payments.replaceAll(inEnglish(withoutHelp(readable, control)), [](const Match& match) {
+    return fmt::format("{} payments", match.has(1) ? match[1] : match[2]);
+  });
   label = english;
   // "Driving licence no."
   static const Pattern numberSign(R"((\p{L}+)\s+[Nn][or]\.\s*$)");

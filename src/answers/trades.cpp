@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <array>
+#include <bit>
 #include <utility>
 
 #include "answers/trades_internal.h"
@@ -38,6 +40,15 @@ uint32_t tradesIn(std::string_view normal) {
 
 bool areApart(uint32_t own, uint32_t other) {
   return own && other && !(own & other) && !((own & ofComputers) && (other & ofComputers));
+}
+
+bool namesOneTrade(uint32_t named) {
+  constexpr std::array ofManyThings{words::teaching, words::design, words::driving, words::maintaining,
+                                    words::managingProjects};
+  const auto tells = [&](std::string_view trade) {
+    return std::ranges::find(ofManyThings, trade) == ofManyThings.end();
+  };
+  return std::has_single_bit(named) && tells(trades[size_t(std::countr_zero(named))]);
 }
 
 std::string_view tradeWords() {

@@ -11,6 +11,10 @@ uint32_t tradesIn(std::string_view normal);
 // well.
 bool areApart(uint32_t own, uint32_t other);
 
+// Whether these are a single trade whose name tells what is done: who teaches, designs, drives or repairs something may
+// know nothing of another thing.
+bool namesOneTrade(uint32_t trades);
+
 // The words of all trades.
 std::string_view tradeWords();
 

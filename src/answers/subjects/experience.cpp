@@ -95,6 +95,26 @@ std::string optionForAtLeast(std::string_view years, const Asked& asked, std::st
   return chosen == chooseYears(all, options, question) ? labelAt(options, chosen) : "";
 }
 
+// "Relevant experience", with ranges to choose from: the years in the trade of the job. What surely was in it is the
+// least, what may have been the most, and only an option that holds both is his.
+std::string optionForTrade(const Asked& asked, std::string_view title) {
+  const uint32_t trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.empty() || !namesOneTrade(trade)) return "";
+  const auto leads = [](std::string_view position) {
+    static const Phrases above{"manager", "director", "head", "chief", "lead", "supervisor", "coordinator"};
+    return std::ranges::any_of(titleWords(position), [](const std::string& word) { return above.of(word) != 0; });
+  };
+  const std::string as = fmt::format("as {}", title);
+  const std::string least = yearsIn(asked, [&](const profile::Experience& role) {
+    return tradesOf(role, true) == trade && workedIn(role, trade, as) && (leads(role.Title) || !leads(title));
+  });
+  const std::string most =
+      yearsIn(asked, [&](const profile::Experience& role) { return !areApart(tradesOf(role), trade); });
+  const int chosen = least.empty() ? -1 : chooseYears(least, options, asked.question);
+  return chosen == chooseYears(most, options, asked.question) ? labelAt(options, chosen) : "";
+}
+
 Value yearsOfExperience(const Asked& asked) {
   const Known& known = asked.known;
   const std::string_view question = asked.question;
@@ -147,8 +167,11 @@ Value yearsOfExperience(const Asked& asked) {
   if (const std::string some = similar.in(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
       !some.empty() && some != known.general(IntentYearsExperience).Text)
     return answer(asked.control.Options.empty() ? "" : optionForAtLeast(some, asked, question), fromProfile);
-  if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title))
-    return answer(yearsLike(asked, known.job.Title), fromProfile);
+  if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title)) {
+    std::string years = yearsLike(asked, known.job.Title);
+    if (years.empty() && !similar.in(Normalize(question))) years = optionForTrade(asked, known.job.Title);
+    return answer(years, fromProfile);
+  }
   return known.general(IntentYearsExperience);
 }
 

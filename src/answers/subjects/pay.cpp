@@ -22,16 +22,16 @@ namespace quillon::answers {
 
 // Where a year has fourteen months' pay, each of them is less. 0 where a question doesn't say how many it has.
 static int64_t monthsNamed(std::string_view normal) {
-  static const Phrases times{{12,
-                              {"12 payments", "12 months", "12 meses", "12 vezes", "12 pagas", "12 salaries",
-                               "12 salarios", "12x", "including holiday pay", "including holiday allowance"}},
-                             {14,
-                              {"14 payments", "14 months", "14 meses", "14 vezes", "14 pagas", "14 salaries",
-                               "14 times", "14 salarios", "14x"}}};
-  const uint32_t named = times.in(normal);
-  return named == 12 || named == 14 ? named : 0;
+  static const Pattern times(R"(\b(1[2-4])(?:x| (?:payments|months?|meses|vezes|pagas|salaries|salarios|times))\b)");
+  static const Phrases twelve{"including holiday pay", "including holiday allowance"};
+  if (const auto named = times.find(normal)) return *text::integer((*named)[1]);
+  return twelve.in(normal) ? 12 : 0;
 }
-static bool inFourteen(std::string_view normal) { return monthsNamed(normal) == 14; }
+// The time that such a month's pay is for, as keys name it.
+static std::string_view monthOf(std::string_view normal) {
+  const int64_t months = monthsNamed(normal);
+  return months == 14 ? "month14" : months == 13 ? "month13" : "month";
+}
 
 PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   constexpr uint32_t year = 1, month = 2, week = 4, day = 8, hour = 16, employed = 32;
@@ -55,13 +55,14 @@ PayPeriod payPeriod(std::string_view question, std::string_view currency) {
   const std::string normal = Normalize(worked.replaceAll(question, " "));
   const uint32_t found = phrases.in(normal);
   for (const auto& [mark, unit] : units)
-    if (found & mark) return {mark == month && inFourteen(normal) ? "month14" : unit, true};
+    if (found & mark) return {mark == month ? monthOf(normal) : unit, true};
   return {judge::PaidMonthly(currency) && tongueOf(question, "br") != Tongue::English ? "month" : "", false};
 }
 
 PayPeriod payPeriod(const Said& said, std::string_view currency) {
   const PayPeriod asked = payPeriod(said.asks, currency);
-  if (asked.unit == "month" && inFourteen(Normalize(said.beside))) return {"month14", true};
+  if (asked.unit == "month")
+    if (const std::string_view unit = monthOf(Normalize(said.beside)); unit != "month") return {unit, true};
   if (asked.stated || said.beside.empty()) return asked;
   // "Say whether it's per month or per year" names none.
   const PayPeriod beside = payPeriod(said.beside, currency);
@@ -80,8 +81,8 @@ namespace {
 // How many of them are worked in a year; nobody counts days and weeks alike, so they are for comparisons only.
 int64_t inYear(std::string_view unit, int64_t months = 12) {
   if (unit == "month") return months;
-  static constexpr std::pair<std::string_view, int64_t> units[]{{"", 1},      {"year", 1},  {"month14", 14},
-                                                                {"week", 52}, {"day", 260}, {"hour", 2080}};
+  static constexpr std::pair<std::string_view, int64_t> units[]{
+      {"", 1}, {"year", 1}, {"month13", 13}, {"month14", 14}, {"week", 52}, {"day", 260}, {"hour", 2080}};
   const auto found = std::ranges::find(units, unit, [](const auto& pair) { return pair.first; });
   return found == std::end(units) ? 0 : found->second;
 }
@@ -151,7 +152,7 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
     const std::string_view time = timeOf(least, currency);
     if (auto own = convert(least, time.empty() ? "year" : time, time.empty() ? fromDefaults : fromProfile)) return own;
   }
-  for (const std::string_view other : {"", "year", "month", "month14", "hour"})
+  for (const std::string_view other : {"", "year", "month", "month13", "month14", "hour"})
     if (auto found = saved(other)) return found;
   return std::nullopt;
 }
@@ -163,7 +164,7 @@ std::string writtenPay(double amount, std::string_view currency, Tongue tongue,
   std::string digits = std::to_string(int64_t(amount));
   const std::string cents = whole ? "" : fmt::format("{:.2f}", amount).substr(digits.size() + 1);
   if (tongue == Tongue::English && !whole) digits += "." + cents;
-  const bool month = unit == "month" || unit == "month14", hour = unit == "hour";
+  const bool month = unit && unit->starts_with("month"), hour = unit == "hour";
   if (tongue == Tongue::English)
     return fmt::format("{} {}{}", digits, currency,
                        !unit   ? ""
@@ -230,6 +231,12 @@ WishedPay wishOf(const Asked& asked) {
   if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
   const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);
   const PayPeriod period = payPeriod(asked.said(), currency);
+  // "Salary (14 payments)": one of them, or all?
+  static const Phrases payments{"payments", "pagas"};
+  const std::string all = Normalize(asked.all);
+  if (const int64_t months = period.stated ? 0 : monthsNamed(all);
+      months && (payments.in(all) || (months > 12 && typesNumber(asked.control, asked.all))))
+    return {};
   const Tongue tongue = asked.tongue;
   const auto inCurrency = [&](const Value& value) {
     return WishedPay{answer(withCurrency(value.Text, currency), fromBank), true};
@@ -293,7 +300,7 @@ void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
   const std::string own = text::upper(text::trim(wishes.SalaryCurrency));
   const int64_t months = std::max<int64_t>(12, monthsPaid(own, HomeCountry(edited)));
   const int64_t least = wishes.SalaryMin * inYear(timeOf(wishes.SalaryMin, own), months);
-  for (const std::string_view unit : {"", "year", "month", "month14", "hour"}) {
+  for (const std::string_view unit : {"", "year", "month", "month13", "month14", "hour"}) {
     const std::string key = answerKey(IntentSalary, "", {.currency = own, .unit = std::string(unit)});
     std::erase_if(edited.Answers, [&](const profile::Answer& told) {
       const auto pay = told.Key == key ? ParseSalary(told.Text) : std::nullopt;
