@@ -153,6 +153,16 @@ TEST_F(Entries, InTheRowsBehindTheLatestOne) {
   EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, TheLatestOneWhereThePageHasPutAnother) {
+  open(
+      R"js(<form><label>Email<input type=email></label><section><h2>Current or latest job</h2><label>Title *<input id=what></label><label>Company *<input id=who value=Initech></label>
+      <label><input id=now type=checkbox> I currently work here</label></section></form>
+      <script>const told = () => [what.value, who.value, now.checked].join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Baker, Globex, true") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InCopiesOfTheFirstAndNoneThatStaysBlank) {
   open(R"js(<form><label>Email *<input type=email></label><h2>Work history</h2><div id=cards></div>
       <button type=button onclick="add()">Add employer</button></form><script>

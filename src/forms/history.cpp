@@ -114,6 +114,7 @@ struct Block {
   std::string First;     // when it is asked again, the next one begins
   bool Begins = false;   // a part of the form that tells all of them, also those that stand above
   bool Earlier = false;  // but for the job that he has now, which has a place of its own
+  bool Latest = false;   // for that one alone, whatever the page has put there
   std::string Text;      // what the page shows in its fields
   std::vector<Control*> Asked, Others;
 };
@@ -137,6 +138,16 @@ bool asksOfPresentJob(const std::vector<Control>& controls) {
   return std::ranges::any_of(controls, [&](const Control& control) {
     return !contacts.matches(control.Label) && (present.matches(control.Label) || present.matches(control.Heading));
   });
+}
+
+// "Current or latest job", over one job: a site that has read the résumé may have found another one there.
+bool asksForLatest(std::string_view heading) {
+  static const Pattern latest(
+      R"((?i)\b(?:(?:current|present|latest|last|most recent) (?:employ(?:er|ment)|job|position|role)|)"
+      R"((?:aktuelle|derzeitige|jetzige|letzte)[nrs]? (?:arbeitgeber|anstellung|besch[äa]ftigung|position|stelle|t[äa]tigkeit)|)"
+      R"((?:emprego|trabalho|empresa|cargo|empleo|trabajo|puesto) (?:atual|actual|mais recente|m[áa]s reciente)|)"
+      R"((?:emploi|employeur|poste) actuel)\b)");
+  return latest.matches(heading) && !leavesOutLatest(heading);
 }
 
 std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
@@ -170,11 +181,13 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
       // In other words below another heading: "Present employer", and a list of his work behind it.
       const bool elsewhere = !same && again && blocks.back().Asked.back()->Heading != control.Heading;
       named.clear();
-      blocks.push_back({.About = {.Kind = asked->Kind},
-                        .First = question,
-                        .Begins = elsewhere && !leavesOutLatest(control.Heading),
-                        .Earlier = presentApart && asked->Kind == EntryKind::Job &&
-                                   (leavesOutLatest(control.Heading) || leavesOutLatest(control.Over))});
+      blocks.push_back(
+          {.About = {.Kind = asked->Kind},
+           .First = question,
+           .Begins = elsewhere && !leavesOutLatest(control.Heading),
+           .Earlier = presentApart && asked->Kind == EntryKind::Job &&
+                      (leavesOutLatest(control.Heading) || leavesOutLatest(control.Over)),
+           .Latest = asked->Kind == EntryKind::Job && (asksForLatest(control.Heading) || asksForLatest(control.Over))});
       between.clear();
     }
     open = true;
@@ -342,6 +355,9 @@ void placeBlocks(const History& history, const profile::Profile& profile, std::s
   std::set<Entry> taken;
   std::vector<Block*> blank;
   for (Block& block : blocks) {
+    if (const Entry latest{block.About.Kind, 0};
+        block.Latest && !historyThere(history).contains(latest) && taken.insert(latest).second)
+      continue;  // its place is the first
     const std::vector<int> named = namedIn(block.Text, block.About.Kind, profile);
     std::optional<size_t> best;
     for (size_t i = 0; i < named.size(); ++i)
