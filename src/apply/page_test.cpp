@@ -1788,6 +1788,15 @@ TEST_F(Sending, NeedsNewProof) {
        "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = "
        "'<x-alert style=display:contents><b>Thank you for applying, Ana</b></x-alert>' })",
        "", words, "Thank you for applying, Ana", true},
+      {"words in a window over the posting, which still offers to apply further down",
+       "post('/ok').then(() => { form.remove(); document.body.insertAdjacentHTML('beforeend', `<div "
+       "style='height: 3000px'></div><button>Apply for this job</button><aside role=dialog aria-modal=true "
+       "style='position: fixed; inset: 0 0 0 50%; background: white'><h2>Thank you for applying, Ana!</h2></aside>`) "
+       "})",
+       "",
+       {},
+       "Thank you for applying, Ana!",
+       true},
       {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
       {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
        "no confirmation detected"},
