@@ -254,6 +254,17 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       << json::write(outcome.Fields);
 }
 
+// "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
+TEST_F(Fills, APhoneNotAsAnotherCountryDialsIt) {
+  for (const auto& [own, typed] :
+       {std::pair("+49 151 23456789", "+4915123456789"), std::pair("+1 614 555 0172", "1-614-555-0172")}) {
+    run.Applicant.Profile.Basics.Phone = own;
+    open("<form><label>Phone Number <input name=phone type=tel placeholder='1-415-555-1234...'></label></form>");
+    (void)FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["phone"], typed);
+  }
+}
+
 TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
   run.Applicant.Profile.Basics.Phone = "+54 9 341 555-2748";
   open(R"(<form><label>Email <input name=email></label><div><label>Celular *</label><div><span>+54 9</span>

@@ -13,7 +13,9 @@ using profile::Phone;
 
 // Whether an example begins with the code of another country: it shows how numbers are written there.
 bool isFromAbroad(std::string_view example, std::string_view code) {
-  static const Pattern leading(R"(^\(?\+\(?([\dXx#_]+))"), blank("^[09Xx#_]+$");
+  static const Pattern leading(R"(^\(?\+\(?([\dXx#_]+))"), blank("^[09Xx#_]+$"),
+      american(R"(^1[ .\-]\(?[2-9]\d\d\)?[ .\-]\d{3}[ .\-]\d{4}$)");  // with the code, but no plus before it
+  if (american.matches(example)) return !code.empty() && code != "1";
   const auto shown = leading.find(example);
   if (!shown || (*shown)[1] == code) return false;
   return (*shown)[1].size() != code.size() || !blank.matches((*shown)[1]);
