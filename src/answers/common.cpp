@@ -115,12 +115,10 @@ class List {
   // In this currency, or as "BRL_MONTH" for a time of its own.
   void salary(const std::string& scope) {
     const auto [currency, unit, named] = text::cut(scope, "_");
-    const std::string question =
-        fmt::format("Salary expectation by the {}", text::equalFold(unit, "month14")   ? "month, paid 14 times a year"
-                                                    : text::equalFold(unit, "month13") ? "month, paid 13 times a year"
-                                                    : named                            ? text::lower(unit)
-                                                    : judge::PaidMonthly(currency)     ? "month"
-                                                                                       : "year");
+    std::string time = named ? text::lower(unit) : judge::PaidMonthly(currency) ? "month" : "year";
+    if (const std::string_view times = text::withoutPrefix(time, "month"); !times.empty() && times.size() < time.size())
+      time = fmt::format("month, paid {} times a year", times);  // "month14"
+    const std::string question = fmt::format("Salary expectation by the {}", time);
     CommonQuestion& added =
         add(answerKey(IntentSalary, "", {.currency = std::string(currency), .unit = std::string(unit)}), question,
             "amount");

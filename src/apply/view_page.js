@@ -106,9 +106,9 @@
     const form = nearest(button, 'form');
     return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
   };
-  // A window within the page that asks nothing: what stands behind it doesn't go on.
-  const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
   const wayOn = () => {
+    // A window within the page that asks nothing: what stands behind it doesn't go on.
+    const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
     const buttons = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]');
     for (const button of [...buttons, ...drawnButtons(document, goesOn)]) {
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;

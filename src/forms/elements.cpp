@@ -229,12 +229,14 @@ Result<std::vector<Control>> Filler::Discover() {
                                                 judge::WordsOfForms());
   if (!found) return fail("apply: discover fields: {}", found.error());
   state_->Answered = answeredWords(*found);
-  for (Found& control : *found) {
-    const FieldResult* const field = FieldOf(control.ID);
-    const auto refused = field ? state_->Refused.find(field->Label) : state_->Refused.end();
-    if (refused != state_->Refused.end()) control.Label = withoutRefusal(control.Label, *field, refused->second);
+  if (!state_->Refused.empty()) {
+    for (Found& control : *found) {
+      const FieldResult* const field = FieldOf(control.ID);
+      const auto refused = field ? state_->Refused.find(field->Label) : state_->Refused.end();
+      if (refused != state_->Refused.end()) control.Label = withoutRefusal(control.Label, *field, refused->second);
+    }
+    state_->Answered.merge(answeredWords(*found));
   }
-  state_->Answered.merge(answeredWords(*found));
   std::vector<Control> controls;
   Neighbours told{.Currency = state_->Neighbours.Currency, .DialApart = state_->Neighbours.DialApart};
   const profile::Profile& profile = Known().Profile();

@@ -43,8 +43,8 @@ bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view 
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
   // "In sales or marketing"
-  const uint32_t told = tradesOf(role, as.in(Normalize(question)) != 0) & trade;
-  const bool fits = saysOr(Normalize(question), tongueOf(question, "")) ? told != 0 : told == trade;
+  const uint32_t told = tradesOf(role, as.in(asks) != 0) & trade;
+  const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
   if (!fits || title.contains("assistant") || title.contains("intern")) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);

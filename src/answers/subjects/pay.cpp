@@ -78,6 +78,9 @@ bool typesNumber(const Control& control, std::string_view question) {
 
 namespace {
 
+// What a wish may be saved for.
+constexpr std::string_view savedUnits[]{"", "year", "month", "month13", "month14", "hour"};
+
 // How many of them are worked in a year; nobody counts days and weeks alike, so they are for comparisons only.
 int64_t inYear(std::string_view unit, int64_t months = 12) {
   if (unit == "month") return months;
@@ -152,7 +155,7 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
     const std::string_view time = timeOf(least, currency);
     if (auto own = convert(least, time.empty() ? "year" : time, time.empty() ? fromDefaults : fromProfile)) return own;
   }
-  for (const std::string_view other : {"", "year", "month", "month13", "month14", "hour"})
+  for (const std::string_view other : savedUnits)
     if (auto found = saved(other)) return found;
   return std::nullopt;
 }
@@ -300,7 +303,7 @@ void FollowNewWish(profile::Profile& edited, const profile::Profile& before) {
   const std::string own = text::upper(text::trim(wishes.SalaryCurrency));
   const int64_t months = std::max<int64_t>(12, monthsPaid(own, HomeCountry(edited)));
   const int64_t least = wishes.SalaryMin * inYear(timeOf(wishes.SalaryMin, own), months);
-  for (const std::string_view unit : {"", "year", "month", "month13", "month14", "hour"}) {
+  for (const std::string_view unit : savedUnits) {
     const std::string key = answerKey(IntentSalary, "", {.currency = own, .unit = std::string(unit)});
     std::erase_if(edited.Answers, [&](const profile::Answer& told) {
       const auto pay = told.Key == key ? ParseSalary(told.Text) : std::nullopt;
