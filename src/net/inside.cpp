@@ -5,9 +5,14 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
+#include <mutex>
+#include <thread>
 
+#include "base/context.h"
 #include "base/environment.h"
 #include "base/text.h"
+#include "net/inside_internal.h"
 
 namespace quillon::net {
 namespace {
@@ -43,7 +48,50 @@ bool hasProxy() {
                              [](const char* name) { return !environmentValue(name).value_or("").empty(); });
 }
 
+// Whether one of the name's addresses is inside; nothing when no server has answered.
+std::optional<bool> lookUp(const std::string& host) {
+  addrinfo wanted{};
+  wanted.ai_socktype = SOCK_STREAM;
+  addrinfo* found = nullptr;
+  if (const int failure = ::getaddrinfo(host.c_str(), nullptr, &wanted, &found); failure != 0)
+    return failure == EAI_AGAIN ? std::nullopt : std::optional(false);
+  bool inside = false;
+  for (const addrinfo* each = found; each && !inside; each = each->ai_next)
+    inside = each->ai_family == AF_INET6 ? isInside(reinterpret_cast<const sockaddr_in6*>(each->ai_addr)->sin6_addr)
+                                         : each->ai_family == AF_INET &&
+                                               isInside(reinterpret_cast<const sockaddr_in*>(each->ai_addr)->sin_addr);
+  ::freeaddrinfo(found);
+  return inside;
+}
+
 }  // namespace
+
+std::optional<bool> firstAnswer(const std::function<std::optional<bool>()>& ask) {
+  struct Asked {
+    std::mutex mutex;
+    Signal changed;
+    int open = 0;
+    std::optional<bool> answer;
+  };
+  const auto asked = std::make_shared<Asked>();  // those that come too late still write into it
+  std::unique_lock lock(asked->mutex);
+  const auto done = [&] { return asked->answer || asked->open == 0; };
+  Duration patience = 100ms;
+  for (int times = 0; times < 6; ++times, patience *= 2) {
+    ++asked->open;
+    std::thread([asked, ask] {
+      const auto answer = ask();
+      std::lock_guard lock(asked->mutex);
+      --asked->open;
+      if (!asked->answer) asked->answer = answer;
+      asked->changed.notify();
+    }).detach();
+    if (Context().waitUntil(lock, asked->changed, done, std::chrono::steady_clock::now() + patience).value_or(true))
+      return asked->answer;
+  }
+  (void)Context().wait(lock, asked->changed, done);
+  return asked->answer;
+}
 
 std::optional<bool> NameLeadsInside(std::string_view host) {
   std::string name = text::lower(host);
@@ -63,17 +111,7 @@ std::optional<bool> NameLeadsInside(std::string_view host) {
 bool LeadsInside(const std::string& host) {
   if (const auto known = NameLeadsInside(host)) return *known;
   if (hasProxy()) return false;
-  addrinfo wanted{};
-  wanted.ai_socktype = SOCK_STREAM;
-  addrinfo* found = nullptr;
-  if (::getaddrinfo(host.c_str(), nullptr, &wanted, &found) != 0) return false;
-  bool inside = false;
-  for (const addrinfo* each = found; each && !inside; each = each->ai_next)
-    inside = each->ai_family == AF_INET6 ? isInside(reinterpret_cast<const sockaddr_in6*>(each->ai_addr)->sin6_addr)
-                                         : each->ai_family == AF_INET &&
-                                               isInside(reinterpret_cast<const sockaddr_in*>(each->ai_addr)->sin_addr);
-  ::freeaddrinfo(found);
-  return inside;
+  return firstAnswer([host] { return lookUp(host); }).value_or(false);
 }
 
 }  // namespace quillon::net

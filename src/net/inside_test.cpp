@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <future>
+
+#include "net/inside_internal.h"
+
 namespace quillon::net {
 namespace {
 
@@ -14,6 +19,19 @@ TEST(Inside, NamesAndAddressesTellWhereTheyLead) {
                            "[::ffff:8.8.8.8]", "nobody-knows-this-name.test"})
     EXPECT_FALSE(LeadsInside(host)) << host;
   EXPECT_EQ(NameLeadsInside("careers.acme.com"), std::nullopt);
+}
+
+// A name server's answer may be lost on its way.
+TEST(Inside, WhatNobodyAnswersIsAskedAgain) {
+  std::promise<void> never;
+  std::atomic<int> times = 0;
+  const auto answer = firstAnswer([&times, lost = never.get_future().share()]() -> std::optional<bool> {
+    if (++times == 1) lost.wait();
+    return times > 1;
+  });
+  EXPECT_EQ(answer, true);
+  never.set_value();
+  EXPECT_EQ(firstAnswer([] { return std::optional<bool>(); }), std::nullopt);
 }
 
 }  // namespace
