@@ -824,6 +824,26 @@ TEST_F(Fills, AListOfWhateverCanBeClicked) {
   }
 }
 
+// What lies over the page for another reason offers no place to live.
+TEST_F(Fills, AListWhoseChoicesComeLateBesideANoticeAboutCookies) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Harbour", .Text = "Cork"}};
+  open(
+      R"js(<div style="position: fixed; top: 0; left: 0; right: 0">We use cookies. See our <a href="#" class=item>cookie policy</a>
+      <button>Accept all</button></div><form><label for=harbour>Harbour *</label><b id=chosen></b>
+      <input id=harbour role=combobox aria-autocomplete=list aria-expanded=false><div id=list role=listbox></div></form><script>
+    harbour.oninput = async () => {
+      list.innerHTML = '';
+      harbour.setAttribute('aria-expanded', true);
+      await fetch('/after/700');
+      list.innerHTML = '<div role=option>Cork</div>';
+      list.firstChild.onclick = () => { chosen.textContent = 'Cork'; harbour.value = list.innerHTML = ''; };
+    };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Harbour").Value, "Cork") << json::write(outcome.Fields);
+}
+
 // The sign that opens a list lies in its field, and is no further choice.
 TEST_F(Fills, AListWhoseSignHasWords) {
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Shift", .Text = "Late"}};

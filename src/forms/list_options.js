@@ -50,6 +50,7 @@
   /** Whether a box hangs over the page beside the control. @param {HTMLElement} part */
   const hangs = part => {
     if (!control || !/absolute|fixed/.test(styleOf(part).position) || around(part, control) || !seen(part)) return false;
+    if (cookieNotice(part)) return false;
     if (named_) return around(part, named_); // it is drawn beside the list that the control names
     const field = (nearest(control, '[class*="select" i], [class*="combo" i]') || control).getBoundingClientRect();
     const box = part.getBoundingClientRect();
