@@ -137,7 +137,7 @@
     const beside = [...(up(input)?.children || [])].filter(part => part !== input && seen(part));
     return (
       (input.getAttribute('aria-hidden') === 'true' && beside.some(part => part.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
-      (!labelsOf(input).length && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
+      (!labelsOf(input).some(label => beside.includes(label) || around(label, input)) && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
       (nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null)
     );
   };

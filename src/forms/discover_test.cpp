@@ -583,6 +583,10 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div>May you work here? *</div><div><button type=button>Yes</button><button type=button>No</button><input "
        "type=checkbox AWAY></div>",
        "buttons: May you work here? * * [Yes, No]"},
+      {"<div><label for=may>May you work here? *</label><div><button type=button>Yes</button><button "
+       "type=button>No</button>"
+       "<input type=checkbox id=may AWAY></div></div>",
+       "buttons: May you work here? * * [Yes, No]"},
       {"<div><div>Tools</div><div><span role=button tabindex=0>Git</span><span role=button tabindex=0>Vim</span><input "
        "role=combobox></div></div>",
        "combobox: Tools"},
