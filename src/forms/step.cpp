@@ -121,7 +121,8 @@ class Step {
     std::ranges::copy_if(controls, std::back_inserter(files),
                          [&](const Control& control) { return isFile(control) && waits(control); });
     bool worked = TRY(handleAll(files, controls));
-    if (worked) controls = TRY(afterFiles(begun));
+    if (std::ranges::any_of(files, [&](const Control& file) { return wasGiven(file); }))
+      controls = TRY(afterFiles(begun));
     // A page that comes anew with a file is asked for its places first: what else it asks may be about them.
     const auto isNew = [&](const Control& control) { return isFile(control) && !state_.Records.InStep(control.ID); };
     if (worked && std::ranges::any_of(controls, isNew)) return true;
@@ -153,6 +154,11 @@ class Step {
     return worked;
   }
 
+  // Whether the page may have got a file there: many forms have places for more than he has.
+  bool wasGiven(const Control& file) {
+    const FieldResult* const field = filler_.FieldOf(file.ID);
+    return !field || field->Source != "skipped" || !field->Err.empty();
+  }
   // A site that reads the résumé fills in what it has found, over whatever was typed meanwhile.
   Result<std::vector<Control>> afterFiles(size_t requests) const {
     if (filler_.Spec.AfterFiles) filler_.Spec.AfterFiles(run_);

@@ -24,10 +24,11 @@ TEST(Inside, NamesAndAddressesTellWhereTheyLead) {
 // A name server's answer may be lost on its way.
 TEST(Inside, WhatNobodyAnswersIsAskedAgain) {
   std::promise<void> never;
-  std::atomic<int> times = 0;
-  const auto answer = firstAnswer([&times, lost = never.get_future().share()]() -> std::optional<bool> {
-    if (++times == 1) lost.wait();
-    return times > 1;
+  const auto times = std::make_shared<std::atomic<int>>();
+  const auto answer = firstAnswer([times, lost = never.get_future().share()]() -> std::optional<bool> {
+    const int time = ++*times;
+    if (time == 1) lost.wait();
+    return time > 1;
   });
   EXPECT_EQ(answer, true);
   never.set_value();

@@ -368,9 +368,10 @@ class WdWidgets final : public AddressWidgets {
       return choose(filler, control, field, words::MobilePhone);
     if (control.Type == "wd-select" && meta == "disabilityForm" && !isReviewed(filler.Want(field, control))) {
       // Not his, but the one to read the form in.
-      static const std::string script = browser::PageScript(
-          "() => new Intl.DisplayNames(document.documentElement.lang || 'en', {type: 'language'})"
-          ".of((document.documentElement.lang || 'en').slice(0, 2))");
+      static const std::string script = browser::PageScript(R"js(() => {
+        const language = document.documentElement.lang;
+        return /^(en|$)/i.test(language) ? '' : new Intl.DisplayNames(language, {type: 'language'}).of(language.slice(0, 2));
+      })js");
       const std::string ofThePage = LookAt<std::string>(filler.Run, script).value_or("");
       const words::Text languages[] = {ofThePage, "English"};
       return choose(filler, control, field, languages);
@@ -495,8 +496,10 @@ class WdWidgets final : public AddressWidgets {
       (void)dropPicks(filler, control.ID, [&](const std::string& pick) {
         return std::ranges::any_of(own, [&](const auto& skill) { return answers::ChooseOption(skill, {pick}) == 0; });
       });
-    std::vector<std::string> picked;
-    for (const auto& text : several ? splitList(value.Text) : std::vector{value.Text}) {
+    std::vector<std::string> picked, wanted = several ? splitList(value.Text) : std::vector{value.Text};
+    // What a search has found is looked through first for the next one: that for "SQL" brings "PostgreSQL" as well.
+    std::ranges::stable_sort(wanted, {}, &std::string::size);
+    for (const auto& text : wanted) {
       auto pick = promptPick(filler, control.ID, code ? phoneCode(filler, text) : WdWanted::Of(field.Intent, text));
       if (pick)
         picked.push_back(std::move(*pick));
