@@ -60,14 +60,20 @@ TEST_F(WhoseForm, OfAnyOtherPostingTheReviewNamesTheCompany) {
 
 // What the review tells beside the answers is none of them: where no file was asked for, nobody has applied yet.
 TEST_F(WhoseForm, ItsNameInTheReviewMakesNoFirstStepTheLast) {
-  world->Proxy->prescribe("apply.acme.example/jobs/1", standins::Reply::html(R"html(<h1>Apply</h1>
-    <form id=form onsubmit="return false"><label>E-mail <input name=mail></label><button type=button
-    onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html"));
-  const auto dry = apply("https://apply.acme.example/jobs/1");
-  ASSERT_FALSE(dry.Err) << told(dry);
-  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "apply.acme.example/jobs/1")))
-      << told(dry);
-  EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "The form's next steps"))) << told(dry);
+  const std::string_view byItself = R"html(<h1>Apply</h1><form id=form onsubmit="return false"><label>E-mail <input
+    name=mail></label><button type=button
+    onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html";
+  const std::string_view inFrame = R"html(<h1>Apply</h1><iframe style="width: 600px; height: 300px" srcdoc="
+    <form method=post action=/check><label>E-mail <input name=mail></label><button>Next</button></form>"></iframe>)html";
+  for (const std::string_view page : {byItself, inFrame}) {
+    SCOPED_TRACE(page);
+    world->Proxy->prescribe("apply.acme.example/jobs/1", standins::Reply::html(std::string(page)));
+    const auto dry = apply("https://apply.acme.example/jobs/1");
+    ASSERT_FALSE(dry.Err) << told(dry);
+    EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Value, "apply.acme.example/jobs/1")))
+        << told(dry);
+    EXPECT_THAT(dry.Fields, Contains(testing::Field(&store::FieldResult::Label, "The form's next steps"))) << told(dry);
+  }
 }
 
 TEST_F(WhoseForm, ItStaysTheOneThatWasReviewed) {

@@ -111,7 +111,19 @@ std::string PageHost(const Run& run) {
 }
 
 int FormsHeldBack(const Run& run) {
-  return run.Tab.Call<int>(run.Life.withTimeout(5s), "() => Number(window.__qlHeld) || 0").value_or(0);
+  static constexpr std::string_view script = R"js(() => {
+    const held = page => {
+      try {
+        let all = Number(page.__qlHeld) || 0;
+        for (let i = 0; i < page.length; ++i) all += held(page[i]);
+        return all;
+      } catch {
+        return 0;  // a frame of another site
+      }
+    };
+    return held(window);
+  })js";
+  return run.Tab.Call<int>(run.Life.withTimeout(5s), script).value_or(0);
 }
 
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root) {

@@ -15,7 +15,7 @@ bool saysLittle(const Run& run, const browser::Element& element) {
     const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
       !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
     const named = form && this.name && !this.files && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
-    return !!form && window.__qlHeldForm === form && (named || !written.some(field => field.files || field.value.includes('@')));
+    return !!form && form.ownerDocument.defaultView.__qlHeldForm === form && (named || !written.some(field => field.files || field.value.includes('@')));
   })js");
   return element.Call<bool>(run.Life, script).value_or(false);
 }
