@@ -7,13 +7,16 @@
 #include "answers/lacking_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/permission_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
 #include "answers/words/experience_internal.h"
+#include "answers/words/places_internal.h"
 #include "base/text.h"
+#include "judge/countries.h"
 
 namespace quillon::answers {
 namespace {
@@ -91,6 +94,22 @@ bool asksForBasisOf(const Resolver& known, const Control& before, const Control&
          subjectOf(known, before) == IntentWorkAuthorization;
 }
 
+// "In that country", "there", behind a question for a country: what he says to that.
+std::optional<std::string> countryBefore(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  static const Phrases same{"this country", "neste pais", "este pais", "en este pais"},
+      country = phrasesOf(words::nationNamed);
+  const auto pointsBack = [](const Control& control) {
+    const std::string label = inEnglish(control.Label);
+    return opensWithVerb(label) && (pointsAway(label) || same.in(Normalize(label)) != 0);
+  };
+  if (!pointsBack(controls[place])) return std::nullopt;
+  while (place > 0 && pointsBack(controls[place])) --place;
+  const Control& before = controls[place];
+  if (opensWithVerb(before.Label) || !country.in(Normalize(inEnglish(before.Label)))) return std::nullopt;
+  const store::FieldResult field = known.Describe(before);
+  return judge::CountryOf(known.Want(field.Intent, field.Label, before).Text);
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -127,6 +146,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   const bool town = std::ranges::any_of(controls, [&](const Control& one) { return asksForTown(known, one); });
   for (size_t i = 0; i < controls.size(); ++i) {
     controls[i].TownWithStreet = !town && isAddress(controls[i].Label);
+    controls[i].CountryBefore = countryBefore(known, controls, i);
     controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;

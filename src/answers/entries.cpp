@@ -132,7 +132,10 @@ class Entries {
     static const Phrases did = phrasesOf(words::doneIt);
     if (named.size() < 2 || !did.of(named[0])) return false;
     const Named what(named.begin() + 1, named.end());
-    return std::ranges::any_of(profile_.Skills, [&](std::string_view skill) { return holds(skill, what); });
+    const auto one = [&](std::string_view skill) { return holds(skill, what); };
+    return std::ranges::any_of(profile_.Skills, one) || std::ranges::any_of(profile_.Experience, [&](const auto& role) {
+             return std::ranges::any_of(role.Skills, one);
+           });
   }
   // "Have you worked in a hospital?" What his employers are is part of their names.
   bool workedAt(const Named& named) const {

@@ -17,6 +17,10 @@ Where whereIs(std::string_view text, const std::vector<std::string>& places);
 // A job in several places is inside when one of them is.
 Where whereIsJob(std::string_view location, const std::vector<std::string>& places);
 
+// The country in which he would be based: home for who may work from anywhere, or from several countries with his own
+// among them. Empty where the job decides it.
+std::string homeAsBase(const Asked& asked);
+
 // Whether he would move to the place that a text names. "Yes, within the EU" is a no to Austin.
 Value moves(const Known& known, std::string_view to);
 // Whether he would move to where the job is, as far as he told.

@@ -167,15 +167,12 @@ std::string DayAfterNotice(std::string_view notice, const Time& now) {
   // "3 months to the end of a quarter": who is asked sooner is still employed.
   static const Pattern end(
       R"((?i)\b(?:end of (?:the |a |each |any )?(?:calendar )?(month|quarter|year)|(?:fi[mn]|final) (?:do|del) (m[eê]s|trimestre|a[nñ]o)|zum (monat|quartal|jahr)\p{L}*))");
-  const auto days = noticeDays(end.replaceAll(notice, " "));
-  if (!days) return "";
+  const std::string free = afterNotice(end.replaceAll(notice, " "), now);
   const auto found = end.find(notice);
-  if (!found) return (now + Duration(24h) * *days).utc().rfc3339().substr(0, 10);
+  if (!found || free.empty()) return free;
   const std::string of = Normalize((*found)[found->has(1) ? 1 : found->has(2) ? 2 : 3]);
   const int months = of.starts_with("m") ? 1 : of.starts_with("q") || of.starts_with("t") ? 3 : 12;
-  // Months are longer than thirty days.
-  const std::string last = (now + Duration(24h) * (*days + *days / 30)).utc().rfc3339();
-  const int64_t year = *text::integer(last.substr(0, 4)), month = *text::integer(last.substr(5, 2)),
+  const int64_t year = *text::integer(free.substr(0, 4)), month = *text::integer(free.substr(5, 2)),
                 next = (month - 1) / months * months + months + 1;
   return fmt::format("{:04}-{:02}-01", year + (next - 1) / 12, (next - 1) % 12 + 1);
 }

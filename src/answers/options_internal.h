@@ -103,6 +103,9 @@ int choosePolarity(Polarity polarity, const OptionTexts& options);
 
 // How many days an answer such as "2 weeks" or "immediately" means.
 std::optional<int> noticeDays(std::string_view answer);
+// The first free day after such a time: a month from the 31st of December ends on the 31st of January. Empty when the
+// answer tells none.
+std::string afterNotice(std::string_view answer, const Time& now);
 // Whether a question wants to know that, and not when he could begin.
 bool asksForNotice(std::string_view question);
 // Whether a start could be among a question's options, if it has any: "Weekdays; On-call rotation" tell none.

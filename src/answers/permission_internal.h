@@ -67,6 +67,8 @@ inline constexpr std::string_view withSponsor = "Yes, with a sponsor";
 std::string inWords(const Right& right, bool yes);
 // The same for a question that is put the other way round. Empty when the answer says no right.
 std::string inWordsTurned(std::string_view value);
+// "Are you authorised to work there?", "nesse outro país": a place that only the form knows.
+bool pointsAway(std::string_view question);
 // By which right he works in the job's country: the option that says it, or words that tell such options apart.
 Value workStatus(const Asked& asked);
 // A yes or a no for one of the intents of permission, or what tells options apart.

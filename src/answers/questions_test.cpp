@@ -1024,6 +1024,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   profile::Profile citizen = nurse;
   citizen.Preferences.WorkAuthorization = "Spanish citizen";
   citizen.Basics.Name = "Nora Vale";
+  profile::Profile abroad = citizen;
+  abroad.Answers = {{"q_1", "In which country would you like to work?", "Brazil"}, {"work_authorization:br", "", "No"}};
   profile::Profile flatFirst = nurse;
   flatFirst.Answers = {{"q_1", "Address line 1", "Flat 2, 61 Chelmer Road"}};
   profile::Profile inTown = nurse;
@@ -1076,6 +1078,17 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
        {list("Do you have the right to work in Spain?", yesNo, "Yes"),
         list("On what basis?", {"Spanish or EU citizen", "Work permit", "Other"}, "Spanish or EU citizen")}},
       {citizen, {list("Do you have a car?", yesNo, ""), list("On what basis?", {"Spanish citizen", "Other"}, "")}},
+      {citizen,
+       {list("In which country will you be based while working for Acme?", {"Brazil", "Spain"}, "Spain"),
+        list("Are you authorized to work in that country?", yesNo, "Yes"),
+        list("Will you require visa sponsorship to work there?", yesNo, "No")}},
+      {abroad,
+       {list("In which country would you like to work?", {"Brazil", "Spain"}, "Brazil"),
+        list("Are you authorized to work in that country?", yesNo, "No")}},
+      {citizen,
+       {list("In which country would you like to work?", {"Brazil", "Spain"}, ""),
+        list("Are you authorized to work in that country?", yesNo, "")}},
+      {citizen, {text("Email", "nora@example.com"), list("Are you authorized to work there?", yesNo, "")}},
       {nurse,
        {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
       // What he hasn't got, beside a box that says so.

@@ -106,12 +106,12 @@ const profile::Profile& Resolver::Profile() const { return candidate_->profile; 
 
 Known Resolver::known() const { return {*candidate_, job_, coverLetterText_, country_, currency_}; }
 
-Setting Resolver::setting() const {
+Setting Resolver::setting(const Control& control) const {
   return {.homeCountry = candidate_->homeCountry,
           .salaryCurrency = Profile().Preferences.SalaryCurrency,
           .jobID = job_.ID,
           .company = job_.Company,
-          .jobCountry = country_,
+          .jobCountry = control.CountryBefore ? *control.CountryBefore : country_,
           .jobCurrency = currency_};
 }
 
@@ -124,7 +124,7 @@ Asked Resolver::asked(std::string_view intent, const Said& said, const Control& 
           .control = control,
           .known = known(),
           .tongue = tongueOf(said.asks, country_),
-          .held = heldFor(intent, said, setting()),
+          .held = heldFor(intent, said, setting(control)),
           .written = &said};
 }
 
@@ -178,7 +178,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (scoped) {
     if (!control.Options.empty())
       if (Value value = kept({.about = optionsScope(Labels(control.Options))})) return value;
-    Held held = heldFor(intent, said, setting());
+    Held held = heldFor(intent, said, setting(control));
     held.unit.clear();
     held.about.clear();
     if (Value value = kept(held)) return value;
@@ -387,7 +387,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
       // "I live outside the U.S." is no town, but says it.
       const bool fits = control.Options.empty() || !*value || PickOptions(intent, value->Text, written);
       if (!fits) {
-        if (Value fact = factFor(asked, setting())) return fact;
+        if (Value fact = factFor(asked, setting(control))) return fact;
         if (polarityOf(*value) == Polarity::Yes)
           if (Value yes = whichYes(said.asks, control)) return yes;
       }
@@ -400,7 +400,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
       own.Loose = true;
       return own;
     }
-  if (Value fact = factFor(asked, setting())) return inForm(std::move(fact));
+  if (Value fact = factFor(asked, setting(control))) return inForm(std::move(fact));
   if (saved) return inForm(saved);
   if (Value told = underItsName(label, written)) return told;
   if (typesText(control))
@@ -527,7 +527,7 @@ std::string_view Resolver::JobPart(std::string_view intent) const {
 }
 
 Scope Resolver::ScopeOf(std::string_view intent, std::string_view label) const {
-  return scopeOf(intent, label, saidBy(label), setting());
+  return scopeOf(intent, label, saidBy(label), setting({}));
 }
 
 store::FieldResult Resolver::Describe(const Control& control, std::string_view mapped) const {
@@ -567,7 +567,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   const bool told = subject.guessed || !part.empty();
   if (!told && KnownIntent(mapped) && mapped != IntentRecruitmentDataConsent) field.Intent = mapped;
 
-  Scope scope = scopeOf(field.Intent, field.Label, said, setting());
+  Scope scope = scopeOf(field.Intent, field.Label, said, setting(control));
   field.Key = std::move(scope.Key);
   field.Country = std::move(scope.Country);
   field.Currency = std::move(scope.Currency);

@@ -12,34 +12,65 @@
 namespace quillon::answers {
 namespace {
 
-// Those that are done with the same tools stand first: who tests software may program as well.
-constexpr std::array trades{words::programming,      words::analysing,
-                            words::dataEngineering,  words::testing,
-                            words::operating,        words::administeringSystems,
-                            words::accounting,       words::nursing,
-                            words::marketing,        words::selling,
-                            words::teaching,         words::cooking,
-                            words::design,           words::law,
-                            words::driving,          words::telephoning,
-                            words::purchasing,       words::maintaining,
-                            words::serving,          words::logistics,
-                            words::storing,          words::managingProjects,
-                            words::managingProducts, words::recruiting};
-constexpr uint32_t ofComputers = (1U << 6) - 1;
+constexpr std::array trades{// with computers
+                            words::programming, words::analysing, words::dataEngineering, words::testing,
+                            words::operating, words::administeringSystems, words::supportingUsers, words::computing,
+                            // with money
+                            words::accounting, words::controlling, words::analysingFinances, words::finance,
+                            // each for itself
+                            words::nursing, words::marketing, words::selling, words::teaching, words::cooking,
+                            words::design, words::law, words::driving, words::telephoning, words::purchasing,
+                            words::maintaining, words::receiving, words::serving, words::logistics, words::storing,
+                            words::managingProjects, words::managingProducts, words::recruiting};
+// Those that have much in common, and what holds them all: who tests software may program as well.
+struct Kindred {
+  uint32_t all, whole;
+};
+constexpr std::array kindred{Kindred{0xff, 1U << 7}, Kindred{0xf00, 1U << 11}};
 static_assert(trades.size() <= 32);
 
 }  // namespace
 
 uint32_t tradesIn(std::string_view normal) {
-  static const Phrases names = []<size_t... i>(std::index_sequence<i...>) {
-    return Phrases{Phrases::Group{1U << i, phrasesIn(trades[i])}...};
-  }
-  (std::make_index_sequence<trades.size()>());
-  return names.in(normal);
+  static const auto [names, marks] = [] {
+    std::vector<std::string> all;
+    std::vector<uint32_t> marks;
+    for (size_t i = 0; i < trades.size(); ++i)
+      for (std::string& name : phrasesIn(trades[i])) {
+        all.push_back(std::move(name));
+        marks.push_back(1U << i);
+      }
+    return std::pair(PhraseIndex(std::move(all)), std::move(marks));
+  }();
+  struct Found {
+    size_t from, to;
+    uint32_t mark;
+    bool within(const Found& other) const {
+      return other.from <= from && to <= other.to && other.to - other.from > to - from;
+    }
+  };
+  std::vector<Found> found;
+  eachWord(normal, [&](size_t from, size_t to) {
+    names.endingAt(normal, from, to, [&](uint32_t i) {
+      found.push_back({to - names.phrases()[i].size(), to, marks[i]});
+    });
+  });
+  uint32_t named = 0;
+  // "Software" says nothing in "software tester".
+  for (const Found& one : found)
+    if (std::ranges::none_of(found, [&](const Found& other) { return one.within(other); })) named |= one.mark;
+  return named;
+}
+
+uint32_t withBroader(uint32_t named) {
+  for (const Kindred& group : kindred)
+    if (named & group.all) named |= group.whole;
+  return named;
 }
 
 bool areApart(uint32_t own, uint32_t other) {
-  return own && other && !(own & other) && !((own & ofComputers) && (other & ofComputers));
+  return own && other && !(own & other) &&
+         std::ranges::none_of(kindred, [&](const Kindred& group) { return (own & group.all) && (other & group.all); });
 }
 
 bool namesOneTrade(uint32_t named) {

@@ -7,6 +7,9 @@ namespace quillon::answers {
 // What a normalised text says that one worked as, a bit for each trade: "accountant" and "contabilidade" are one.
 uint32_t tradesIn(std::string_view normal);
 
+// These with the broader ones that they belong to: who programs works with computers, who keeps books in finance.
+uint32_t withBroader(uint32_t trades);
+
 // Whether two sets of trades have nothing in common: who sells doesn't nurse, but who tests software may program as
 // well.
 bool areApart(uint32_t own, uint32_t other);

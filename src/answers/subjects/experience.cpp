@@ -43,7 +43,7 @@ bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view 
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
   // "In sales or marketing"
-  const uint32_t told = tradesOf(role, as.in(asks) != 0) & trade;
+  const uint32_t told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
   if (!fits || title.contains("assistant") || title.contains("intern")) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
@@ -273,6 +273,25 @@ std::string hasWorked(const Asked& asked) {
   return asked.profile().Experience.empty() ? "" : yesOrNo(asked, FactHasWorked, true);
 }
 
+// Whether he has led others: by what he was called, what he lists, or what he tells of it.
+std::string hasLed(const Asked& asked) {
+  static const Phrases leads = phrasesOf(words::leads);
+  static const Pattern did(
+      R"(\b(?:(?:lead|led|manage|managed|supervise|supervised|run|ran) (?:a |the |an )?(?:\w+ ){0,2}team\b|supervised? (?:\d+|a team)\b|)"
+      R"((?:lidero|liderei|coordeno|coordenei|dirijo|dirigi|lidere) (?:\w+ )?(?:equip\w+|\d+)|geeft? leiding|leitung eines teams|encadre \w+))");
+  const auto tells = [&](std::string_view text) {
+    const std::string normal = Normalize(text);
+    return leads.in(normal) || did.matches(normal);
+  };
+  const auto& roles = asked.profile().Experience;
+  const bool led =
+      std::ranges::any_of(asked.profile().Skills, tells) || std::ranges::any_of(roles, [&](const auto& role) {
+        return tells(role.Title) || std::ranges::any_of(role.Skills, tells) ||
+               std::ranges::any_of(role.Highlights, tells);
+      });
+  return led ? yesOrNo(asked, FactHasLed, true) : "";
+}
+
 }  // namespace
 
 std::string yearsOfListed(const Asked& asked) {
@@ -298,6 +317,11 @@ std::vector<Subject> experienceSubjects() {
        .also = shared::plain,
        .words = words::hasWorked,
        .tell = hasWorked},
+      {.intent = FactHasLed,
+       .traits = trait::inProfile,
+       .also = shared::stated | shared::plain | shared::closed,
+       .words = words::hasLed,
+       .tell = hasLed},
       {.intent = IntentYearsExperience,
        .key = "years_of_experience",
        .guesses = {{kind::anyButFile, words::yearsExperience},

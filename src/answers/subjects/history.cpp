@@ -144,13 +144,18 @@ std::string degree(const Asked& asked) {
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
-// "Employer 2 Job Title:" asks for the title alone.
+// "Employer 2 Job Title:" and "Present or last employer: Position" ask for the title alone.
 std::string_view withoutEntry(std::string_view text) {
+  constexpr std::string_view which = "current|present|last|latest|most recent|previous|former|next|first|second|third",
+                             whose = "employer|company|job|position|school|college|university";
+  static const Pattern row(fmt::format(
+      R"((?i)^\W*(?:(?:{0})(?: (?:or|and) (?:{0}))? (?:{1})|(?:{1}) before (?:that|this)(?: one)?)\s*:\s*(\pL.*)$)",
+      which, whose));
   static const Pattern numbered(
       R"((?i)^\W*(?:employer|company|job|position|school|college|university|empresa|emprego|empleo|empleador|escola|escuela|)"
       R"(employeur|arbeitgeber) ?#?\d\b\W*(\pL.*)$)"),
       own(R"((?i)^(?:name|nome|nombre|nom|of|de|von|sur)\b)");
-  const auto found = numbered.find(text);
+  const auto named = row.find(text), found = named ? named : numbered.find(text);
   return found && !own.matches((*found)[1]) ? (*found)[1] : text;
 }
 

@@ -365,6 +365,17 @@ std::string_view aboutNames() {
   return phrases;
 }
 
+// "First name and surname" asks for neither of them alone.
+std::string_view bothNames() {
+  static const std::string_view phrases = together(
+      {pairsOf("name_and name_and_your first_and first_name_and first_name_and_your forename_and given_name_and "
+               "given_names_and",
+               "surname last_name family_name"),
+       pairsOf("nome_e nome_e_o nome_proprio_e primeiro_nome_e", "apelido apelidos sobrenome ultimo_nome"),
+       pairsOf("nombre_y nombre_y_los nombres_y primer_nombre_y", "apellido apellidos")});
+  return phrases;
+}
+
 // "Including the country code": how a number is written, see phoneFor.
 std::string_view withCodes() {
   return together({pairsOf(words::withIts, words::codes), pairsOf(words::comO, words::codigos)});
@@ -460,28 +471,31 @@ std::vector<Subject> nameSubjects() {
   return {
       {.intent = IntentFirstName,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::firstName.more({.guessUnless = words::otherPeople})}},
+       .guesses = {{kind::anyButFile,
+                    words::firstName.more({.guessUnless = together({words::otherPeople, bothNames()})})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
-       .words = words::firstName.more({.own = hisOwn({words::purposes, aboutNames()})}),
+       .words = words::firstName.more({.own = hisOwn({words::purposes, aboutNames()}), .other = bothNames()}),
        .profile = [](const Known& known) { return namesOf(known.profile()).First; },
        .value = firstName,
        .learn = learnName},
       {.intent = IntentLastName,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::lastName.more({.guessUnless = words::otherPeople})}},
+       .guesses = {{kind::anyButFile,
+                    words::lastName.more({.guessUnless = together({words::otherPeople, bothNames()})})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
-       .words = words::lastName.more({.own = hisOwn({words::purposes, aboutNames()})}),
+       .words = words::lastName.more({.own = hisOwn({words::purposes, aboutNames()}), .other = bothNames()}),
        .profile = [](const Known& known) { return namesOf(known.profile()).Rest; },
        .value = lastName,
        .learn = learnName},
       {.intent = IntentFullName,
        .traits = trait::inProfile,
-       .guesses = {{kind::anyButFile, words::fullName}},
+       .guesses = {{kind::anyButFile, words::fullName.more({.guess = bothNames()})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
        .words = words::fullName.more(
            {.own = hisOwn({pairsOf("name_of name_of_the name_of_this nome_do nome_da nome_de nombre_del nombre_de",
                                    words::himself),
-                           words::purposes, aboutNames()})}),
+                           words::purposes, aboutNames(), bothNames()}),
+            .needs = bothNames()}),
        .profile = [](const Known& known) { return std::string(withoutTitles(known.profile().Basics.Name)); },
        .value = fullName,
        .learn = learnName},

@@ -48,6 +48,14 @@ Where whereIsJob(std::string_view location, const std::vector<std::string>& plac
   return where == Where::Unsaid && !normal.empty() && !nowhere.in(normal) ? Where::Unknown : where;
 }
 
+std::string homeAsBase(const Asked& asked) {
+  const jobs::Job& job = asked.known.job;
+  const std::string& home = asked.candidate().homeCountry;
+  const std::vector<std::string> named = judge::CountryCodes(withoutCodes(job.Location));
+  const bool remote = job.WorkMode == "remote" || HasPhrase(Normalize(job.Location), "remote");
+  return (named.empty() && remote) || std::ranges::find(named, home) != named.end() ? home : "";
+}
+
 Value moves(const Known& known, std::string_view to) {
   Value value = known.saved(IntentRelocation);
   if (polarityOf(value) != Polarity::Yes || !SpeaksOfPlace(value.Text)) return value;

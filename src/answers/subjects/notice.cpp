@@ -206,6 +206,17 @@ std::optional<int> noticeDays(std::string_view answer) {
   return days && days->low == days->high ? std::optional(int(days->low)) : std::nullopt;
 }
 
+std::string afterNotice(std::string_view answer, const Time& now) {
+  const auto span = daysIn(inEnglish(answer));
+  if (!span || span->low != span->high) return "";
+  const int months = span->unit == 4 ? int(span->low / 30) : 0, days = int(span->low) - months * 30;
+  const Time::Civil today = now.utc().civil();
+  // A month from the 31st of January is over with February.
+  const Time free = std::min(Time::fromCivil(today.year, today.month + months, today.day),
+                             Time::fromCivil(today.year, today.month + months + 1, 1));
+  return (free + Duration(24h) * days).rfc3339().substr(0, 10);
+}
+
 bool offersStart(const Control& control) {
   return control.Options.empty() || std::ranges::any_of(control.Options, [](const Option& option) {
            const std::string english = inEnglish(option.Label);

@@ -222,6 +222,17 @@ Value place(const Asked& asked, std::string_view intent) {
   return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
 
+std::string countryOfHome(const Known& known);
+int chooseCountry(std::string_view value, const OptionTexts& options, std::string_view question);
+
+// "In which country will you be based?"
+std::string baseCountry(const Asked& asked) {
+  if (homeAsBase(asked).empty()) return "";
+  const std::string home = countryOfHome(asked.known);
+  const OptionTexts options = Labels(asked.control.Options);
+  return options.empty() ? home : labelAt(options, chooseCountry(home, options, asked.question));
+}
+
 std::string countryOfHome(const Known& known) {
   const std::string name = judge::CountryDisplayName(known.candidate.homeCountry);
   return name.empty() ? CountryPartOf(known.profile().Basics.Location) : name;
@@ -280,6 +291,11 @@ std::vector<Subject> placeSubjects() {
        .value = [](const Asked& asked) { return place(asked, IntentCountry); },
        .choose = chooseCountry,
        .learn = learnPlace},
+      {.intent = FactBaseCountry,
+       .traits = trait::inProfile,
+       .also = shared::stated | shared::now | shared::person | shared::employer | shared::job,
+       .words = words::baseCountry,
+       .tell = baseCountry},
       {.intent = IntentCity,
        .traits = trait::inProfile,
        .guesses = {{kind::anyButFile, words::city}},

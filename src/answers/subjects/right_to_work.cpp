@@ -4,6 +4,7 @@
 #include "answers/companies_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
+#include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/peoples_internal.h"
@@ -127,16 +128,6 @@ bool asksForBonds(std::string_view question) {
   return bonds.matches(Normalize(question)) && !wantsFreedom(question);
 }
 
-// "Are you authorised to work there?", "nesse outro país": a place that only the form knows.
-bool pointsAway(std::string_view question) {
-  static const Phrases away{"there",       "that country", "other country",  "nesse outro",   "noutro pais",
-                            "nesse pais",  "naquele",      "trabalhar la",   "trabajar alli", "ese pais",
-                            "aquele pais", "esse pais",    "those countries"};
-  static const Pattern exists(
-      R"(\b(?:is|are|was|will|would|could|can|may|might|should) there\b|\bthere(?:s| is| are| be)\b)");
-  return away.in(exists.replaceAll(Normalize(question), " ")) != 0;
-}
-
 // "Se estrangeiro(a), possui autorização?", "Se respondeu não, tem título de residência?": whoever may work in a
 // country as its citizen isn't asked, and nor is in the second who may do so as a neighbour's. "Brasileiro ou
 // estrangeiro com visto" asks everybody.
@@ -242,25 +233,16 @@ std::vector<std::string> countriesIn(std::string_view text) {
   return judge::NamesTown(spelled) ? std::vector<std::string>() : judge::CountryCodes(spelled);
 }
 
-// "The country where you would be based" is home for who may work from anywhere, or from several countries with his own
-// among them.
-std::string homeAsBase(const Asked& asked) {
-  static const Pattern base(
-      R"(\bcountry (?:where |in which |from which |that )?you(?:ll|d| will| would| plan to| intend to)(?: be)? )"
-      R"((?:based|located|work|working|live|living)\b)");
-  const jobs::Job& job = asked.known.job;
-  const std::string& home = asked.candidate().homeCountry;
-  if (!asked.held.country.empty() || !base.matches(Normalize(asked.question))) return "";
-  const std::vector<std::string> named = judge::CountryCodes(withoutCodes(job.Location));
-  const bool remote = job.WorkMode == "remote" || HasPhrase(Normalize(job.Location), "remote");
-  return (named.empty() && remote) || std::ranges::find(named, home) != named.end() ? home : "";
-}
-
 // The country that a question is about; empty when it speaks of a place that is none, or of several that differ for
 // him.
 std::string countryAsked(const Asked& asked, bool authorised) {
-  if (std::string home = homeAsBase(asked); !home.empty()) return home;
+  if (asked.control.CountryBefore) return *asked.control.CountryBefore;
   const std::string& held = asked.held.country;
+  static const Pattern base(
+      R"(\bcountry (?:where |in which |from which |that )?you(?:ll|d| will| would| plan to| intend to)(?: be)? )"
+      R"((?:based|located|work|working|live|living)\b)");
+  if (held.empty() && base.matches(Normalize(asked.question)))
+    if (std::string home = homeAsBase(asked); !home.empty()) return home;
   const bool away = !SpeaksOfPlace(asked.question) && pointsAway(asked.question);
   if (away && !SpeaksOfPlace(asked.all) && labelCountry(asked.all, asked.candidate().homeCountry).empty()) return "";
   const bool back = away || (!SpeaksOfPlace(asked.question) && asksOnlyOfRight(asked.question));
@@ -290,6 +272,15 @@ std::string countryAsked(const Asked& asked, bool authorised) {
 }
 
 }  // namespace
+
+bool pointsAway(std::string_view question) {
+  static const Phrases away{"there",       "that country", "other country",  "nesse outro",   "noutro pais",
+                            "nesse pais",  "naquele",      "trabalhar la",   "trabajar alli", "ese pais",
+                            "aquele pais", "esse pais",    "those countries"};
+  static const Pattern exists(
+      R"(\b(?:is|are|was|will|would|could|can|may|might|should) there\b|\bthere(?:s| is| are| be)\b)");
+  return away.in(exists.replaceAll(Normalize(question), " ")) != 0;
+}
 
 bool isSettled(std::string_view normal) {
   static const Phrases settled{"permanent resident",   "permanent residence",   "permanent residency",
@@ -354,8 +345,8 @@ Value permission(const Asked& asked, std::string_view intent) {
   const bool authorised = intent == IntentWorkAuthorization;
   const std::string country = countryAsked(asked, authorised);
   // What he said for this very job comes first.
-  if (asked.held.country.empty())
-    if (Value said = known.told(intent, asked.held)) return said;
+  if (asked.held.country.empty() || asked.control.CountryBefore)
+    if (Value said = known.told(intent, {.job = std::string(text::trim(known.job.ID))})) return said;
   if (country == known.candidate.homeCountry)
     if (Value his = answer(permitOption(asked), fromProfile)) return his;
   if (country.empty()) return {};
