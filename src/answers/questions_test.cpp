@@ -119,6 +119,7 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Telefonnummer", {}, "+55 11 99999-0000"},
              {"text", "Wohnort", {}, "São Paulo"},
              {"date", "Frühestmöglicher Eintrittstermin", {}, "30 Tage"},
+             {"date", "Möglicher Dienstantritt (TT.MM.JJJJ)", {}, "30 Tage"},
              {"text", "Vorname des Vorgesetzten", {}, ""},
              // and in two languages at once
              {"text", "Ort / City", {}, "São Paulo"},

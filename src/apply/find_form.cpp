@@ -204,6 +204,10 @@ class Finder {
 
   Time now() const { return run.Clock->now(); }
   Url here() const { return Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url()); }
+  static bool isOfApplication(const Url& page) {
+    static const Pattern applies("(?i)appl(?:y|ic)|candidat|bewerb|soll?icit|postul|inscri");
+    return applies.matches(page.Path);
+  }
   bool is(std::string root) {
     finding.Root = std::move(root);
     return true;
@@ -256,8 +260,9 @@ class Finder {
         return went();
       }
     }
-    // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it.
-    if (form && (form->Begins == "asks" || form->Begins == "agrees") && form->Applies && now() - start > 3s)
+    // Nothing else offers to apply: the address led to the first step itself, or the button only scrolled to it. One
+    // that asks nothing about him, such as a box to tick before it goes on, is known by its address.
+    if (form && form->Applies && (form->Begins != "leads" || isOfApplication(here())) && now() - start > 3s)
       return is(form->Root);
     if (stands && !opener && form && form->Fields == 0 && now() - start > 3s)
       if (const auto begins = toldFirst(); !begins.empty()) {
@@ -310,9 +315,8 @@ class Finder {
   // What the page of an application wanted to tell its own site by itself, before anything stood in it. Many draw their
   // form only once the site has begun one.
   std::vector<std::string> toldFirst() const {
-    static const Pattern applies("(?i)appl(?:y|ic)|candidat|bewerb|soll?icit|postul|inscri");
     const Url page = here();
-    if (!run.Guard || begun || !(clicked || applies.matches(page.Path))) return {};
+    if (!run.Guard || begun || !(clicked || isOfApplication(page))) return {};
     std::vector<std::string> told = run.Guard->Blocked();
     std::erase_if(told, [own = fmt::format("POST {}://{}/", page.Scheme, page.Host)](const std::string& one) {
       return !one.starts_with(own);

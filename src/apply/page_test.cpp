@@ -221,6 +221,16 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       posting("<p>My data may be used for this application.</p><input type=submit value='I accept'> <input type=button "
               "value='I do not accept'>"));
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  // So may a box to tick. Such a step is known by its address.
+  world->Server->prescribe(
+      "/apply/1",
+      Reply::html("<form action=/search><input name=q><input type=submit value=Go></form><h1>Online "
+                  "application: baker</h1><form id=x method=post><label><input type=checkbox>I have read how "
+                  "my data are used</label><input type=submit value=Continue></form>"));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply/1"));
+  const auto found = FindGeneric(run, 5s);
+  ASSERT_FALSE(found.Err);
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
   // Or the first step stands beneath the posting, without a word of what it is.
   for (const std::string_view end :
        {"<button>Continuar</button></form>", "</form><button>Continuar</button>",
