@@ -58,7 +58,7 @@
     if (!way || !fits.test(way)) return Infinity;
     return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans)$/i.test(joins) ? 0 : 2;
   };
-  const asked = deepAll(root || document, FIELDS).find(usable);
+  const asked = deepAll(root || document, '[data-ql-of]').find(shown); // no search, and no password for another time
   /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */
   const namesStep = button => {
     const list = nearest(button, 'nav, [role=navigation], [role=tablist], ol, ul');
@@ -99,7 +99,8 @@
     const notOn =
       /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
     // What a page says yes to that asks nothing any more: a file was its only question.
-    const done = /^\W*(ok(ay)?|done|got it|pronto|feito|listo|hecho|entendi(do)?|fertig|d.accord)\W*$/i;
+    const done =
+      /^\W*((i.m |i am )?(done|finished)( (with|adding) [\p{L} ]+)?|ok(ay)?|got it|(pronto|feito|listo|hecho)( com [\p{L} ]+)?|entendi(do)?|fertig( mit [\p{L} ]+)?|d.accord|termin[ée])\W*$/iu;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
@@ -121,7 +122,7 @@
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
   /** "Proceed to Certify & Submit": whatever it leads to comes next. */
   const leading = () =>
-    deepAll(root || document, `${BUTTONS}, [role=button]`).find(
+    deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[class*="btn" i], a[class*="button" i]'}`).find(
       button => shown(button) && LEADS_TO.test(wordsOn(button)) && !entersAccount.test(wordsOn(button)) && !isElsewhere(button),
     );
   const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && leading()) || null;

@@ -7,7 +7,8 @@
  */
 (submitText, nextText, title) => {
   const submits = new RegExp(submitText, 'i'),
-    leadsOn = new RegExp(nextText, 'i');
+    leads = new RegExp(nextText, 'i');
+  const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
   const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
@@ -21,7 +22,6 @@
   const aboutPerson =
     /e-?mail|correo|\b(first|last|full|given|family|legal|your)?[-_ ]?name\b|surname|\b(sobre)?nome\b|\bnombres?\b|apellido|phone|mobile|telefon|tel[eé]fono|celular|\b(vor|nach)name\b|pr[ée]nom|\bnom\b|\bcpf\b/i;
   const offers = /^\W*(jetzt )?(apply|aplicar|bewerb|candidat|inscri|postul|solicit|sollicit)/i;
-  const beside = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
   /** @param {Element} element @param {string} name */
   const attribute = (element, name) => element.getAttribute(name) || '';
   /** @param {Element} element */
@@ -74,7 +74,7 @@
         !/^(hidden|submit|button|image|reset)$/.test(typeOf(element)) &&
         !(/** @type {HTMLInputElement} */ (element).disabled) &&
         usable(element) &&
-        !nearest(element, beside) &&
+        !nearest(element, AROUND) &&
         !cookieNotice(element) &&
         !others.some(form => around(form, element)) &&
         !isSearch(element),
@@ -99,7 +99,7 @@
   };
   const nothing = () => {
     // Some applications begin with a page that only wants his agreement.
-    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => agrees(wordsOn(button)) && !nearest(button, beside) && !cookieNotice(button));
+    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
     return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: applies.test(textOf(document.body).slice(0, 4000))};
   };
@@ -113,21 +113,23 @@
     'i',
   );
   const lists = controlsOf(document.body).filter(
-    button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, beside),
+    button => (button.matches('[aria-haspopup=listbox]') || addsEntry.test(wordsOn(button))) && seen(button) && !nearest(button, AROUND),
   );
   while (common && ![...fillable, ...lists].every(field => around(/** @type {Element} */ (common), field))) common = up(common);
   // What ends a form stands behind its fields, and belongs to it: what says so, or else any button, because the last question
   // may hold one, too.
   const end = fillable.at(-1);
   const adds = new RegExp(`^\\W*(${ADDS})(?!\\p{L})`, 'iu'); // what is written there to a list
-  const behind = controlsOf(document.body).filter(button => end && precedes(end, button) && !nearest(button, beside) && !adds.test(wordsOn(button)));
+  const leadsAway = (/** @type {Element} */ button) => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button));
+  const behind = controlsOf(document.body).filter(
+    button => end && precedes(end, button) && !nearest(button, AROUND) && (leadsAway(button) || !(adds.test(wordsOn(button)) || UPLOADS.test(wordsOn(button)))),
+  );
   /** The buttons of a form, without those of its fields, which open a calendar or a list. @param {Element} form */
   const waysFrom = form => {
     const last = fillable.filter(field => around(form, field)).at(-1);
     return controlsOf(form).filter(
       button =>
-        submits.test(wordsOn(button)) ||
-        leadsOn.test(wordsOn(button)) ||
+        leadsAway(button) ||
         (!button.matches('[aria-haspopup=dialog], [aria-haspopup=grid], [aria-haspopup=listbox]') &&
           (!last || precedes(last, button))),
     );
@@ -139,7 +141,7 @@
     while (box && !ends(box) && !buttons.some(button => around(/** @type {Element} */ (box), button))) box = up(box);
     return box && !ends(box) ? box : null;
   };
-  const ending = behind.filter(button => submits.test(wordsOn(button)) || leadsOn.test(wordsOn(button)));
+  const ending = behind.filter(leadsAway);
   const ended = boxWith(behind, 'body, main');
   // In a form that ends by itself no part of it is one, even if nothing is asked elsewhere.
   const whole = common && nearest(common, 'form, [role=form]');
@@ -260,7 +262,7 @@
   // And a later step may be there already, which wants a file.
   const wantsFile = deepAll(best.element, 'input[type=file]').length > 0;
   const speaks =
-    ways.some(text => leadsOn.test(text) || LEADS_TO.test(text)) &&
+    ways.some(text => leadsOn.test(text)) &&
     (asksMuch ||
       wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
   return {

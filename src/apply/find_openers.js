@@ -18,7 +18,6 @@
   /** What else links and buttons that speak of applications may be about. */
   const another =
     /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils)\b/i;
-  const around_ = 'header, nav, footer, [role=navigation], [role=banner], [role=contentinfo], [role=search]';
   const notOn =
     /\b(back|close|cancel|share|save|print|search|more|menu|home|login|voltar|fechar|compartilh\w*|salvar|imprimir|buscar|pesquisar|mais|volver|cerrar|compartir|guardar|m[áa]s|zur[üu]ck|schlie(ß|ss)en|teilen|merken|drucken|suchen?|mehr|retour|fermer|partager)\b/i;
   /** @param {Element} element */
@@ -97,7 +96,7 @@
       element =>
         (!dialog || around(dialog, element)) &&
         !offers.includes(element) &&
-        !sends(element) && !agrees(wordsOn(element)) && !nearest(element, around_) && !cookieNotice(element),
+        !sends(element) && !agrees(wordsOn(element)) && !nearest(element, AROUND) && !cookieNotice(element),
     );
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
     const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');

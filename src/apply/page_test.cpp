@@ -1002,6 +1002,46 @@ TEST_F(Steps, AreLeftByOKBesideArrows) {
   EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "OK");
 }
 
+// Whatever else such a page asks, and however it says how far each part is.
+TEST_F(Steps, LeadFromAListToThePartThatIsntComplete) {
+  const std::string account =
+      "<aside><form><label>Password <input type=password></label><button>Create account</button></form></aside>";
+  const std::string table =
+      "<table><tr><td>CV<td>✓ Complete<td>cv.pdf<tr><td>Education<td>{}<td><a "
+      "href=/2>{}</a></table><form><button{}>Send "
+      "application</button></form>" +
+      account;
+  const auto tableWith = [&](std::string_view state, std::string_view way, std::string_view off) {
+    return fmt::format(fmt::runtime(table), state, way, off);
+  };
+  const std::pair<std::string, std::string_view> pages[] = {
+      {tableWith("Missing", "Complete now", " disabled"), "Complete now"},
+      {tableWith("Missing", "Edit", " disabled"), "Edit"},
+      {tableWith("✓ Complete", "Edit", ""), ""},
+      {"<ul><li><a href=/1>Person</a> <a href=/1>Change</a> 4 of 4 answered<li><a href=/2>Work</a> <a "
+       "href=/2>Start</a> "
+       "0 of 3 answered</ul>",
+       "Work"},
+      {"<div><div><h3>Person</h3><p>Done</p><button>Open</button></div><div><h3>Work</h3><p>Needs attention</p><button>"
+       "Remove</button><button>Fill in</button></div></div><button disabled>Submit</button>",
+       "Fill in"},
+      {"<p>Person: <b>done</b></p><p>Work: <b>missing</b></p><a href=/help>Help</a>",
+       ""},  // no part has a way of its own
+      {"<ul><li><a href=/1>Baker</a> <b>80%</b><li><a href=/2>Cook</a> <b>100%</b></ul>", ""},
+      {"<p>Cook, Initech <a href=/1>Edit</a></p><form><button>Done with this part</button></form>",
+       "Done with this part"},
+      {"<p>Work: done</p><a class=btn href=/3>Proceed to sign & submit</a>", "Proceed to sign & submit"},
+  };
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const auto& [page, way] : pages) {
+    SCOPED_TRACE(page);
+    open("<h1>Your application</h1>" + page);
+    forms::Filler form(run, {.ByLooks = true});
+    (void)form.Discover();
+    EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, way);
+  }
+}
+
 TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
   open(
       R"(<ol><li class="done">Person</li><li class="active">Attachments</li><li>Certify & Submit</li></ol><h1>Attachments</h1>
@@ -1462,9 +1502,11 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
           "<form method=post action=/agreed><h2>Privacy</h2><p>My data may be processed for this application.</p>"
           "<input type=submit value='I accept'><input type=submit value='I decline'></form>");
     const std::string paper =
-        "<form method=post action=/papers enctype=multipart/form-data><label>Type <select name=kind><option value=''>"
+        "<form method=post action=/papers enctype=multipart/form-data><div><label>Type <select name=kind><option "
+        "value=''>"
         "Select<option>Letter<option>Resume</select></label><label>Resume <input type=file name=cv></label>"
-        "<input type=submit name=attach value=Attach><p>{}</p><input type=submit value='Save and continue'></form>";
+        "<input type=submit name=attach value=Attach></div><p>{}</p><input type=submit value='Continue to next "
+        "page'></form>";
     serve("/agreed", text::replaceAll(paper, "{}", "No files"));
     serve("/papers", text::replaceAll(paper, "{}", "resume.pdf"));
     serve("/papers",
@@ -1713,6 +1755,34 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
         EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
             << field.Label << ": " << field.Err;
     }
+}
+
+// It may be blank for the next application, too.
+TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) {
+  for (const auto& [says, refuses] :
+       {std::pair("Please enter your badge.", true), std::pair("Your details are with the crew.", false)}) {
+    SCOPED_TRACE(says);
+    const std::string page =
+        "<h1>Apply</h1>{}<form method=post action=/send><p><label>Full name* <input "
+        "name=name></label></p><p><label>Email* "
+        "<input name=email></label></p><p><label>Badge <input name=badge></label></p><button>Submit "
+        "application</button>"
+        "</form>";
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "{}", "")));
+      world->Server->prescribe("/send", Reply::html(text::replaceAll(page, "{}", fmt::format("<p>{}</p>", says))));
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    auto outcome = run_(&reviewed);
+    SettleClick(run, outcome);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_EQ(outcome.Clicked, !refuses) << outcome.Err->text();
+    EXPECT_EQ(outcome.Unfilled.size(), refuses ? 1u : 0u) << json::write(outcome.Unfilled);
+  }
 }
 
 // Nothing was sent then, and he would only write the same again.

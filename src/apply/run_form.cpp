@@ -6,6 +6,7 @@
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
 #include "apply/review_note.h"
+#include "apply/site_words.h"
 #include "apply/unseen_steps.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -209,13 +210,17 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
 }
 
 // Old sites say that they don't take a form by giving it back: with his answers in it, and words or colours against
-// them.
+// them. One without them may also be there for the next application, unless it wants something corrected.
 bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors& before) {
-  const auto page = ErrorsOf(filler.Run, submit.Root, submit.Errors).Page;
-  if (page == before.Page || page <= 0) return false;  // one that still waits for its site answers nothing
+  const StepErrors now = ErrorsOf(filler.Run, submit.Root, submit.Errors);
+  if (now.Page == before.Page || now.Page <= 0) return false;  // one that still waits for its site answers nothing
   const forms::Filler::Asks asks = filler.AsksNow();
-  return (asks == forms::Filler::Asks::TheSame || asks == forms::Filler::Asks::More) &&
-         ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
+  if (asks != forms::Filler::Asks::Again)
+    return asks != forms::Filler::Asks::Others && ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
+  return std::ranges::any_of(now.Lines, [&](const std::string& line) {
+    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
+           std::ranges::any_of(SentencesOf(line), WantsCorrected);
+  });
 }
 
 // Whether nothing but his answers can be the reason why a page has sent nothing.

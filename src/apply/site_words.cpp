@@ -131,7 +131,8 @@ Says WhatItSays(std::string_view sentence) {
       if (before & (notYet | please)) return;
       const bool named = before & (handedIn | part);
       const bool thanked = marks & (handedIn | part | arrived) && named && before & (arrived | thanks);
-      if (!(before & notSo) && (thanked || marks & applied || (marks & arrivedAfter && named))) good = Says::Arrived;
+      if (!(before & notSo) && (thanked || marks & applied || (marks & arrivedAfter && before & handedIn)))
+        good = Says::Arrived;
       const bool denies = at - denied <= near;
       if (denies && marks & sending) cant = at;
       if (denies && marks & taking) wont = at;

@@ -54,7 +54,7 @@ class Walker {
       if (filler.ResumeRejected()) return {};
       if (result.Step < most && goesOnByItself()) continue;
       // The form may have taken the place of a dialog that only wanted the résumé.
-      if (roots.empty() && !filler.Spec.Root.empty() && !Shows(run, filler.Spec.Root))
+      if (roots.empty() && (filler.Spec.Root.empty() || !Shows(run, filler.Spec.Root)))
         submit.Root = filler.Spec.Root = newRoot();
 
       auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();

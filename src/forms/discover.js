@@ -25,6 +25,7 @@
     const phone = nearest(element, '.PhoneInput');
     return (
       nearest(element, '[data-ql-skip]') !== null ||
+      (byLooks && root === document.body && nearest(element, AROUND) !== null) ||
       (phone !== null && !element.matches('input[type=tel],input.PhoneInputInput')) ||
       inButtons(element)
     );

@@ -757,6 +757,14 @@ TEST_F(Discovers, BoxesThatThePageCallsAGroup) {
               ElementsAre("text: Name", "checkbox: Which shifts can you work? [Morning, Evening]"));
 }
 
+TEST_F(Discovers, WhereNoFormWasFoundNothingThatStandsOnEachPage) {
+  EXPECT_THAT(
+      read("<header><input aria-label=Search></header><input aria-label=Name><footer><form><label>News by email "
+           "<input></label></form></footer>",
+           {.ByLooks = true}),
+      ElementsAre("text: Name"));
+}
+
 TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
   read(
       "<h2><svg><title>Fold</title></svg>You</h2><input aria-label=Name><h2>Reference 1</h2><div><input "

@@ -405,17 +405,20 @@ TEST_F(Fills, APaperWhoseKindADialogAsksFor) {
 }
 
 TEST_F(Fills, APaperWhoseKindAListAsksForBefore) {
-  open(
-      R"js(<form><label>Attachment type <select id=kind><option value="">Select<option>Resume<option>Cover letter</select></label>
+  for (const std::string_view first : {"<option value=''>Select", "<option>Certificate"}) {  // some begin with a kind
+    open(text::replaceAll(
+        R"js(<form><label>Attachment type <select id=kind>{}<option>Cover letter<option>Resume</select></label>
       <label>Choose file <input type=file id=file></label><p id=papers></p></form><script>
       file.onchange = () => {
         if (kind.value) papers.textContent = file.files[0].name + ' ' + kind.value;
         file.value = kind.value = '';
-      };</script>)js");
-  Filler filler(run, {.Root = "form", .ByLooks = true});
-  ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), "resume.pdf Resume")
-      << json::write(filler.Fields);
+      };</script>)js",
+        "{}", first));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => papers.textContent"), "resume.pdf Resume")
+        << json::write(filler.Fields);
+  }
 }
 
 TEST_F(Fills, APaperWhoseKindAListAsksForAfterwards) {

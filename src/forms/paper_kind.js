@@ -2,7 +2,7 @@
  * Where a page asks what kind of paper it gets: says it. In a dialog, which comes once one was chosen, it answers the button
  * that takes it so; null while there is none.
  * @param {boolean} resume else it is the letter
- * @param {string} place the field for a file whose list stands before it, and is blank as yet; empty for a dialog
+ * @param {string} place the field for a file whose list stands beside it; empty for a dialog
  */
 (resume, place) => {
   const kinds = [RESUME, /cover|letter|carta|anschreiben|motivation/i];
@@ -10,11 +10,20 @@
   const optionOf = (/** @type {HTMLSelectElement} */ list, /** @type {RegExp} */ kind) =>
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
-  const before = (/** @type {Element} */ list) =>
-    file !== null && precedes(list, file);
-  const asks = (/** @type {any} */ list) => before(list) && usable(list) && !list.value && kinds.every(kind => optionOf(list, kind));
+  const files = deepAll(document, 'input[type=file]').filter(usable);
+  /** Whether a list asks about this file, and not about another one between them. @param {HTMLSelectElement} list */
+  const asks = list =>
+    file !== null && usable(list) && kinds.every(kind => optionOf(list, kind)) &&
+    files.every(other => other === file || precedes(other, list) === precedes(other, file));
   const open = file ? up(file) : deepAll(document, 'dialog[open], [role=dialog], [aria-modal=true]').filter(seen).at(-1);
-  const fields = file ? deepAll(document, 'select').filter(asks).slice(-1) : open ? deepAll(open, FIELDS).filter(usable) : [];
+  /** The one in the smallest box around the file that has any. @param {Element} field @returns {HTMLSelectElement | undefined} */
+  const listBeside = field => {
+    for (let box = up(field); box; box = up(box)) {
+      const lists = /** @type {HTMLSelectElement[]} */ (deepAll(box, 'select')).filter(asks);
+      if (lists.length) return lists.filter(list => precedes(list, field)).at(-1) || lists[0];
+    }
+  };
+  const fields = file ? [listBeside(file)] : open ? deepAll(open, FIELDS).filter(usable) : [];
   const list = /** @type {HTMLSelectElement | undefined} */ (fields[0]);
   if (!open || !list || fields.length > 1 || list.localName !== 'select') return null;
   const option = optionOf(list, fits);

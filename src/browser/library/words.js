@@ -12,9 +12,12 @@ const agrees = words =>
     words,
   );
 
+const REMOVES =
+  'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
+const EDITS =
+  'edit|change|editar|alterar|modificar|bearbeiten|[äa]ndern|modifier|edytuj|zmie[ńn]|bewerk(en)?|wijzig(en)?|modifica';
 /** What buttons say that change or take away something. */
-const CHANGES =
-  /^\W*(remove|delete|edit|change|remover|excluir|apagar|editar|alterar|eliminar|quitar|borrar|modificar|entfernen|l[öo]schen|bearbeiten|[äa]ndern|supprimer|modifier|usu[ńn]|edytuj|zmie[ńn]|verwijder(en)?|bewerk(en)?|wijzig(en)?|modifica|rimuovi|elimina)(?![\p{L}])/iu;
+const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 
 /** What buttons say that add something: a part of a pattern. */
 const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat';
@@ -52,23 +55,41 @@ const UPLOADS =
   /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|ladda upp|last opp|v[äæa]lg? fil|wybierz plik|dodaj (plik|za[łl][ąa]cznik)|za[łl][ąa]cz|do[łl][ąa]cz|prze[śs]lij plik|przeci[ąa]gnij|bestand (kiezen|uploaden|toevoegen)|kies (een )?bestand|bijvoegen|bladeren|scegli( un)? file|allega|trascina|sfoglia)\b/i;
 
 /**
- * Where a form is a list of parts with the state of each beside it ("Not yet started"), what leads to the first one that isn't
- * complete; null when all are, and on any other page.
+ * Where a form is a list of parts with the state of each beside it ("Not yet started", "0 of 4 complete"), what leads to the
+ * first one that isn't complete; null when all are, and on any other page.
  */
 function openPart() {
   const open =
-    /^\W*(not (yet )?(started|completed?)|(to|still to) (do|complete)|incomplete|started|in progress|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar)|pendiente|por (hacer|completar)|en (curso|progreso)|offen|(noch )?nicht (begonnen|ausgef[üu]llt)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|non commenc[ée]e?|en cours)\W*$/i;
+    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(not (yet )?(started|completed?|filled( (in|out))?|provided|answered)|(to|still to) (do|complete)|((still|information|details|some \w+) )?missing( (information|details|data))?|incomplete|unfinished|started|in progress|(needs|requires) (your )?(attention|input)|action (needed|required)|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|faltando|por preencher|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar|rellenar)|pendiente|faltan? (datos|informaci[óo]n)|por (hacer|completar)|en (curso|progreso)|offen|fehlt|fehlende angaben|(noch )?nicht (begonnen|ausgef[üu]llt|vollst[äa]ndig)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|manquant[es]*|non commenc[ée]e?|en cours|ontbreekt|(nog )?niet (gestart|ingevuld|compleet)|onvolledig|nie rozpocz[ęe]to|niekompletn[eya]|mancante|da completare)\W*$/i;
   const complete =
-    /^\W*(completed?|done|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?)\W*$/i;
-  const parts = deepAll(document, 'li, tr, [role=row], [role=listitem], dl > div').flatMap(row => {
-    const [way, other] = deepAll(row, 'a[href], button, [role=button], [role=link]').filter(shown);
-    if (!way || other || CHANGES.test(wordsOn(way))) return [];
-    const said = [clean(textOf(row).replace(wordsOn(way), ' ')), ...deepAll(row, '*').filter(one => !around(one, way)).map(textOf)];
-    const isOpen = said.some(text => open.test(text));
-    return isOpen || said.some(text => complete.test(text)) ? [{way, isOpen}] : [];
+    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(completed?|done|finished|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?|compleet|ingevuld|uko[ńn]czon[eya]|completat[ao])\W*$/i;
+  const counted =
+    /^\W*(\d+) ?(?:%|(?:\/|of|out of|de|von|sur|van|di) ?(\d+)) (\p{L}+ )?(complet|done|finished|answered|filled|preench|conclu|respond|ausgef|erledigt|beantwortet|abgeschl|vollst|rempli|ingevuld|wype[łl]n|compilat)\p{L}*\W*$/iu;
+  const WAYS = 'a[href], button, [role=button], [role=link], [role=tab]';
+  const own = (/** @type {Element} */ part) => [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(' ');
+  const states = deepAll(document, '*').flatMap(part => {
+    const whole = part.childElementCount < 4 ? part.textContent || '' : '';
+    const icon = whole.trim() ? '' : part.getAttribute('aria-label') || part.getAttribute('alt') || part.getAttribute('title');
+    const says = [own(part), whole, icon].map(clean).find(text => text.length < 50 && (open.test(text) || complete.test(text) || counted.test(text)));
+    if (!says || !shown(part)) return [];
+    const [, done, all = 100] = counted.exec(says) || [];
+    let row = nearest(part, WAYS) || part;
+    for (let outer = up(row); outer && !row.matches(WAYS) && !deepAll(row, WAYS).some(shown); outer = up(row)) row = outer;
+    return [{part, row, isOpen: done ? Number(done) < Number(all) : open.test(says)}];
   });
-  return parts.length > 1 ? parts.find(part => part.isOpen)?.way || null : null;
+  // The button below a list belongs to none of its parts.
+  const isRow = (/** @type {Element} */ row) => states.every(other => other.row === row || !around(row, other.part));
+  const removes = new RegExp(`^\\W*(${REMOVES})(?!\\p{L})`, 'iu');
+  for (const {part, row, isOpen} of states) {
+    if (!isOpen || !isRow(row) || states.every(other => around(row, other.part) || other.part.localName !== part.localName)) continue;
+    const ways = [row, ...deepAll(row, WAYS)].filter(way => way.matches(WAYS) && shown(way) && !(/** @type {any} */ (way).disabled) && !removes.test(wordsOn(way)));
+    if (ways[0]) return ways[0];
+  }
+  return null;
 }
+
+/** What stands around the content of each page of a site: what it asks belongs to no form. */
+const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
 
 const ANSWERS_COOKIES =
   /accept|agree|allow|reject|decline|refuse|got it|^\W*ok\W*$|aceit|concord|permit|recus|rejeit|acept|rechaz|zustimm|akzept|ablehn/i;
