@@ -42,12 +42,12 @@ struct Control {
   std::string Kind;  // "text", "textarea", "select", "combobox", "file", "radio", "checkbox" or "buttons"
   std::string Type;  // of an input: "email", "tel", …
   std::string Label, Name, Placeholder, Autocomplete;
-  std::string Affix;    // stands in one line with the field and isn't typed again: "€", "+54 9"
-  std::string Help;     // all that the form says beside the question
-  std::string Heading;  // over this part of the form
-  std::string Over;     // what stands over this and its neighbours alone: "Passport"
-  bool Required = false;
-  int64_t MaxLength = 0;  // 0: no limit
+  std::string Affix;                    // stands in one line with the field and isn't typed again: "€", "+54 9"
+  std::string Help;                     // all that the form says beside the question
+  std::string Heading;                  // over this part of the form
+  std::string Over;                     // what stands over this and its neighbours alone: "Passport"
+  bool Required = false, Free = false;  // it says that it must be answered, or that it may stay blank
+  int64_t MaxLength = 0;                // 0: no limit
   bool Multiple = false;
   std::string Value;  // what it shows now
   std::vector<Option> Options;
@@ -76,6 +76,7 @@ struct Control {
     field("heading", self.Heading);
     field("over", self.Over);
     field("required", self.Required);
+    field("free", self.Free);
     field("maxLength", self.MaxLength);
     field("multiple", self.Multiple);
     field("value", self.Value);

@@ -300,6 +300,12 @@ TEST(Options, SeveralAtOnce) {
                                    .Multiple = true,
                                    .Options = week});
   EXPECT_EQ(always ? always->size() : 0, week.size());
+  std::vector<int> mostly;
+  for (int day = 0; day < 5; ++day) mostly.insert(mostly.end(), {day * 3, day * 3 + 1});
+  mostly.push_back(15);
+  EXPECT_EQ(ChooseMany("Monday to Friday: Morning and Afternoon. Saturday: Morning only. No Sundays and no evenings.",
+                       Labels(week)),
+            mostly);
   EXPECT_THAT(ChooseMany("Grill, pantry and prep", {"Grill", "Pantry / Cold", "Prep"}), ElementsAre(0, 1, 2));
   EXPECT_THAT(ChooseMany("All but nights, no weekends", {"Nights (7 pm to 7 am)", "Weekends"}), ElementsAre());
 }

@@ -62,14 +62,24 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
     const int one = chooseShort(part, all);
     return one < 0 ? chooseBetween(part, all) : std::vector<int>{one};
   };
-  // He names some of the one and then some of the other, as often as he likes.
+  // He names some of the one and then some of the other, as often as he likes, and in between what he leaves out.
   std::vector<std::pair<bool, std::vector<int>>> said;
+  std::set<std::pair<bool, int>> without;
+  static const Pattern refuses(
+      R"((?i)^(?:and |e |y |und |et )?(?:no|not|never|nie|keine?|não|nada de|nunca|ni|pas de|geen) (.+?)s?$)"),
+      only(R"((?i)^(?:only |nur |apenas |só |solo |sólo )|\s+(?:only|nur|apenas|solamente|seulement)$)");
   static const Pattern ends(R"((?i)\s*(?:[,;\n]|[:.](?:\s|$)|\s(?:and|e|y|und|et)\s)\s*)");
-  for (const std::string_view part : ends.split(value)) {
-    if (text::isBlank(part)) continue;
+  for (const std::string_view whole : ends.split(value)) {
+    if (text::isBlank(whole)) continue;
+    const auto refused = refuses.find(whole);
+    const std::string part = only.replaceAll(refused ? (*refused)[1] : whole, "");
     const std::array found{namedBy(part, names[0]), namedBy(part, names[1])};
     if (found[0].empty() == found[1].empty()) return std::vector<int>();
     const bool column = found[0].empty();
+    if (refused) {
+      for (const int one : found[column]) without.emplace(column, one);
+      continue;
+    }
     if (said.empty() || said.back().first != column) said.emplace_back(column, std::vector<int>());
     said.back().second.insert(said.back().second.end(), found[column].begin(), found[column].end());
   }
@@ -78,7 +88,9 @@ std::optional<std::vector<int>> chooseInTable(std::string_view value, const Opti
   for (size_t i = 0; i < said.size(); i += 2)
     for (const int first : said[i].second)
       for (const int second : said[i + 1].second) {
-        const auto cell = cells.find(said[i].first ? std::pair(second, first) : std::pair(first, second));
+        const auto at = said[i].first ? std::pair(second, first) : std::pair(first, second);
+        const auto cell = cells.find(at);
+        if (without.contains({false, at.first}) || without.contains({true, at.second})) continue;
         if (cell != cells.end() && std::ranges::find(chosen, cell->second) == chosen.end())
           chosen.push_back(cell->second);
       }

@@ -183,7 +183,9 @@ bool tellsFact(std::string_view normal) {
       R"(^(?:yes |sim |si )?(?:(?:i (?:[a-z]+ly )*(?:am|have|had|live|work|speak|hold|own|can|need|require|was|possess|)"
       R"(know|drive|study|use|reside|will (?:need|require|be)|[a-z]+ed)|im|ive|my|currently|this is|same)|)"
       R"((?:eu |yo )?(?:[a-z]+mente )?(?:sou|tenho|moro|resido|possuo|trabalho|falo|estou|preciso|soy|tengo|vivo|)"
-      R"(hablo|trabajo|estoy|necesito|este e|posso|consigo|sei|puedo|mesmo))\b)"),
+      R"(hablo|trabajo|estoy|necesito|este e|posso|consigo|sei|puedo|mesmo)|)"
+      R"((?:i want|i would like|id like|(?:eu )?(?:quero|gostaria)|(?:yo )?(?:quiero|me gustaria)) (?:[a-z]+ )*?)"
+      R"((?:work|trabalhar|trabajar))\b)"),
       denial(R"(\b(?:no|not|nao|never|nunca)\b)");
   return fact.matches(normal) && !denial.matches(normal);
 }
@@ -351,16 +353,30 @@ bool ShowsAgreement(const Control& control) {
   return ChosenFreely(control).size() < size_t(std::ranges::count_if(control.Options, &Option::Checked));
 }
 
-bool AsksForMore(const Control& control) {
+// News, other jobs and the like.
+static bool namesMore(std::string_view normal) {
   static const Pattern more(
       R"(\b(?:newsletters?|news|marketing|flyers?|offers|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|)"
       R"(futur[a-z]*|promo[a-z]*|novidades|novedades|ofertas?|angebote|kunftige|talentpool|infolettre|circulaire|nieuwsbrief|)"
       R"(aanbiedingen|toekomstige|novita|offerte|przysz\p{L}+|ofert[a-z]*|)"
       R"((?:other|outr[ao]s|otr[ao]s|andere|autres|altre|innych) )"
       R"((?:jobs?|roles?|positions?|vacanc\w+|opportunities|vagas?|vacantes|puestos|stellen|postes|offres|vacatures|posizioni|rekrutacji))\b)");
-  std::string says = control.Label;
-  for (const Option& option : control.Options) says += " " + option.Label;
-  return control.Options.size() < 2 && more.matches(Normalize(says));
+  return more.matches(normal);
+}
+
+bool AsksForMore(const Control& control) {
+  const std::string box = control.Options.size() == 1 ? " " + control.Options[0].Label : "";
+  return control.Options.size() < 2 && namesMore(Normalize(control.Label + box));
+}
+
+bool TellsOfHim(const Control& written) {
+  if (written.Kind != "checkbox" || written.Options.empty() || AsksForMore(written)) return false;
+  if (written.Options.size() > 1 && namesMore(Normalize(written.Label))) return false;
+  if (const Statement statement = StatementIn(written); statement.Whole || !statement.Options.empty()) return false;
+  // A box that speaks of other fields, or says that he hasn't got what they ask for, is true or false by them.
+  static const Pattern ofFields(R"(\b(?:same|mesm[oa]s?|mism[oa]s?|dont|no|not|without|nao|nunca|never|sem|sin)\b)");
+  const Control box = inEnglish(written);
+  return box.Options.size() > 1 || !ofFields.matches(Normalize(box.Label + " " + box.Options[0].Label));
 }
 
 Control ControlOf(const store::FieldResult& field) {

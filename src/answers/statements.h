@@ -29,6 +29,10 @@ std::vector<size_t> ChosenFreely(const Control& control);
 // Whether a box is for more than this application, such as news or other jobs: no form needs that.
 bool AsksForMore(const Control& control);
 
+// Whether boxes to tick tell of him: "I have a car", "Which shifts can you work?". Left blank they say that it isn't
+// so.
+bool TellsOfHim(const Control& control);
+
 // The control that a stored field was, as far as the record tells.
 Control ControlOf(const store::FieldResult& field);
 

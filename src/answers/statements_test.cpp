@@ -98,6 +98,32 @@ TEST(Statements, WhatThePageHasChosenForHimCostsNothing) {
   }
 }
 
+TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
+  const auto tells = [](const std::string& label) {
+    return TellsOfHim({.Kind = "checkbox", .Label = label, .Multiple = true, .Options = {{.Label = label}}});
+  };
+  for (const std::string label :
+       {"I am willing to travel to clients now and then", "I have my own car", "Willing to relocate",
+        "Tenho disponibilidade para deslocações pontuais a clientes", "Ich bin bereit, am Wochenende zu arbeiten",
+        "Ich habe einen eigenen PKW", "Ik ben bereid om te verhuizen", "Ik wil als zzp'er werken",
+        "Tengo vehículo propio", "Führerschein Klasse B", "Je suis disponible le week-end", "J'ai le permis B",
+        "Sono disponibile a trasferte", "I'd like to work part-time", "Available for night shifts",
+        "I am a member of a trade union", "I have worked for Acme before"})
+    EXPECT_TRUE(tells(label)) << label;
+  for (const std::string label :
+       {"Send me the newsletter", "Keep my details for a year and tell me about other roles.",
+        "I would like to receive job alerts", "I agree to the terms", "My postal address is the same as above",
+        "I don't have a LinkedIn profile", "Não tenho CPF (moro fora do Brasil)", "Remember me",
+        "Ich möchte ein Konto anlegen, um den Stand meiner Bewerbung zu verfolgen.", "I want to join the talent pool",
+        "Norrmark can use my phone number for recruiting-related communication via SMS."})
+    EXPECT_FALSE(tells(label)) << label;
+  Control shifts{.Kind = "checkbox", .Label = "Which shifts can you work?", .Multiple = true};
+  shifts.Options = {{.Label = "Days"}, {.Label = "Nights"}};
+  EXPECT_TRUE(TellsOfHim(shifts));
+  shifts.Label = "Which newsletters would you like?";
+  EXPECT_FALSE(TellsOfHim(shifts));
+}
+
 TEST(Statements, AreAskedOnceForEachEmployerAndWhole) {
   const store::FieldResult box{.Label = "I acknowledge",
                                .FieldType = "checkbox",

@@ -83,8 +83,38 @@ void acceptTerms(const Filler& filler, const Control& control) {
     (void)link->Call(run.Life, "function () { this.setAttribute('data-ql-checked', 'true') }");
 }
 
+// Moves what isn't where it should be between the two lists of a picker, one after the other.
+Result<void> movePicks(const Filler& filler, const Control& control, const std::vector<int>& picks) {
+  static const std::string held = lookScript(
+      "(id, label) => { const whole = byId(id), picker = whole && pickerIn(whole); return !!picker && "
+      "movable(picker.to).some(item => entryText(item) === label) }",
+      {scripts::pickers});
+  static const std::string mark = formScript(scripts::pickItem, {scripts::pickers});
+  static const std::string mover = formScript(
+      "(id, wanted) => { const whole = byId(id), picker = whole && pickerIn(whole); return picker && (wanted ? "
+      "picker.take : picker.leave) }",
+      {scripts::pickers});
+  const Run& run = filler.Run;
+  for (size_t i = 0; i < control.Options.size(); ++i) {
+    const std::string& label = control.Options[i].Label;
+    const bool wanted = std::ranges::find(picks, static_cast<int>(i)) != picks.end();
+    const auto isDone = [&] {
+      return run.Tab.Call<bool>(run.Life, held, control.ID, label).value_or(!wanted) == wanted;
+    };
+    if (isDone()) continue;
+    if (const auto item = TRY(run.Tab.CallElement(run.Life, mark, control.ID, label, wanted)))
+      TRY(Click(run.Life, *item));
+    if (!isDone())  // some take it at once
+      if (const auto button = TRY(run.Tab.CallElement(run.Life, mover, control.ID, wanted)))
+        TRY(Click(run.Life, *button));
+    if (!ComesTrue(run, ChoiceShows, isDone)) return fail(NotChosen(label));
+  }
+  return {};
+}
+
 // Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called.
 Result<void> toggle(Filler& filler, const Control& control, const std::vector<int>& picks, bool consents) {
+  if (control.Type == "picker") return movePicks(filler, control, picks);
   const answers::Statement statement = answers::StatementIn(control);
   for (size_t i = 0; i < control.Options.size(); ++i) {
     const Option& option = control.Options[i];

@@ -21,13 +21,15 @@
 
   const boxes = buttonSelector ? deepAll(root, buttonSelector).filter(shown) : [];
   const inButtons = (/** @type {Element} */ element) => boxes.some(box => around(box, element));
+  const pickers = byLooks ? pickersBelow(root) : [];
   const foreign = (/** @type {Element} */ element) => {
     const phone = nearest(element, '.PhoneInput');
     return (
       nearest(element, '[data-ql-skip]') !== null ||
       (byLooks && root === document.body && nearest(element, AROUND) !== null) ||
       (phone !== null && !element.matches('input[type=tel],input.PhoneInputInput')) ||
-      inButtons(element)
+      inButtons(element) ||
+      pickers.some(({whole}) => around(whole, element))
     );
   };
 
@@ -83,6 +85,8 @@
       digitsOnly.test(questions.helpOf(element, '')) ||
       /^(numeric|decimal)$/.test(element.inputMode) ||
       /^\^?(\[0-9\]|\\d)[*+]?\$?$/.test(element.pattern || ''));
+
+  addPickers(pickers, questions, add);
 
   // ---- dates of which each part is a field of its own ----
 
@@ -278,25 +282,26 @@
   // ---- texts that are written with a format ----
 
   if (byLooks)
-    for (const editor of deepAll(root, '[contenteditable=""], [contenteditable=true]')) {
+    for (const editor of deepAll(root, EDITORS)) {
       const size = editor.getBoundingClientRect();
+      const line = editor.matches('[role=textbox]:not([aria-multiline=true])') && size.height < 60; // a text of one line
       if (
         !seen(editor) ||
         editor.hasAttribute('aria-valuemax') ||
         foreign(editor) ||
-        size.height < 30 ||
-        size.width < 120
+        size.height < (line ? 15 : 30) ||
+        size.width < (line ? 60 : 120)
       )
         continue;
-      if (nearest(up(editor), '[contenteditable=true], [class*="tag" i], [role=combobox]')) continue;
+      if (nearest(up(editor), `${EDITORS}, [class*="tag" i], [role=combobox]`)) continue;
       const label = fieldLabel(editor);
       add(editor, {
         id: idOf(editor),
-        kind: 'textarea',
+        kind: line ? 'text' : 'textarea',
         type: 'editor',
         label: label.text,
         name: '',
-        placeholder: editor.getAttribute('data-placeholder') || '',
+        placeholder: editor.getAttribute('data-placeholder') || editor.getAttribute('aria-placeholder') || '',
         autocomplete: '',
         required: isRequired([editor], label),
         maxLength: 0,

@@ -171,6 +171,31 @@ TEST_F(Discovers, SwitchesByWhatStandsBeforeThem) {
                   "checkbox: Do you drive? [Do you drive?!]"));
 }
 
+TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
+  const std::string box =
+      "<div class=field><div id=k{0}>{1}</div><div {2} aria-labelledby=k{0} "
+      "tabindex=0 style='padding:9px;border:1px solid'>{3}</div><div role=alert></div></div>";
+  std::string page = "<form>";
+  const auto add = [&](int id, std::string_view label, std::string_view role, std::string_view inner) {
+    page += fmt::format(fmt::runtime(box), id, label, role, inner);
+  };
+  add(1, "Full name", "contenteditable=plaintext-only role=textbox", "");
+  add(2, "Why us?", "contenteditable=true role=textbox aria-multiline=true", "<br><br><br><br>");
+  add(3, "CV", "class=drop", "<span>Drop your CV here or click to browse</span><input type=file style='display:none'>");
+  add(5, "How good is your English?", "role=combobox aria-haspopup=listbox aria-expanded=false", "Select…");
+  add(4, "Which of these have you worked with?", "role=group",
+      "<div role=checkbox aria-checked=false tabindex=0>Go</div><div role=checkbox aria-checked=false "
+      "tabindex=0>Rust</div>");
+  page +=
+      "<div class=field><div role=checkbox aria-checked=false tabindex=0><span aria-hidden=true>✓</span><span>I have "
+      "read "
+      "the privacy notice</span></div><div role=alert></div></div></form>";
+  EXPECT_THAT(read(page, {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Full name", "textarea: Why us?", "file: CV", "combobox: How good is your English?",
+                          "checkbox: Which of these have you worked with? [Go, Rust]",
+                          "checkbox: I have read the privacy notice [I have read the privacy notice]"));
+}
+
 TEST_F(Discovers, EachListOnce) {
   EXPECT_THAT(
       read(

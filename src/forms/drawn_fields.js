@@ -56,7 +56,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     while (box && box !== root && !holdsField(box)) box = up(box);
     // A field beside it may only show the file's name.
     const fields = box ? deepAll(box, FIELD).filter(field => !/** @type {any} */ (field).readOnly || field.matches('[type=file]')) : [];
-    return fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
+    const alone = box !== null && questions.fieldsIn(box) <= fields.length; // other questions may be drawn around it
+    return alone && fields.length > 0 && fields.every(field => field.matches('[type=file]')) && fields.some(usable);
   };
   const files = /\b(files?|letter|carta|arquivo|ficheiro|archivo|fichier|datei|document|anex|attach|upload|adjunt)/i;
   const adds = /\b(add|adicionar|agregar|a[ñn]adir|ajouter|hinzuf[üu]gen)\b/i;

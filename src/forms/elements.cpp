@@ -74,12 +74,10 @@ namespace {
 // A control as the page function tells it.
 struct Found : Control {
   bool Others = false;  // it asks about somebody else: a reference, an emergency contact
-  bool Free = false;    // it says that it may stay blank
   std::vector<std::string> Names;
   static void fields(auto& self, auto&& field) {
     Control::fields(self, field);
     field("others", self.Others);
-    field("free", self.Free);
     field("names", self.Names);
   }
 };

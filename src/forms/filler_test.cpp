@@ -44,6 +44,41 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   EXPECT_EQ(held()["area"] + " " + held()["number"], "11 987654321");
 }
 
+// Selects, or whatever else holds the entries, which one marks before an arrow or a button moves them.
+TEST_F(Fills, TwoListsBetweenWhichOneMovesTheChoices) {
+  answerer->Answers = {{"Which towns suit you?", "Bern, Rome"}, {"Which teams interest you?", "Growth, Cards"}};
+  open(R"js(<form onsubmit="return false"><fieldset><legend>Which towns suit you? *</legend><table><tr>
+      <td>Available<br><select id=a size=5 multiple><option>Oslo<option>Bern<option>Rome</select></td>
+      <td><input type=button value="Add all"><br><input type=button id=add value="Add &raquo;"><br><input type=button id=off value="&laquo; Remove"></td>
+      <td>Selected<br><select id=b size=5 multiple style="min-width:60px"></select></td></tr></table></fieldset>
+    <div><div>Which teams interest you? <b>*</b></div><div style="display:flex"><div style="width:200px"><h4>Teams</h4><ul id=left></ul></div>
+      <div><button type=button id=right_ disabled aria-label="Move selected right">&gt;</button><button type=button id=left_ disabled aria-label="Move selected left">&lt;</button></div>
+      <div style="width:200px"><h4>My choice</h4><ul id=right></ul></div></div></div>
+    <label>Remarks <input></label></form>
+    <script>
+      const move = (from, to) => () => [...from.selectedOptions].forEach(one => to.append(one));
+      add.onclick = move(a, b);
+      off.onclick = move(b, a);
+      let chosen = ['Lending'];
+      const marked = list => [...list.querySelectorAll(':checked')].map(box => box.value);
+      const draw = () => {
+        for (const [list, all] of [[left, ['Cards', 'Growth', 'Savings'].filter(one => !chosen.includes(one))], [right, chosen]])
+          list.innerHTML = all.map(one => `<li><label><input type=checkbox value="${one}"> ${one}</label></li>`).join('');
+        right_.disabled = left_.disabled = true;
+      };
+      document.onchange = () => { right_.disabled = !marked(left).length; left_.disabled = !marked(right).length; };
+      right_.onclick = () => { chosen.push(...marked(left)); draw(); };
+      left_.onclick = () => { const off = marked(right); chosen = chosen.filter(one => !off.includes(one)); draw(); };
+      draw();
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(
+                run.Life, "() => [b, right].map(list => list.innerText.trim().replace(/\\s+/g, ' ')).join('; ')"),
+            "Bern Rome; Cards Growth")
+      << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which towns suit you?").Value, "Bern, Rome");
+}
+
 TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
   const auto asked = [&](std::string_view rest) {
     open(fmt::format(R"(<form><label>Email <input name=mail></label><label>Shoe size <input></label>
@@ -60,6 +95,12 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
   };
   EXPECT_THAT(asked(""), ElementsAre("Shoe size", "Which shift suits you best?"));
   EXPECT_THAT(asked("<label>Badge* <input></label>"), ElementsAre("Badge"));
+  // A box left blank says no, and hardly any form marks one that may stay so.
+  EXPECT_THAT(asked(R"(<label>Badge* <input></label><label><input type=checkbox>I can travel to clients</label>
+                <label><input type=checkbox>I have a forklift licence (optional)</label>
+                <fieldset><legend>Which days suit you?</legend><label><input type=checkbox>Monday</label>
+                <label><input type=checkbox>Friday</label></fieldset>)"),
+              ElementsAre("Badge", "I can travel to clients", "Which days suit you?"));
   // What may stay blank is marked on a question that only an answer brings.
   EXPECT_THAT(asked(R"js(<script>document.querySelector('[name=mail]').onchange = event => {
                 event.target.onchange = null;

@@ -15,8 +15,8 @@ std::string lookScript(std::string_view function, std::initializer_list<std::str
 
 const std::string& DiscoverScript() {
   static const std::string script =
-      lookScript(scripts::discover, {scripts::questions, scripts::affix, scripts::drawnGrids, scripts::ratings,
-                                     scripts::drawnFields, scripts::dateFields});
+      lookScript(scripts::discover, {scripts::questions, scripts::affix, scripts::pickers, scripts::drawnGrids,
+                                     scripts::ratings, scripts::drawnFields, scripts::dateFields});
   return script;
 }
 

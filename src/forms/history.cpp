@@ -128,26 +128,31 @@ std::string_view schoolKindIn(const Block& block) {
   return {};
 }
 
-// Whether the form wants the job that he has now in another place than those before it, which it may show only later.
-bool asksOfPresentJob(const std::vector<Control>& controls) {
+// "Present employer", "aktuelle Position", "empresa atual": the job that he has now.
+bool namesPresentJob(std::string_view text) {
   static const Pattern present(
-      R"((?i)\b(?:(?:present|current)(?:ly)? (?:employ\w*|job|position|role|work(?:ing|place)?)|)"
-      R"((?:emprego|trabalho|empresa|cargo|empleo|trabajo|empleador|puesto) (?:atual|actual)|)"
-      R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*|emploi actuel|employeur actuel)\b)"),
-      contacts(R"((?i)\b(?:contact\w*|contat\w*)\b)");
+      R"((?i)\b(?:(?:present|current)(?:ly)? (?:employ\w*|job|position|role|work(?:ing|place)?|supervisor|manager|compan\w+)|)"
+      R"((?:aktuelle|derzeitige|jetzige|gegenw[äa]rtige)[nrs]? (?:arbeit\w*|anstellung|besch[äa]ftigung|position|stelle|t[äa]tigkeit)|)"
+      R"((?:emprego|trabalho|empregador|empresa|cargo|empleo|trabajo|empleador|puesto) (?:atual|actual)|)"
+      R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*|(?:emploi|employeur|poste) actuel)\b)");
+  return present.matches(text);
+}
+
+// Whether the form wants that job in another place than those before it, which it may show only later.
+bool asksOfPresentJob(const std::vector<Control>& controls) {
+  static const Pattern contacts(R"((?i)\b(?:contact\w*|contat\w*)\b)");
   return std::ranges::any_of(controls, [&](const Control& control) {
-    return !contacts.matches(control.Label) && (present.matches(control.Label) || present.matches(control.Heading));
+    return !contacts.matches(control.Label) && (namesPresentJob(control.Label) || namesPresentJob(control.Heading));
   });
 }
 
 // "Current or latest job", over one job: a site that has read the résumé may have found another one there.
 bool asksForLatest(std::string_view heading) {
   static const Pattern latest(
-      R"((?i)\b(?:(?:current|present|latest|last|most recent) (?:employ(?:er|ment)|job|position|role)|)"
-      R"((?:aktuelle|derzeitige|jetzige|letzte)[nrs]? (?:arbeitgeber|anstellung|besch[äa]ftigung|position|stelle|t[äa]tigkeit)|)"
-      R"((?:emprego|trabalho|empresa|cargo|empleo|trabajo|puesto) (?:atual|actual|mais recente|m[áa]s reciente)|)"
-      R"((?:emploi|employeur|poste) actuel)\b)");
-  return latest.matches(heading) && !leavesOutLatest(heading);
+      R"((?i)\b(?:(?:latest|last|most recent) (?:employ(?:er|ment)|job|position|role)|)"
+      R"(letzte[nrs]? (?:arbeitgeber|anstellung|besch[äa]ftigung|position|stelle|t[äa]tigkeit)|)"
+      R"((?:emprego|trabalho|empresa|cargo|empleo|trabajo|puesto) (?:mais recente|m[áa]s reciente))\b)");
+  return (namesPresentJob(heading) || latest.matches(heading)) && !leavesOutLatest(heading);
 }
 
 std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
@@ -165,8 +170,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
       continue;
     }
     // "May we contact your present employer?" stands behind all of them.
-    static const Pattern present(R"((?i)\b(?:present|current|atual|actual|actuel)\b)");
-    if (asked->OfEach && present.matches(control.Label)) continue;
+    if (asked->OfEach && namesPresentJob(control.Label)) continue;
     if (asked->Part.empty()) {
       if (open && blocks.back().About.Kind == asked->Kind) between.push_back(&control);
       continue;

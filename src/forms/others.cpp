@@ -3,6 +3,7 @@
 #include <span>
 
 #include "answers/intents.h"
+#include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
@@ -56,7 +57,8 @@ bool isExtra(const Control& control, const FieldResult& field) {
   static const Pattern voluntary(fmt::format("{}|{}", words.Optional, words.Conditional)), spare(words.Spare);
   const std::string label = answers::Normalize(field.Label);
   const bool question = !control.Options.empty() && std::ranges::count(label, ' ') > 1;  // "Title" has choices, too
-  return asksKindOfPaper(control) || label.empty() || control.LoneCheckbox() || extras.contains(field.Intent) ||
+  return control.Free || asksKindOfPaper(control) || label.empty() ||
+         (control.LoneCheckbox() && !answers::TellsOfHim(control)) || extras.contains(field.Intent) ||
          voluntary.matches(label) || voluntary.matches(answers::Normalize(control.Heading)) ||
          (!question && spare.matches(label));
 }
@@ -64,7 +66,8 @@ bool isExtra(const Control& control, const FieldResult& field) {
 }  // namespace
 
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
-  const bool marks = !filler.Spec.ByLooks || state.MarksFree || state.MarksNeeded;
+  // Boxes that may truly stay blank are marked as needed by hardly any form, and blank they answer as well.
+  const bool marks = !filler.Spec.ByLooks || ((state.MarksFree || state.MarksNeeded) && !answers::TellsOfHim(control));
   const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, filler.Known().Profile()));
   return control.Required || !(marks || spare || isExtra(control, field));
 }

@@ -4,7 +4,7 @@
  * @param {number} most how many lines
  */
 most => {
-  const parts = deepAll(document, `${FIELDS}, form, button, iframe, [role], [contenteditable=true]`).filter(
+  const parts = deepAll(document, `${FIELDS}, form, button, iframe, [role], ${EDITORS}`).filter(
     part => !/^(script|style|svg)$/.test(part.localName) && nearest(part, 'svg, header, footer, nav') === null,
   );
   /** @type {Set<Element>} */

@@ -108,7 +108,7 @@ function questionsBelow(root, marked) {
 
   /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
   const held = new Map();
-  const drawnField = '[role=radio], [role=checkbox], [role=switch], [role=slider], [contenteditable=true]';
+  const drawnField = `[role=radio], [role=checkbox], [role=switch], [role=slider], ${EDITORS}`;
   for (const field of deepAll(root, `${FIELD}, ${drawnField}`)) {
     const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
     const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
@@ -697,7 +697,7 @@ function questionsBelow(root, marked) {
       .map(id => (id ? named(element, id) : null))
       .filter(part => !complains(part));
     let box = up(element);
-    const writing = `${FIELD}, [contenteditable=""], [contenteditable=true]`;
+    const writing = `${FIELD}, ${EDITORS}`;
     const alone = (/** @type {Element} */ around) =>
       deepAll(around, writing).filter(field => !own.includes(field)).length < (own.length > 1 ? 1 : 2);
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);

@@ -3,6 +3,7 @@
 #include <csignal>
 
 #include "answers/learn.h"
+#include "answers/options.h"
 #include "answers/wording.h"
 #include "auth/store_for_tests.h"
 #include "base/log.h"
@@ -362,6 +363,11 @@ struct Candidate {
       std::string said = field.Options.empty() || !field.Statement.empty() ? text : offered(field, {text});
       for (const std::string_view between : {";", ","})
         if (said.empty()) said = offered(field, text::split(text, between));
+      if (said.empty() && field.FieldType == "checkbox" && field.Options.size() > 1) {  // "Weekdays: Early and Late"
+        std::vector<std::string_view> clicked;
+        for (const int pick : answers::ChooseMany(text, field.Options)) clicked.push_back(field.Options[size_t(pick)]);
+        said = text::join(clicked, ", ");
+      }
       if (said.empty()) continue;
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));

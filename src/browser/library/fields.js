@@ -1,6 +1,8 @@
 // Which fields a person can fill in, and by what the page has drawn in their place.
 
 const FIELDS = 'input:not([type=hidden]), select, textarea';
+/** Texts that one writes in no field. */
+const EDITORS = '[contenteditable=""], [contenteditable=true], [contenteditable=plaintext-only]';
 
 /** Whether anything in it can be filled in. @param {Element} element */
 function asksAnything(element) {
