@@ -106,16 +106,29 @@
     const form = nearest(button, 'form');
     return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
   };
+  const sends = /\b(submit|send|finish|complete|enviar|finalizar|concluir|absenden|abschicken|senden|envoyer|verzenden|verstuur|invia)/i;
+  /** What offered to apply beside the form before it was sent, and still does. @param {Element} button @param {string} says */
+  const offered = (button, says) => {
+    const form = nearest(button, 'form');
+    return (page.__qlOffers || []).includes(says) && !(form && deepAll(form, fields).some(shown));
+  };
+  const wordsOf = (/** @type {HTMLElement} */ button) =>
+    textOf(button) || /** @type {any} */ (button).value || button.getAttribute('aria-label') || '';
   const wayOn = () => {
     // A window within the page that asks nothing: what stands behind it doesn't go on.
     const message = deepAll(document, 'dialog[open], [aria-modal=true]').find(part => shown(part) && !cookieNotice(part) && !deepAll(part, fields).some(shown));
-    const buttons = deepAll(document, 'button, input[type=submit], input[type=button], [role=button]');
-    for (const button of [...buttons, ...drawnButtons(document, goesOn)]) {
+    const buttons = [...deepAll(document, 'button, input[type=submit], input[type=button], [role=button]'), ...drawnButtons(document, goesOn)];
+    if (before)
+      page.__qlOffers = buttons
+        .filter(button => roots.length > 0 && shown(button) && !roots.some(form => around(form, button)))
+        .map(wordsOf)
+        .filter(says => !sends.test(says));
+    for (const button of buttons) {
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button) || (message && !around(message, button))) continue;
-      const says = textOf(button) || /** @type {HTMLInputElement} */ (button).value || button.getAttribute('aria-label') || '';
+      const says = wordsOf(button);
       const asks = GOES_BACK.test(says) && nearest(button, dialogs);
-      if (!asks && (!goesOn.test(says) || otherJobs.test(says) || subscribes(button))) continue;
+      if (!asks && (!goesOn.test(says) || otherJobs.test(says) || offered(button, says) || subscribes(button))) continue;
       const form = formOf(button);
       if (asks || !((form && emptied(form)) || (plain.test(says) && asksAside(button)))) return clean(says);
     }
