@@ -11,6 +11,7 @@
 #include "judge/countries_internal.h"
 #include "judge/currencies.h"
 #include "judge/normalise.h"
+#include "judge/place_tables_internal.h"
 #include "judge/places.h"
 #include "judge/places_internal.h"
 #include "judge/work_mode.h"
@@ -29,6 +30,24 @@ std::string_view onlyCountry(const PlaceSet& set) {
     code = found;
   });
   return several ? std::string_view() : code;
+}
+
+// The country whose part a location names behind a town that nobody knows.
+std::string_view countryOfPart(std::string_view location) {
+  static const std::map<std::string, std::string, std::less<>> countries = [] {
+    std::map<std::string, std::string, std::less<>> all;
+    eachEntry(countryParts, [&](std::string_view code, const auto& parts) {
+      for (const std::string_view part : parts) all.emplace(part, code);
+    });
+    return all;
+  }();
+  const auto pieces = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'(' || c == U')'; });
+  for (size_t i = 1; i < pieces.size(); ++i) {
+    const std::string part = NormText(pieces[i]);
+    const std::string_view name = text::withoutPrefix(text::withoutPrefix(part, "co "), "county ");
+    if (const auto found = countries.find(name); found != countries.end()) return found->second;
+  }
+  return {};
 }
 
 }  // namespace
@@ -62,7 +81,8 @@ std::string CountryOf(std::string_view location) {
   } else if (last >= 'A' && last <= 'Z' && british.matches(location)) {
     return "gb";
   }
-  return std::string(onlyCountry(places().direct(location)));
+  const PlaceSet direct = places().direct(location);
+  return std::string(direct.none() ? countryOfPart(location) : onlyCountry(direct));
 }
 
 namespace {

@@ -364,6 +364,35 @@ united states: new york, bay area, seattle, los angeles, austin, boston, chicago
   new orleans, louisville, memphis, boulder, longmont, provo, hartford, stamford, princeton, moonachie, runnemede,
   boise, honolulu)";
 
+// The parts of other countries by which alone many say where a town lies: "Otley, West Yorkshire", "Naas, Co. Kildare".
+const std::string_view countryParts = R"(
+gb: north yorkshire, south yorkshire, west yorkshire, east yorkshire, east riding of yorkshire, yorkshire, lancashire,
+  cheshire, hampshire, derbyshire, nottinghamshire, leicestershire, lincolnshire, northamptonshire, warwickshire,
+  staffordshire, worcestershire, gloucestershire, oxfordshire, buckinghamshire, hertfordshire, bedfordshire,
+  cambridgeshire, wiltshire, shropshire, herefordshire, berkshire, devon, cornwall, dorset, somerset, east sussex,
+  west sussex, sussex, kent, essex, surrey, suffolk, norfolk, cumbria, northumberland, tyne and wear, merseyside,
+  greater manchester, west midlands, east midlands, greater london, durham, isle of wight, aberdeenshire, lanarkshire,
+  ayrshire, renfrewshire, antrim, down, armagh, tyrone, fermanagh
+ie: carlow, cavan, clare, cork, donegal, dublin, galway, kerry, kildare, kilkenny, laois, leitrim, limerick, longford,
+  louth, mayo, meath, monaghan, offaly, roscommon, sligo, tipperary, waterford, westmeath, wexford, wicklow
+de: baden wurttemberg, bayern, bavaria, brandenburg, hessen, hesse, mecklenburg vorpommern, niedersachsen,
+  lower saxony, nordrhein westfalen, north rhine westphalia, nrw, rheinland pfalz, rhineland palatinate, saarland,
+  sachsen anhalt, sachsen, saxony, schleswig holstein, thuringen, thuringia
+at: steiermark, styria, oberosterreich, upper austria, niederosterreich, lower austria, tirol, tyrol, vorarlberg,
+  karnten, carinthia, burgenland
+ch: aargau, thurgau, graubunden, appenzell, ticino
+nl: noord holland, zuid holland, noord brabant, gelderland, overijssel, friesland, flevoland, drenthe
+fr: ile de france, auvergne rhone alpes, nouvelle aquitaine, occitanie, hauts de france, grand est,
+  provence alpes cote d azur, pays de la loire, bretagne, normandie, bourgogne franche comte, centre val de loire
+es: andalucia, andalusia, cataluna, catalunya, catalonia, comunidad valenciana, comunitat valenciana,
+  comunidad de madrid, galicia, pais vasco, euskadi, castilla y leon, castilla la mancha, extremadura, asturias,
+  cantabria, navarra, islas baleares, islas canarias
+pt: algarve, alentejo, aveiro, coimbra, evora, faro, leiria, santarem, setubal, viana do castelo, vila real, viseu
+it: lombardia, lombardy, piemonte, piedmont, toscana, tuscany, lazio, veneto, emilia romagna, liguria, puglia, sicilia,
+  sicily, sardegna, sardinia, friuli venezia giulia, trentino alto adige
+au: new south wales, nsw, queensland, qld, western australia, south australia, tasmania, northern territory,
+  australian capital territory)";
+
 const std::string_view usStates = R"(
 ak alaska, al alabama, ar arkansas, az arizona, ca california, co colorado, ct connecticut, dc washington dc,
   de delaware, fl florida, ga georgia, hi hawaii, ia iowa, id idaho, il illinois, in indiana, ks kansas,

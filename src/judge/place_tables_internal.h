@@ -7,7 +7,8 @@
 
 namespace quillon::judge {
 
-extern const std::string_view placeAliases, regionCountries, regionParents, metroAreas, suburbs, countryCities;
+extern const std::string_view placeAliases, regionCountries, regionParents, metroAreas, suburbs, countryCities,
+    countryParts;
 extern const std::string_view usStates, caProvinces, auStates;  // by their codes
 extern const std::string_view stateCities;
 extern const std::string_view brazilCities, brazilTowns;     // by two-letter codes

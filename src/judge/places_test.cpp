@@ -124,6 +124,11 @@ TEST(Countries, OfTexts) {
   EXPECT_EQ(CountryOf("London"), "gb");
   EXPECT_EQ(CountryOf("Toledo, OH 43604"), "us");
   EXPECT_EQ(CountryOf("Sheffield S6 3HT"), "gb");
+  EXPECT_EQ(CountryOf("Otley, West Yorkshire"), "gb");
+  EXPECT_EQ(CountryOf("Naas, Co. Kildare"), "ie");
+  EXPECT_EQ(CountryOf("Reutlingen, Baden-Württemberg"), "de");
+  EXPECT_EQ(CountryOf("Nashua, New Hampshire"), "us");
+  EXPECT_EQ(CountryOf("Norfolk, VA"), "us");
   EXPECT_EQ(CountryOf("Remote"), "");
   EXPECT_EQ(CountryOf("USA or Canada"), "");
   EXPECT_EQ(TextCountry("Backend Engineer (US)"), "us");
