@@ -83,6 +83,10 @@ std::string withoutAsides(std::string_view text) {
       Pattern(
           R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
       Pattern(R"((?i)\s*\((?:date )?form(?:at|ato|aat)\b[^()]*\))"),  // "(Format: MM/YYYY)"
+      // "(needed to serve alcohol)"
+      Pattern(
+          R"((?i)\s*\((?:(?:this|it) is )?(?:needed|required|necessary|used|asked|necess[áa]ri[oa]|exigid[oa]|requerid[oa]) )"
+          R"((?:for|to|by|as|because|para|por|pel[ao])\b[^()]*\))"),
       Pattern(fmt::format(R"((?i)\s*\((?:{}|(?:e\.?g|ex|example|exemplo)\b)[^()]*\))", example)),
       Pattern(fmt::format(R"((?i)[\s,;:–-]+{}[,:]?\s[^?]*\??\s*$)", example)),
       Pattern(
@@ -194,8 +198,8 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");
   // "N.º de contribuinte"
-  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)");
-  text = numbered.replaceAll(text, "número ");
+  static const Pattern numbered(R"((?i)\bn\.?\s?[º°]\.?)"), numberOf(R"((?i)^\W*(?:no\.|nos\.|#) of\b)");
+  text = numberOf.replaceAll(numbered.replaceAll(text, "número "), "Number of");
   if (subject.intent == IntentPhone) {
     static const Pattern dial(R"(\s*\(?\+\d{1,4}\)?)");
     text = dial.replaceAll(text, " ");

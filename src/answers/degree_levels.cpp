@@ -35,6 +35,9 @@ std::set<int> degreesIn(std::string_view text) {
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
   if (further.matches(text)) ranks = {35};
+  // In Britain it is a master's degree or a doctorate.
+  static const Pattern above(R"((?i)\bpost-?graduate (?:degree|qualification|level)\b)");
+  if (ranks == std::set{35} && above.matches(text)) ranks = {35, 40, 50};
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
   static const Phrases trades{"certificate", "diploma", "certificado"};
   if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)

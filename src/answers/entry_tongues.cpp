@@ -8,15 +8,15 @@
 #include "base/text.h"
 
 namespace quillon::answers {
-namespace {
 
-// "Nom de l'entreprise *" as "nom de l entreprise".
 std::string plainWords(std::string_view label) {
   std::string plain;
   for (const char32_t sign : text::runes(text::withoutAccents(text::lower(label))))
     text::append(plain, text::isLetter(sign) || text::isDigit(sign) ? sign : U' ');
   return text::squash(plain);
 }
+
+namespace {
 
 class Meanings {
  public:

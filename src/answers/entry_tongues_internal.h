@@ -13,4 +13,7 @@ std::string headingInEnglish(std::string_view heading);
 // The same of a question below a heading over entries of this kind.
 std::string partInEnglish(EntryKind kind, std::string_view label);
 
+// "Nom de l'entreprise *" as "nom de l entreprise".
+std::string plainWords(std::string_view label);
+
 }  // namespace quillon::answers

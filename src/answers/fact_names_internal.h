@@ -32,12 +32,15 @@ inline constexpr std::string_view FactRelationHere = "fact:relation here";
 inline constexpr std::string_view FactDegreeCountry = "fact:degree country";
 inline constexpr std::string_view FactPreviousCompany = "fact:previous company";
 inline constexpr std::string_view FactPreviousTitle = "fact:previous title";
+inline constexpr std::string_view FactEmployerCount = "fact:employer count";
+inline constexpr std::string_view FactEmployerSector = "fact:employer sector";
 
 inline constexpr std::string_view FactAge = "fact:age";
 inline constexpr std::string_view FactBirthYear = "fact:birth year";
 inline constexpr std::string_view FactLived = "fact:lived";
 inline constexpr std::string_view FactYearsWith = "fact:years with";
 inline constexpr std::string_view FactHasWorked = "fact:has worked";
+inline constexpr std::string_view FactTeamSize = "fact:team size";
 inline constexpr std::string_view FactDialCode = "fact:dial code";
 inline constexpr std::string_view FactNamePart = "fact:name part";
 inline constexpr std::string_view FactPreferredName = "fact:preferred name";

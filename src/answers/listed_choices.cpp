@@ -2,6 +2,7 @@
 
 #include "answers/fact_names_internal.h"
 #include "answers/joined_internal.h"
+#include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
@@ -111,6 +112,17 @@ std::string listedAmong(const Asked& asked) {
   return offered(asked.control, [&](const std::string& label) { return has(label) && (!present || hasNow(label)); });
 }
 
+// "Langues parlées couramment": a word that isn't put into English may say how well.
+static bool isAllKnown(std::string_view normal) {
+  bool known = true;
+  eachWord(normal, [&](size_t from, size_t to) {
+    bool one = false;
+    lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses&, size_t start) { one |= start == from; });
+    known = known && one;
+  });
+  return known;
+}
+
 std::string toldByChoices(const Asked& asked) {
   static const Phrases having = phrasesOf(together({words::knowledge, words::speaking, words::hasIt})),
                        another = phrasesOf(together({words::wishes, words::otherTimes, words::choicesAskElse}));
@@ -119,7 +131,7 @@ std::string toldByChoices(const Asked& asked) {
   const auto isLanguage = [](const Option& option) { return !profile::LanguageOf(option.Label).empty(); };
   static const Phrases tongues{"language", "languages", "idioma", "idiomas", "lingua", "linguas"};
   if (tongues.in(normal) && std::ranges::any_of(asked.control.Options, isLanguage))
-    return subjectNamed(FactLanguages)->tell(asked);
+    return asked.said().other && !isAllKnown(normal) ? "" : subjectNamed(FactLanguages)->tell(asked);
   return listedAmong(asked);
 }
 

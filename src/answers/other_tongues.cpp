@@ -163,7 +163,9 @@ std::string withVerbsTogether(std::string_view text) {
       {Pattern(R"((?i)\b(?:k[öo]nn(?:t)?en Sie sich|k[öo]nn?(?:te)?st du dir)\b([^.?!]*?)\s+vorstellen\b)"),
        "Sind Sie bereit zu"},
       {Pattern(R"((?i)\b(?:(?:sind|w[äa]ren) Sie|(?:bist|w[äa]rst) du) mit\b([^.?!]*?)\s+einverstanden\b)"),
-       "Sind Sie einverstanden mit"}};
+       "Sind Sie einverstanden mit"},
+      {Pattern(R"((?i)\bstimme\b([^.?!]*?)\s+zu\b)"), "stimme zu"},
+      {Pattern(R"((?i)\bwillige\b([^.?!]*?)\s+ein\b)"), "willige ein"}};
   std::string together(text);
   for (const auto& [apart, whole] : verbs)
     together = apart.replaceAll(together, [&](const Match& match) { return fmt::format("{}{}", whole, match[1]); });
@@ -332,6 +334,10 @@ std::vector<std::string> inEnglish(const std::vector<std::string>& options, int 
   if (language < 0) return options;
   std::vector<std::string> english;
   for (const std::string& option : options) english.push_back(inEnglish(option, language));
+  // "Trifft zu; Trifft nicht zu" are a yes and a no, where there are no others.
+  static const std::array<std::string_view, 2> applying{"applies", "not applicable"};
+  if (std::ranges::equal(english, applying, [](const auto& one, auto other) { return text::equalFold(one, other); }))
+    return {"Yes", "No"};
   // Two that English can't tell apart stay what they are.
   std::vector<std::string> distinct = english;
   for (size_t i = 0; i < options.size(); ++i)

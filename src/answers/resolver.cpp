@@ -402,6 +402,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     }
   if (Value fact = factFor(asked, setting(control))) return inForm(std::move(fact));
   if (saved) return inForm(saved);
+  if (Value told = ofNamedJob(label, written)) return inForm(std::move(told));
   if (Value told = underItsName(label, written)) return told;
   if (typesText(control))
     if (Value one = eitherOf(label, control)) return one;

@@ -33,6 +33,33 @@ static bool isTraining(const profile::Profile& profile, const profile::Education
          });
 }
 
+// "Your first degree", "College attended most recently": the one that a question names by its time. A course after it
+// is no degree, but he attended a school for it.
+static const profile::Education* inTime(const Asked& asked) {
+  constexpr uint32_t first = 1, last = 2;
+  static const Phrases times{
+      {first,
+       {"first degree", "first university degree", "first university", "first college", "first diploma",
+        "primeira graduacao", "primeira licenciatura", "primeiro curso superior", "primera carrera", "primer titulo"}},
+      {last,
+       {"last", "latest", "most recent", "most recently", "recently", "ultimo", "ultima", "ultimos", "mais recente",
+        "mas reciente"}}};
+  static const Phrases schools = phrasesOf(words::schools);
+  const std::string normal = text::replaceAll(Normalize(asked.question), "last name", "");
+  const uint32_t when = times.in(normal);
+  const profile::Education* found = nullptr;
+  if (when == first || when == last)
+    for (const profile::Education& entry : asked.profile().Education) {
+      const std::set<int> ranks = profile::EducationRanks(entry);
+      const bool counts = when == first ? !ranks.empty() && *ranks.rbegin() >= 20
+                                        : !ranks.empty() || schools.in(normal) || isTraining(asked.profile(), entry);
+      if (counts && isFinished(asked.candidate(), entry) &&
+          (!found || (when == first ? entry.End < found->End : entry.End > found->End)))
+        found = &entry;
+    }
+  return found;
+}
+
 const profile::Education* educationFor(const Asked& asked) {
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
   if (const auto about = asked.control.About; about && about->Kind == EntryKind::School) {
@@ -46,6 +73,7 @@ const profile::Education* educationFor(const Asked& asked) {
   std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
   if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
+  if (const profile::Education* const one = any || !named.empty() ? nullptr : inTime(asked)) return one;
   for (const profile::Education& entry : asked.profile().Education) {
     if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <set>
 
 #include "answers/fact_names_internal.h"
@@ -6,6 +7,7 @@
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
@@ -61,6 +63,41 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
   return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
 }
 
+Value Resolver::ofNamedJob(std::string_view label, const Control& control) const {
+  if (control.About || !control.Heading.empty() || control.Multiple || isYesOrNo(Labels(control.Options)) ||
+      opensWithVerb(label) || speaksOfOthers(label))
+    return {};
+  const auto named = jobNamedIn(label);
+  const auto jobs = JobsLatestFirst(Profile());
+  if (!named || named->rest.empty() || jobs.empty() || (!named->before && !jobs[0]->Current)) return {};
+  Control part = control;
+  part.Label = named->rest;
+  part.Heading = "Employment";
+  const auto asks = [&](const profile::Experience* job) {
+    part.About = Entry{EntryKind::Job, size_t(std::ranges::find(jobs, job) - jobs.begin())};
+    return AskedOfHistory(part);
+  };
+  auto asked = asks(jobs[0]);
+  if (asked && asked->Part.empty() && text::contains(named->rest, "address")) {  // "Name and address of your employer"
+    part.Label = fmt::format("{} {}", named->rest, named->thing);
+    asked = asks(jobs[0]);
+  }
+  constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo};
+  if (!asked || std::ranges::find(parts, asked->Part) == parts.end()) return {};
+  const bool employer = namesEmployer(named->thing) || asked->Part == FactJobCompany;
+  const profile::Experience* job = named->before ? jobBefore(Profile(), employer) : jobs[0];
+  if (!job || (!named->before && asked->Part == FactJobTo)) return {};
+  if (asked->Part == FactJobFrom && employer) job = firstThere(Profile(), *job);
+  if (job != jobs[0]) asked = asks(job);
+  Value told = asked ? asked->Told : Value();
+  if (control.Type == "date" && told.Text.size() == 7) told.Text += "-01";  // it takes no month alone
+  // "Start date (MM/YYYY)"
+  static const Pattern monthFirst(R"((?i)\bmm\s*[/.-]\s*(?:yyyy|aaaa|jjjj)\b)"), month(R"(^(\d{4})-(\d\d)$)");
+  if (typesText(control) && monthFirst.matches(fmt::format("{} {}", control.Label, control.Placeholder)))
+    told.Text = month.replaceAll(told.Text, [](const Match& date) { return fmt::format("{}/{}", date[2], date[1]); });
+  return told;
+}
+
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
 static std::string inFewWords(std::string_view label) {
   static const Pattern where(
@@ -75,7 +112,8 @@ static std::string inFewWords(std::string_view label) {
 }
 
 Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
-  const std::string label = inFewWords(asked);
+  // Dutch "en" joins two things, Spanish "en" says where.
+  const std::string label = inFewWords(otherTongueOf(asked) == Tongue::Dutch ? inEnglish(asked) : std::string(asked));
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;
   const std::vector<std::string_view> things = thingsIn(label);

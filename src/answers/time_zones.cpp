@@ -24,13 +24,14 @@ struct Zone {
   std::string_view said = {};  // where people there call it otherwise
 };
 constexpr Zone zones[]{
-    {"Pacific Time", "pacific, pst, pt, pdt", -8, true, "us-CA us-WA us-NV"},
+    {"Pacific Time", "pacific, pst, pt, pdt", -8, true, "us-CA us-WA us-NV us-OR"},
     {"Mountain Time", "mountain, mst, mt, mdt", -7, true, "us-CO us-UT us-NM us-WY us-MT"},
     {"Mountain Time", "arizona", -7, false, "us-AZ"},
     {"Central Time", "central time, us central, cst, cdt", -6, true,
-     "us-TX us-IL us-MN us-WI us-IA us-MO us-AR us-LA us-MS us-AL us-OK"},
+     "us-TX us-IL us-MN us-WI us-IA us-MO us-AR us-LA us-MS us-AL us-OK us-KS"},
     {"Eastern Time", "eastern time, us eastern, est, edt", -5, true,
-     "us-NY us-NJ us-PA us-OH us-GA us-NC us-SC us-VA us-WV us-MD us-DE us-CT us-RI us-MA us-VT us-NH us-ME us-DC"},
+     "us-NY us-NJ us-PA us-OH us-GA us-NC us-SC us-VA us-WV us-MD us-DE us-CT us-RI us-MA us-VT us-NH us-ME us-DC "
+     "us-MI"},
     {"Acre Time", "acre, rio branco", -5, false, "br-AC"},
     {"Colombia Time", "bogota, lima, quito", -5, false, "co pe ec pa"},
     {"Amazon Time", "amazon, manaus, amt", -4, false, "br-AM br-MT br-MS br-RO br-RR"},

@@ -20,8 +20,8 @@ constexpr std::array trades{// with computers
                             // each for itself
                             words::nursing, words::marketing, words::selling, words::teaching, words::cooking,
                             words::design, words::law, words::driving, words::telephoning, words::purchasing,
-                            words::maintaining, words::receiving, words::serving, words::logistics, words::storing,
-                            words::managingProjects, words::managingProducts, words::recruiting};
+                            words::maintaining, words::receiving, words::hospitality, words::serving, words::logistics,
+                            words::storing, words::managingProjects, words::managingProducts, words::recruiting};
 // Those that have much in common, and what holds them all: who tests software may program as well.
 struct Kindred {
   uint32_t all, whole;
@@ -30,6 +30,12 @@ constexpr std::array kindred{Kindred{0xff, 1U << 7}, Kindred{0xf00, 1U << 11}};
 static_assert(trades.size() <= 32);
 
 }  // namespace
+
+uint32_t tradesOfPlace(std::string_view normal) {
+  static const Phrases hotels = phrasesOf(words::hospitality);
+  constexpr size_t place = size_t(std::ranges::find(trades, words::hospitality) - trades.begin());
+  return hotels.in(normal) ? 1U << place : 0;
+}
 
 uint32_t tradesIn(std::string_view normal) {
   static const auto [names, marks] = [] {

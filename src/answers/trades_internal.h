@@ -9,6 +9,8 @@ uint32_t tradesIn(std::string_view normal);
 
 // These with the broader ones that they belong to: who programs works with computers, who keeps books in finance.
 uint32_t withBroader(uint32_t trades);
+// The trades that everybody has who works for a company of this name: "Hotel Mar Azul".
+uint32_t tradesOfPlace(std::string_view normal);
 
 // Whether two sets of trades have nothing in common: who sells doesn't nurse, but who tests software may program as
 // well.

@@ -94,6 +94,10 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
   static const Pattern close(
       R"( (?:something close to it|something close|something similar|the like|a similar subject|a close subject|areas? afins?|areas? correlatas?) )");
   rest = close.replaceAll(rest, "  ");
+  // "Or a related field", "at least": neither changes how far he must have got.
+  static const Pattern wider(
+      R"( (?:(?:or|ou|o) (?:in )?(?:an? |any |another |other |closely )*(?:related|relevant|similar|equivalent|comparable)(?: (?:technical|quantitative|engineering))?(?: (?:fields?|disciplines?|subjects?|areas?|degrees?|courses?|majors?|qualifications?))?|at least|minimum of) )");
+  rest = wider.replaceAll(fmt::format(" {} ", text::squash(rest)), " ");
   const Reading reading = read(IntentEducationLevel, saidBy(rest), "", asked.tongue);
   static const Phrases still{"currently", "atualmente", "actualmente", "are you", "will you"};
   if (!reading.whole || reading.reversed || still.in(rest)) return std::nullopt;

@@ -183,8 +183,26 @@ Nation nationAsked(const Asked& asked) {
   // "An Irish or other EU passport"
   static const Phrases another{"or other", "or another",  "or any other", "ou outra",
                                "ou outro", "ou de outro", "u otro"};
-  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(Normalize(asked.question)));
+  // and "of an EU country or Switzerland"
+  const std::string normal = Normalize(asked.question);
+  const bool ofUnion = namesUnion(question) && (named.empty() || another.in(normal) || saysOr(normal, asked.tongue));
   return {std::move(named), ofUnion, question};
+}
+
+// Whether he has said that he works there thanks to a sponsor, or not at all: then he is neither its citizen nor
+// settled.
+bool isGuestIn(const Asked& asked, std::string_view country) {
+  const profile::Preferences& wishes = asked.profile().Preferences;
+  if (country.empty()) return false;
+  if (country == asked.candidate().homeCountry && wishes.NeedsSponsorship && !text::isBlank(wishes.WorkAuthorization))
+    return true;
+  return std::ranges::any_of(asked.profile().Answers, [&](const profile::Answer& answer) {
+    const auto [key, there] = profile::SplitScopedKey(answer.Key);
+    const Polarity said = AnswerPolarity(answer.Text);
+    return (there == country || (country == europeanUnion && inUnion(there))) &&
+           ((key == subjectNamed(IntentWorkAuthorization)->key && said == Polarity::No) ||
+            (key == subjectNamed(IntentSponsorship)->key && said == Polarity::Yes));
+  });
 }
 
 // "Are you a U.S. citizen or permanent resident?" Who needs no permission to work somewhere may be one without saying.
@@ -195,6 +213,8 @@ Value citizen(const Asked& asked) {
     // Who may stay in his country for good is no citizen of it, but "a citizen or permanent resident".
     const bool settled = isSettled(Normalize(asked.profile().Preferences.WorkAuthorization));
     const bool either = isSettled(normal);
+    if (const Nation nation = nationAsked(asked); !settled && !nation.ofUnion && isGuestIn(asked, nation.country))
+      return isCitizen(asked, nation.country, false);
     if (!settled || countryOfPeople(asked.question) != asked.candidate().homeCountry) return {};
     return either && !saysOr(normal, asked.tongue) ? Value() : answer(yesOrNo(asked, FactCitizen, either), fromProfile);
   }
@@ -231,14 +251,7 @@ Value citizen(const Asked& asked) {
   if (ofUnion ? european || has(named) : has(named)) return wantsMore ? Value() : isCitizen(asked, country, true);
   // Who may not work in one of its countries, or needs a sponsor there, is no citizen of it, and who needs a visa
   // everywhere else has no other passport.
-  const auto refused = [&](const profile::Answer& answer) {
-    const auto [key, there] = profile::SplitScopedKey(answer.Key);
-    const Polarity said = AnswerPolarity(answer.Text);
-    return (there == named || (ofUnion && inUnion(there))) &&
-           ((key == subjectNamed(IntentWorkAuthorization)->key && said == Polarity::No) ||
-            (key == subjectNamed(IntentSponsorship)->key && said == Polarity::Yes));
-  };
-  if ((own.onlyThere && mayWork(own, country) == false) || std::ranges::any_of(asked.profile().Answers, refused))
+  if ((own.onlyThere && mayWork(own, country) == false) || isGuestIn(asked, country))
     return isCitizen(asked, country, false);
   // Who names his citizenship has most likely no other; he decides whether that stands.
   return asked.control.Required && !own.more ? isCitizen(asked, country, false, fromDefaults) : Value();

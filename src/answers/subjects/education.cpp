@@ -103,6 +103,11 @@ Value educationLevel(const Asked& asked) {
   const bool number = asked.control.Type == "number" || asked.control.Type == "date";
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
+  // "School of your highest degree" wants its name, "Highest level of school" doesn't.
+  static const Phrases schools = phrasesOf(words::schools);
+  static const Pattern kind(
+      R"(\b(?:university|college|school|high school|institution|universidade|universidad|escola|escuela) (?:degree|diploma|education|studies|graduate|leaving|level|qualification|certificate|course)s?\b|\b(?:level|years?) (?:of|in) (?:school|college|university)\b)");
+  if (typesText(asked.control) && schools.in(kind.replaceAll(normal, " "))) return {};
   // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?"
   if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options))) &&
       (courseIn(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))

@@ -5,6 +5,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
@@ -91,7 +92,9 @@ uint32_t trueFor(const std::string& normal, const std::string& option, bool ofTo
                "atual",      "hoje",          "actualmente", "actual",   "at the moment", "at present",
                "no momento", "neste momento", "ainda",       "trabalho", "presently",     "vigente",
                "ativo",      "sou",           "i am",        "im",       "i work"}}};
-  const uint32_t said = times.in(normal);
+  // "I am a former employee"
+  static const Pattern gone(R"(\b(?:i am|im|sou|soy) (?:a |an |um |uma |un |una )?(former|ex|antig[ao])\b)");
+  const uint32_t said = times.in(gone.replaceAll(normal, "former"));
   const bool denies = PolarityOf(normal) == Polarity::No;
   if (said & never) return never;
   static const Phrases both{"or", "nor", "ou", "nem"};  // "No, I'm not a current or former employee"
@@ -155,8 +158,17 @@ bool mayHaveServed(const Asked& asked) {
 
 // "I work here now; I used to work here; I've never worked here"
 std::string relationOption(const Asked& asked, const Relation& relation, bool ofToday) {
+  // "Yes, as an employee; Yes, as an intern": his title would say that he was no ordinary one.
+  static const Phrases others{"intern",     "internship",   "contractor",   "contingent", "temp",       "temporary",
+                              "agency",     "freelancer",   "freelance",    "consultant", "volunteer",  "estagiario",
+                              "estagiaria", "terceirizado", "terceirizada", "prestador",  "prestadora", "becario",
+                              "becaria",    "estagio",      "practicas",    "apprentice", "trainee"};
+  const bool ordinary = std::ranges::none_of(asked.profile().Experience, [&](const profile::Experience& role) {
+    return others.in(Normalize(fmt::format("{} {}", role.Title, inEnglish(role.Title)))) != 0;
+  });
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
-    return (trueFor(normal, option, ofToday, relation.monthsSince) & relation.state) != 0;
+    return (trueFor(normal, option, ofToday, relation.monthsSince) & relation.state) != 0 &&
+           !(ordinary && relation.state != never && others.in(normal));
   });
 }
 

@@ -8,6 +8,7 @@
 #include "answers/learn_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -31,7 +32,8 @@ namespace {
 // By its title, and by what he lists for it: a receptionist may have served customers.
 uint32_t tradesOf(const profile::Experience& role, bool byTitle = false) {
   const std::string skills = byTitle ? "" : text::join(role.Skills, "; ");
-  return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills));
+  return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills)) |
+         (byTitle ? 0 : tradesOfPlace(Normalize(role.Company)));
 }
 
 // Whether a position is one in this trade. "As a registered nurse" leaves out who was a practical one, or a technician.
@@ -133,8 +135,11 @@ Value yearsOfExperience(const Asked& asked) {
             known.job.Company, asked.tongue)
            .whole)
     return {};
-  if (const uint32_t trade = tradesIn(Normalize(question));
-      trade && !alwaysWorkedIn(known.profile(), trade, question)) {
+  const uint32_t named = tradesIn(Normalize(question));
+  const bool always = alwaysWorkedIn(known.profile(), named, question);
+  // "Do you have customer service experience?", of somebody who always did that
+  if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
+  if (const uint32_t trade = named; trade && !always) {
     // Who has worked for ten years in all hasn't sold anything for fifteen.
     const Value all = known.general(IntentYearsExperience);
     const auto years = text::integer(all.Text);
@@ -219,6 +224,19 @@ std::string withoutVersions(std::string_view text) {
       text, [](const Match& match) { return match.has(2) ? std::string(match[0]) : std::string(match[1]); });
 }
 
+// "Managing engineers", "people management": what one does who leads others.
+bool meansLeading(std::string_view about) {
+  static const Phrases leads = phrasesOf(words::leadingOthers), others = phrasesOf(words::whoIsLed);
+  static const Phrases both = phrasesOf(together({words::leadingOthers, words::whoIsLed}));
+  return leads.in(about) && marksOfAll(both, about) && (others.in(about) || text::fields(about).size() == 1);
+}
+// Who manages a product, a project or accounts may lead nobody.
+bool ledOthers(const profile::Experience& role) {
+  static const Phrases above = phrasesOf(words::leaders), things = phrasesOf(words::managedThings);
+  const std::string title = Normalize(fmt::format("{} {}", role.Title, inEnglish(role.Title)));
+  return above.in(title) && !things.in(title) && isPaid(role);
+}
+
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
@@ -227,7 +245,8 @@ std::string yearsWith(const Asked& asked) {
   // "You need five years of Java. Do you have them?"
   const std::string whole = withoutVersions(rangeOf(withoutVersions(asked.question)) ? asked.question : asked.all);
   const std::string_view question = whole;
-  std::string years = yearsIn(asked, [&](const profile::Experience& role) {
+  const bool leading = meansLeading(about);
+  std::string years = leading ? yearsIn(asked, ledOthers) : yearsIn(asked, [&](const profile::Experience& role) {
     return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
       return sameTool(Normalize(skill), about) || sameTool(Normalize(inEnglish(skill)), about);
     });
@@ -235,13 +254,24 @@ std::string yearsWith(const Asked& asked) {
   if (const bool tool = !years.empty(); tool && isYesOrNo(options) && !rangeOf(question))
     return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"
   bool least = false;                            // other positions may have been about it, too
-  if (years.empty()) {
+  // "As a Java developer"
+  static const Pattern person(
+      R"(^(.+) (?:developer|engineer|programmer|specialist|consultant|desenvolvedora?|programadora?|entwickler|entwicklerin|developpeur|ontwikkelaar|sviluppatore)$)");
+  if (const auto named = years.empty() ? person.find(about) : std::nullopt) {
+    Asked one = asked;
+    one.held.about = std::string((*named)[1]);
+    if (std::ranges::find(asked.candidate().skills, fmt::format(" {} ", one.held.about)) !=
+        asked.candidate().skills.end())
+      return yearsWith(one);
+  }
+  if (years.empty() && !leading) {
     const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
     static const Phrases as{"as", "como"};
     const bool inTitle = as.in(Normalize(asked.question)) != 0;
     const auto called = [&](const profile::Experience& role) {
       const std::set<std::string> own = titleWords(role.Title);
-      return holdsTitle(role.Title, title) || (inTitle && about.size() > 2 && about == initialsOf(role.Title)) ||
+      return holdsTitle(role.Title, title) ||
+             (inTitle && about.size() > 1 && about == initialsOf(text::cut(role.Title, ",").before)) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
     // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
@@ -266,6 +296,28 @@ std::string yearsWith(const Asked& asked) {
                : fmt::format("{} {}", years, inTongue("years", asked.tongue));
   }
   return least ? optionForAtLeast(years, asked, question) : labelAt(options, chooseYears(years, options, question));
+}
+
+// "How many people do you manage?" What he writes of his present job may tell: "I lead four teams (31 people)".
+std::string teamSize(const Asked& asked) {
+  const profile::Experience* const role = latestRole(asked.profile());
+  if (!role || !role->Current || !ledOthers(*role)) return "";
+  static const Pattern leads(
+      R"((?i)\b(?:lead|leading|manage|managing|supervise|head|run|lidero|coordeno|gerencio|dirijo|gestiono|coordino|leite|führe|dirige|encadre|leid)\b)"),
+      people(
+          "(?i)\\b(" + anyNumber() +
+          R"() (?:people|persons|employees|engineers|agents|developers|nurses|pessoas|engenheir[oa]s|colaboradores|personas|agentes|empleados|mitarbeiter\p{L}*|personnes|mensen|persone)\b)");
+  std::string found;
+  for (const std::string& sentence : role->Highlights)
+    if (const auto number = leads.matches(sentence) ? people.findAll(sentence) : std::vector<Match>();
+        !number.empty()) {
+      if (!found.empty() || number.size() > 1) return "";
+      const int named = numberNamed(text::lower(number[0][1]));
+      found = named ? std::to_string(named) : std::string(number[0][1]);
+    }
+  if (found.empty() || typesText(asked.control)) return found;
+  const OptionTexts options = Labels(asked.control.Options);
+  return labelAt(options, ChooseOption(found, options));
 }
 
 // Where no job is listed he may still have had one.
@@ -322,6 +374,11 @@ std::vector<Subject> experienceSubjects() {
        .also = shared::stated | shared::plain | shared::closed,
        .words = words::hasLed,
        .tell = hasLed},
+      {.intent = FactTeamSize,
+       .traits = trait::inProfile,
+       .also = shared::stated | shared::now,
+       .words = words::teamSize,
+       .tell = teamSize},
       {.intent = IntentYearsExperience,
        .key = "years_of_experience",
        .guesses = {{kind::anyButFile, words::yearsExperience},

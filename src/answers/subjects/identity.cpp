@@ -194,11 +194,14 @@ Value firstName(const Asked& asked) {
   return value;
 }
 
-// "Name, Vorname", "Surname, first name": he is written as in a list.
+// "Name, Vorname", "Surname, first name", "Name (last, first)": he is written as in a list.
 Value fullName(const Asked& asked) {
+  // In Italy "Nome" stands beside "Cognome".
+  if (asked.known.country == "it" && Normalize(asked.control.Label) == "nome")
+    return asked.known.general(IntentFirstName);
   Value value = asked.known.general(IntentFullName);
   static const Pattern listed(
-      R"((?i)^\W*(?:last name|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*(?:first name|given names?|forenames?|name|nombres?|nome|nome próprio)\W*$)");
+      R"((?i)\bname\W+(?:last|surname|family)(?: name)?\s*,\s*(?:first|given|forename)|^\W*(?:last name|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*(?:first name|given names?|forenames?|name|nombres?|nome|nome próprio)\W*$)");
   if (const NameParts names = namesOf(asked.profile());
       listed.matches(asked.question) && !names.First.empty() && !names.Rest.empty())
     value.Text = fmt::format("{}, {}", names.Rest, names.First);
@@ -252,10 +255,14 @@ std::string phoneType(const Asked& asked) {
 
 // "Country code of your phone number", where the number has a field of its own.
 std::string dialCode(const Asked& asked) {
-  static const Phrases phones{"phone",   "telephone", "mobile",   "cell",       "telefone",
-                              "celular", "telemovel", "telefono", "indicativo", "ddi"};
+  static const Phrases phones{"phone",     "telephone", "mobile",     "cell",         "telefone", "celular",
+                              "telemovel", "telefono",  "indicativo", "ddi",          "dialling", "dialing",
+                              "calling",   "prefix",    "prefijo",    "international"};
   const std::string code = dialCodeOf(asked.profile().Basics.Phone);
-  if (code.empty() || !phones.in(Normalize(asked.all))) return "";
+  static const Pattern dialled(R"(\+\d)");
+  const bool listed =
+      std::ranges::any_of(asked.control.Options, [](const auto& one) { return dialled.matches(one.Label); });
+  if (code.empty() || !(listed || phones.in(Normalize(asked.all)))) return "";
   if (asked.control.Options.empty()) return typesText(asked.control) ? code : "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
     return text::contains(label, "+") && HasPhrase(normal, std::string_view(code).substr(1));

@@ -380,7 +380,10 @@ std::string languages(const Asked& asked) {
   static const Phrases level{"level", "levels", "proficiency", "nivel", "niveis", "niveles", "grau"};
   // "Languages and levels"
   const bool leveled = typesText(asked.control) && level.in(normal) && !whatever.in(normal);
-  const int least = leveled                                              ? 1
+  static const Phrases mother{"native", "natively", "mother tongue", "mother tongues",
+                              "nativo", "nativas",  "materna",       "maternas"};
+  const int least = mother.in(normal)                                    ? 5
+                    : leveled                                            ? 1
                     : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
                     : whatever.in(Normalize(asked.all))                  ? 1
                                                                          : 2;
@@ -410,8 +413,10 @@ std::string languages(const Asked& asked) {
       continue;
     }
     const std::set<int> ranks = profile::LanguageRanks(known->Level);
-    if (ranks.empty() || (least == 2 && *ranks.rbegin() == 1)) return "";  // nobody knows whether he would say so
-    if (*ranks.rbegin() >= least) spoken.push_back(option.Label);
+    const bool listed = least == 1 || least == 5;  // at any level, or as his mother tongue
+    if (ranks.empty() && !listed) return "";
+    if (least == 2 && *ranks.rbegin() == 1) return "";  // nobody knows whether he would say so
+    if (ranks.empty() ? least == 1 : *ranks.rbegin() >= least) spoken.push_back(option.Label);
   }
   // "Spanish; French; Other" for who speaks Swedish
   const auto isOffered = [&](const profile::Language& one) {
@@ -440,14 +445,13 @@ std::string nativeLanguage(const Asked& asked) {
     own = languagesIn(language.Name);
   }
   // One that no table has is called as he calls it.
-  if (own.empty() && !written.empty())
-    return asked.control.Options.empty()
-               ? std::string(written)
-               : labelAt(Labels(asked.control.Options), chooseLabel(written, Labels(asked.control.Options)));
-  if (own.size() != 1) return "";
+  const int called = chooseLabel(written, Labels(asked.control.Options));
+  if (own.empty() && !written.empty() && (asked.control.Options.empty() || called >= 0)) return std::string(written);
+  if (own.size() > 1 || written.empty()) return "";
   if (asked.control.Options.empty()) return languageIn(own[0]->English, asked.tongue);
   if (std::string label = onlyOption(
-          asked.control, [&](const std::string&, const std::string& label) { return languagesIn(label) == own; });
+          asked.control,
+          [&](const std::string&, const std::string& label) { return !own.empty() && languagesIn(label) == own; });
       !label.empty())
     return label;
   // "English; Another language"

@@ -51,6 +51,10 @@ std::optional<Days> daysIn(std::string_view text) {
           single.replaceAll(text, [](const Match& match) { return fmt::format("{}1 {}", match[1], match[2]); });
       counted != text)
     return daysIn(counted);
+  static const Pattern either(R"(\b(\d+) (?:or|o|ou|oder|of) (\d+)\b)");
+  if (either.matches(text))
+    return daysIn(
+        either.replaceAll(text, [](const Match& match) { return fmt::format("{} to {}", match[1], match[2]); }));
   static const Pattern couple(R"((?i)\b(?:a )?couple of\b)"), fortnight(R"((?i)\b(?:a )?fortnight\b)"),
       whole(R"((?i)\b(?:calendar|full) (days?|weeks?|months?)\b)");
   if (const std::string counted = whole.replaceAll(fortnight.replaceAll(couple.replaceAll(text, "2"), "2 weeks"),
@@ -172,6 +176,45 @@ std::optional<std::string_view> learnNotice(Given& given) {
   return LearnedProfile;
 }
 
+// The last day on which a question would have him begin: "by 1 March", "no dia 15 de janeiro", "in February". Empty
+// where it names none that lies ahead.
+std::string dayNamed(std::string_view question, const Time& now, Tongue tongue) {
+  static const Pattern dayFirst(
+      R"((?i)\b(\d{1,2})(?:st|nd|rd|th|er|º|\.)?(?: de| of)? (\p{L}{3,})\b\.?(?:,? (?:de |del |of )?(20\d\d)\b)?)"),
+      monthFirst(R"((?i)\b(\p{L}{3,})\.? (\d{1,2})(?:st|nd|rd|th)?\b(?:,? (20\d\d)\b)?)"),
+      month(R"((?i)\b(?:in|em|en|im|by) (\p{L}{3,})\b(?: (?:de |del )?(20\d\d)\b)?)"),
+      numbers(R"(\b(\d{1,2})[./](\d{1,2})[./](20\d\d)\b)");
+  const std::string today = now.utc().rfc3339().substr(0, 10);
+  const auto ahead = [&](int month, int64_t day, std::string_view year) {
+    const int64_t own = *text::integer(today.substr(0, 4));
+    std::string date = fmt::format("{:04}-{:02}-{:02}", text::integer(year).value_or(own), month, day);
+    if (year.empty() && date < today) date = fmt::format("{:04}{}", own + 1, date.substr(4));
+    return month > 0 && month <= 12 && day <= 31 && date >= today ? date : "";
+  };
+  if (const auto found = numbers.find(question)) {
+    const int64_t first = *text::integer((*found)[1]), second = *text::integer((*found)[2]);
+    const bool dayIsFirst = first > 12 || (second <= 12 && tongue != Tongue::English);
+    if (!dayIsFirst && second <= 12 && first != second) return "";  // either may be the month
+    return ahead(int(dayIsFirst ? second : first), dayIsFirst ? first : second, (*found)[3]);
+  }
+  for (const Match& found : dayFirst.findAll(question))
+    if (const int named = text::monthNamed(found[2])) return ahead(named, *text::integer(found[1]), found[3]);
+  for (const Match& found : monthFirst.findAll(question))
+    if (const int named = text::monthNamed(found[1])) return ahead(named, *text::integer(found[2]), found[3]);
+  for (const Match& found : month.findAll(question))
+    if (const int named = text::monthNamed(found[1])) return ahead(named, 28, found[2]);
+  return "";
+}
+
+// "Would you be able to join us by 1 March?"
+Value startsBy(const Asked& asked, const Value& notice) {
+  const OptionTexts options = Labels(asked.control.Options);
+  if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return {};
+  const Time& now = asked.candidate().now;
+  const std::string day = dayNamed(asked.question, now, asked.tongue), first = DayAfterNotice(notice.Text, now);
+  return day.empty() || first.empty() ? Value() : answer(first <= day ? "Yes" : "No", notice.Source);
+}
+
 // A start that lies behind him is that of his present job. Alone, "Start date" may be that of any job.
 Value noticePeriod(const Asked& asked) {
   static const WordIndex bare({"start date", "data de inicio", "fecha de inicio"});
@@ -190,6 +233,7 @@ Value noticePeriod(const Asked& asked) {
   Value value = asked.known.general(IntentNoticePeriod);
   // The day that he once named for his start is no notice period.
   if (value && !noticeDays(value.Text) && notice) value = answer(asked.profile().Preferences.NoticePeriod, fromProfile);
+  if (Value then = startsBy(asked, value)) return then;
   return value;
 }
 

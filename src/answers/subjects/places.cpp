@@ -51,6 +51,11 @@ std::string state(const Asked& asked) {
   // "Arequipa" is a city, its province, and one of the city's many districts.
   if (!asksForState(Normalize(asked.question), home.country, asked.known.country)) return "";
   if (typesText(asked.control)) {
+    static const Phrases province{"provincia", "province", "distrito", "district"},
+        alike = phrasesOf(words::provincesLikeCities);
+    static const WordIndex there({"es", "pt", "it"});
+    if (there.find(home.country) >= 0 && province.in(Normalize(asked.question)) && alike.of(home.city))
+      return CityOf(home.location);
     // "Naas, Co. Kildare": a county lies within a state where there are some.
     static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
     if (HasPhrase(Normalize(asked.question), "county")) {

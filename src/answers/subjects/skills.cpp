@@ -138,8 +138,15 @@ int chooseLicence(std::string_view value, const OptionTexts& options, std::strin
   const int found = own.empty() ? -1 : onlyIndex(options, [&](const std::string&, const std::string& option) {
     return categories(option) == own;
   });
-  if (found >= 0 || options.size() != 2) return found;
+  if (found >= 0) return found;
+  // "Full; Provisional; None"
+  if (AnswerPolarity(value) == Polarity::Yes)
+    if (const int full = onlyIndex(
+            options, [](const std::string& normal, const std::string&) { return normal.starts_with("full"); });
+        full >= 0)
+      return full;
   // "Licence held; No licence"
+  if (options.size() != 2) return -1;
   const auto denies = [](std::string_view option) { return PolarityOf(Normalize(option)) == Polarity::No; };
   const Polarity polarity = AnswerPolarity(value);
   if (denies(options[0]) == denies(options[1]) || (polarity != Polarity::Yes && polarity != Polarity::No)) return -1;
@@ -202,8 +209,10 @@ std::string certificates(const Asked& asked) {
     return own.empty() || HasPhrase(Normalize(asked.question), "relevant") ? ""
                                                                            : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
-  // "Google Cloud" for "Google Cloud Professional Data Engineer"
-  const auto lists = [&](const std::string& normal) {
+  // "Google Cloud" for "Google Cloud Professional Data Engineer", "Certified Kubernetes Administrator (CKA)"
+  static const Pattern initials(R"(\s*\(\p{Lu}{2,}\)\s*$)");
+  const auto lists = [&](std::string_view label) {
+    const std::string normal = Normalize(initials.replaceAll(label, ""));
     return std::ranges::any_of(own, [&](const std::string& one) {
       return Normalize(one) == normal || Normalize(one).starts_with(normal + " ");
     });
@@ -214,7 +223,7 @@ std::string certificates(const Asked& asked) {
            std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(label)); });
   };
   return offered(asked.control, [&](const std::string& label) {
-    return lists(Normalize(label)) || names(label) || std::ranges::any_of(eitherOf(label), lists);
+    return lists(label) || names(label) || std::ranges::any_of(eitherOf(label), lists);
   });
 }
 

@@ -6,6 +6,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
@@ -42,8 +43,10 @@ const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {
 std::string employmentStatus(const Asked& asked) {
   const auto& roles = asked.profile().Experience;
   if (std::ranges::none_of(roles, &profile::Experience::Current)) return "";
-  static const Phrases works{"employed",  "working",     "in work",  "have a job", "in employment", "empregado",
-                             "empregada", "trabalhando", "trabalho", "empleado",   "empleada",      "trabajando"},
+  static const Phrases works{"en activo",       "activo",    "ativo",     "activa",      "por cuenta ajena",
+                             "conta de outrem", "employed",  "working",   "in work",     "have a job",
+                             "in employment",   "empregado", "empregada", "trabalhando", "trabalho",
+                             "empleado",        "empleada",  "trabajando"},
       himself{"self", "own", "not", "dont", "no", "nao", "autonomo", "propria", "propio", "cuenta", "looking"};
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return works.in(normal) && !himself.in(normal);
@@ -88,7 +91,8 @@ std::string currentJob(const Asked& asked) {
 // "In which month did you start your current job?"
 std::string jobStart(const Asked& asked) {
   if (ofAnotherCompany(asked)) return "";
-  const profile::Experience* const role = onlyCurrentRole(asked.profile());
+  const profile::Experience* role = onlyCurrentRole(asked.profile());
+  if (role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
   if (!role || role->Start.size() < 7) return "";
   // "When did you start at Acme?" on Acme's own form
   const std::string& employer = asked.known.job.Company;
@@ -99,21 +103,24 @@ std::string jobStart(const Asked& asked) {
     return chosen < 0 ? "" : options[size_t(chosen)];
   }
   if (!typesText(asked.control)) return "";
+  if (asked.control.Type == "number") return role->Start.substr(0, 4);
   if (asked.control.Type == "date") return role->Start.substr(0, 7) + "-01";  // it takes no month alone
-  static const Phrases monthFirst{"mm yyyy", "mm aaaa", "month year", "mes ano", "mes e ano"};
+  static const Phrases monthFirst{"mm yyyy", "mm aaaa", "mm jjjj", "month year", "mes ano", "mes e ano"};
   const auto [year, month, both] = text::cut(role->Start, "-");
   const bool turned = both && monthFirst.in(Normalize(fmt::format("{} {}", asked.all, asked.control.Placeholder)));
   return turned ? fmt::format("{}/{}", month, year) : role->Start;
 }
 
-// How long he has been in his company, when he has had one position there.
+// How long he has been in his company or in his position. Of several positions there "your present job" may mean the
+// one or all.
 std::string tenure(const Asked& asked) {
   static const Phrases time = phrasesOf(words::howLong);
   if (!time.in(Normalize(asked.question)) || ofAnotherCompany(asked)) return "";
-  const profile::Experience* const role = onlyCurrentRole(asked.profile());
+  const profile::Experience* role = onlyCurrentRole(asked.profile());
+  if (role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
   if (!role || role->Start.size() < 7) return "";
   static const Phrases position{"role", "position", "cargo", "funcao", "posicao", "puesto"};
-  if (!position.in(Normalize(asked.question)))
+  if (!position.in(Normalize(asked.question)) && !namesEmployer(asked.question))
     for (const profile::Experience& other : asked.profile().Experience)
       if (&other != role && sameCompany(other.Company, role->Company)) return "";
   const auto year = text::integer(std::string_view(role->Start).substr(0, 4)),
@@ -136,15 +143,6 @@ std::string tenure(const Asked& asked) {
   return unit == 8 && months >= 12 ? std::to_string(months / 12) : "";
 }
 
-// The last position that he left, when he changed his company then.
-const profile::Experience* previousRole(const profile::Profile& profile) {
-  const profile::Experience* last = nullptr;
-  for (const profile::Experience& role : profile.Experience)
-    if (!role.Current && !role.End.empty() && (!last || role.End > last->End)) last = &role;
-  const profile::Experience* const current = onlyCurrentRole(profile);
-  return last && current && !sameCompany(last->Company, current->Company) ? last : nullptr;
-}
-
 // Who has had one position only may say so where that is offered.
 std::string neverAnother(const Asked& asked) {
   static const Phrases none = phrasesOf(words::neverAnother);
@@ -153,7 +151,7 @@ std::string neverAnother(const Asked& asked) {
 }
 
 std::string previousCompany(const Asked& asked) {
-  const profile::Experience* const role = previousRole(asked.profile());
+  const profile::Experience* const role = jobBefore(asked.profile(), true);
   if (!role) return neverAnother(asked);
   if (asked.control.Options.empty()) return role->Company;
   return onlyOption(asked.control,
@@ -161,12 +159,45 @@ std::string previousCompany(const Asked& asked) {
 }
 
 std::string previousTitle(const Asked& asked) {
-  const profile::Experience* const role = previousRole(asked.profile());
+  const profile::Experience* const role = jobBefore(asked.profile(), speaksOfEmployer(asked.question));
   if (!role) return neverAnother(asked);
   if (asked.control.Options.empty()) return role->Title;
   const OptionTexts options = Labels(asked.control.Options);
   const int chosen = chooseTitle(role->Title, options, asked.question);
   return chosen < 0 ? "" : options[size_t(chosen)];
+}
+
+// "How many employers have you worked for in the last four years?"
+std::string employerCount(const Asked& asked) {
+  const auto span = rangeOf(asked.question);
+  if (!span || span->low != span->high || !(unitOf(Normalize(asked.question)) & 8)) return "";
+  const Time::Civil now = asked.candidate().now.utc().civil();
+  const std::string since = fmt::format("{:04}-{:02}", now.year - int(span->high), now.month);
+  std::vector<std::string_view> employers;
+  for (const profile::Experience& role : asked.profile().Experience) {
+    if (!role.Current && role.End.size() < 7) return "";
+    if (!role.Current && role.End == since) return "";  // by a few days
+    if ((role.Current || role.End > since) &&
+        std::ranges::none_of(employers, [&](std::string_view one) { return sameCompany(one, role.Company); }))
+      employers.push_back(role.Company);
+  }
+  if (employers.empty()) return "";
+  const std::string count = std::to_string(employers.size());
+  if (typesText(asked.control)) return count;
+  const OptionTexts options = Labels(asked.control.Options);
+  return labelAt(options, ChooseOption(count, options));
+}
+
+// "Which sector is your current employer in?" Its name may tell it.
+std::string employerSector(const Asked& asked) {
+  const profile::Experience* const role = onlyCurrentRole(asked.profile());
+  if (!role) return "";
+  static const Phrases sectors{{1, phrasesIn(words::inBanking)},   {2, phrasesIn(words::inHealth)},
+                               {4, phrasesIn(words::inTransport)}, {8, phrasesIn(words::inTravel)},
+                               {16, phrasesIn(words::inTrade)},    {32, phrasesIn(words::inEducation)}};
+  const uint32_t own = sectors.in(Normalize(role->Company));
+  return onlyOption(asked.control,
+                    [&](const std::string& normal, const std::string&) { return (sectors.in(normal)&own) != 0; });
 }
 
 // "Position", and beside it "You are applying for": one that he would like, and not the one that he has.
@@ -292,6 +323,16 @@ std::vector<Subject> workSubjects() {
        .traits = trait::inProfile,
        .words = words::previousTitle.more({.own = words::ofPreviousJob, .other = companyOfPrevious()}),
        .tell = previousTitle},
+      {.intent = FactEmployerCount,
+       .traits = trait::inProfile,
+       .also = shared::stated | shared::now | shared::numbers,
+       .words = words::employerCount,
+       .tell = employerCount},
+      {.intent = FactEmployerSector,
+       .traits = trait::inProfile,
+       .also = shared::stated | shared::now,
+       .words = words::employerSector,
+       .tell = employerSector},
       {.intent = FactJobStart,
        .traits = trait::inProfile,
        .also = shared::employer | shared::stated | shared::now,

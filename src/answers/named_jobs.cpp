@@ -1,0 +1,102 @@
+#include <algorithm>
+
+#include "answers/career.h"
+#include "answers/companies_internal.h"
+#include "answers/entry_tongues_internal.h"
+#include "answers/named_jobs_internal.h"
+#include "answers/wording.h"
+#include "answers/words/history_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+namespace {
+
+// "a|b c" of a list of words.
+std::string anyOf(std::initializer_list<std::string_view> lists) {
+  std::vector<std::string> all;
+  for (const std::string_view list : lists)
+    for (std::string& phrase : phrasesIn(list)) all.push_back(std::move(phrase));
+  // The longest first: "funcoes" before "funcao", "prior to" before "prior".
+  std::ranges::stable_sort(all, std::greater(), &std::string::size);
+  return text::join(all, "|");
+}
+
+}  // namespace
+
+bool isPaid(const profile::Experience& role) {
+  static const Pattern free(R"((?i)\b(?:volunt|ehrenamt|b[ée]n[ée]vol|vrijwillig))");
+  return !free.matches(role.Title);
+}
+
+const profile::Experience* jobBefore(const profile::Profile& profile, bool elsewhere) {
+  const auto jobs = JobsLatestFirst(profile);
+  if (jobs.empty() || !jobs[0]->Current ||
+      std::ranges::count(profile.Experience, true, &profile::Experience::Current) > 1)
+    return nullptr;
+  const profile::Experience* last = nullptr;
+  for (const profile::Experience* const job : jobs)
+    if (!job->Current && !job->End.empty() && isPaid(*job) && (!last || job->End > last->End) &&
+        !(elsewhere && sameCompany(job->Company, jobs[0]->Company)))
+      last = job;
+  return last;
+}
+
+const profile::Experience* firstThere(const profile::Profile& profile, const profile::Experience& role) {
+  const profile::Experience* first = &role;
+  for (const profile::Experience* const job : JobsLatestFirst(profile))
+    if (sameCompany(job->Company, role.Company) && !job->Start.empty() && job->Start < first->Start) first = job;
+  return first;
+}
+
+bool speaksOfEmployer(std::string_view question) {
+  static const Phrases employers = phrasesOf(words::employersNamed);
+  return employers.in(plainWords(question)) != 0;
+}
+
+bool namesEmployer(std::string_view question) {
+  // "Datore di lavoro" holds the word for a job.
+  static const Pattern employer(fmt::format(R"(\b(?:{})\b)", anyOf({words::employersNamed})));
+  static const Phrases positions = phrasesOf(words::positionsNamed);
+  const std::string plain = plainWords(question), others = employer.replaceAll(plain, "");
+  return others != plain && !positions.in(others);
+}
+
+std::optional<NamedJob> jobNamedIn(std::string_view question) {
+  static const std::string thing = anyOf({words::employersNamed, words::positionsNamed, words::workPlacesNamed}),
+                           now = anyOf({words::heldNow}), former = anyOf({words::heldBefore}),
+                           earlier = anyOf({words::earlierThan}), working = anyOf({words::workingNamed}),
+                           before = fmt::format("(?:(?:{}) )*", anyOf({words::beforeNamed})),
+                           having = fmt::format("(?:(?:{}) )*", anyOf({words::beforeNamed, words::havingNamed}));
+  // "The company you worked for before your present one", "your previous role" or "du poste occupé actuellement", and
+  // "where you work now"
+  static const Pattern earlierOne(
+      fmt::format(R"(\b{3}(?:({0}) {4})?(?:{5}) {3}(?:(?:{1}) (?:{0}|one)|(?:{0}) {4}(?:{1}))\b)", thing, now, former,
+                  before, having, earlier)),
+      one(fmt::format(R"(\b{3}(?:({1}|{2}) ({0})|({0}) {4}({1}|{2}))\b)", thing, now, former, before, having)),
+      there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b)", working, now));
+  static const Pattern format(R"((?i)\s*\([^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b[^()]*\))");
+  static const Phrases formerly = phrasesOf(words::heldBefore), places = phrasesOf(words::workPlacesNamed),
+                       name{"name", "names", "nome", "nombre", "nom", "naam"};
+  const std::string plain = plainWords(format.replaceAll(question, ""));
+  auto found = earlierOne.find(plain);
+  NamedJob named{.before = found.has_value()};
+  if (found) {
+    if (found->has(1)) named.thing = (*found)[1];
+  } else if (found = one.find(plain); found) {
+    const bool behind = found->has(3);
+    named.thing = (*found)[behind ? 3 : 2];
+    named.before = formerly.of((*found)[behind ? 4 : 1]) != 0;
+  } else if (found = there.find(plain); found) {
+    named.thing = "employer";
+  } else {
+    return std::nullopt;
+  }
+  named.rest = text::squash(fmt::format("{} {}", plain.substr(0, found->start), plain.substr(found->end)));
+  if (named.rest.empty() && places.of(named.thing)) named.rest = "location";
+  if (name.of(named.rest) || (named.rest.empty() && named.before)) named.rest = named.thing;
+  return named;
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,95 @@
+// Questions that name one of his jobs, schools or languages, and ask for a part of it.
+#include <gtest/gtest.h>
+
+#include "answers/options.h"
+#include "answers/resolver.h"
+#include "answers/test_candidate.h"
+
+namespace quillon::answers {
+namespace {
+
+const Time now = Time::fromCivil(2026, 12, 31);
+
+// She was promoted at Globex, and helped a library without pay before.
+profile::Profile promoted() {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Globex", .Title = "Head Baker", .Location = "Lyon, France", .Start = "2021-04", .Current = true},
+      {.Company = "Globex", .Title = "Baker", .Location = "Lyon, France", .Start = "2019-02", .End = "2021-03"},
+      {.Company = "Book Friends", .Title = "Volunteer", .Start = "2015-01", .End = "2019-12"},
+      {.Company = "Initech", .Title = "Cook", .Location = "Turin, Italy", .Start = "2016-08", .End = "2019-01"}};
+  profile.Education = {{.School = "Baking School", .Degree = "Pós-graduação", .Field = "Management", .End = "2020-12"},
+                       {.School = "University of Lyon", .Degree = "Master", .Field = "Chemistry", .End = "2016-02"},
+                       {.School = "Turin College", .Degree = "Bachelor", .Field = "Biology", .End = "2010-12"}};
+  profile.Languages = {{"French", "Native"}, {"English", "Fluent"}, {"Spanish", ""}};
+  return profile;
+}
+
+std::string told(std::string_view kind, std::string_view label, std::vector<std::string> options = {}) {
+  const Resolver resolver(Prepare(promoted(), now), jobIn("Lyon, France"));
+  const std::string shown(options.empty() ? "text" : kind);
+  Control asked = control(shown, std::string(label), std::move(options));
+  asked.Type = kind;
+  asked.Multiple = kind == "checkbox";
+  const store::FieldResult field = resolver.Describe(asked);
+  const Value value = resolver.Want(field.Intent, field.Label, asked);
+  if (asked.Options.empty()) return value.Text;
+  std::string picked;
+  if (const auto picks = value ? PickOptions(field.Intent, value.Text, asked) : std::nullopt)
+    for (const int pick : *picks) picked += (picked.empty() ? "" : "; ") + asked.Options[size_t(pick)].Label;
+  return picked;
+}
+
+TEST(NamedJobs, TellThePartThatIsAsked) {
+  for (const auto& [kind, label, answer] :
+       {std::tuple{"text", "City of your current employer", "Lyon"},
+        {"text", "Town where you work now", "Lyon"},
+        {"text", "In welcher Stadt arbeiten Sie derzeit?", "Lyon"},
+        {"text", "Ville de votre employeur précédent", "Turin"},
+        {"text", "Previous employer", "Initech"},
+        {"text", "Employer before your current one", "Initech"},
+        {"text", "Arbeitgeber vor der jetzigen Stelle", "Initech"},
+        {"text", "Fecha de baja en la empresa anterior (mm/aaaa)", "01/2019"},
+        {"text", "Data di assunzione presso il datore di lavoro precedente", "2016-08"},
+        // She came to the employer before she got her position.
+        {"text", "Beim jetzigen Arbeitgeber beschäftigt seit (MM/JJJJ)", "02/2019"},
+        {"number", "In what year did you take up the role you hold today?", "2021"},
+        {"number", "In what year did you join your current employer?", "2019"},
+        {"text", "Previous job title", "Baker"},
+        {"text", "Job title with your previous employer", "Cook"},
+        {"text", "What do you like about your current job?", ""},
+        {"text", "Last day at your current employer", ""},
+        {"text", "Phone number of your previous employer", ""}})
+    EXPECT_EQ(told(kind, label), answer) << label;
+  const std::vector<std::string> years{"Less than 3 years", "3 to 6 years", "More than 6 years"};
+  EXPECT_EQ(told("select", "Length of service with present employer", years), years[2]);
+  EXPECT_EQ(told("select", "How long have you been in your current role?", years), years[1]);
+  EXPECT_EQ(told("number", "How many employers have you worked for in the past four years?"), "1");
+}
+
+TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
+  for (const auto& [kind, label, answer] :
+       {std::tuple{"text", "University that awarded your highest degree", "University of Lyon"},
+        {"text", "Hochschule, an der Sie Ihren höchsten Abschluss erworben haben", "University of Lyon"},
+        {"text", "College or university you attended most recently", "Baking School"},
+        {"number", "Année d'obtention de votre dernier diplôme", "2020"},
+        {"number", "Year in which you completed your first university degree", "2010"}})
+    EXPECT_EQ(told(kind, label), answer) << label;
+}
+
+TEST(NativeLanguages, AreTickedAlone) {
+  const std::vector<std::string> languages{"English", "French", "Spanish"};
+  EXPECT_EQ(told("checkbox", "Which of these languages do you speak at native level?", languages), "French");
+  EXPECT_EQ(told("checkbox", "Welke talen spreek je op moedertaalniveau?", languages), "French");
+}
+
+TEST(Starts, AreHeldAgainstTheDayThatAQuestionNames) {
+  for (const auto& [label, answer] : {std::pair{"Would you be able to join us by 1 March 2027?", "Yes"},
+                                      {"Could you start on January 15?", "No"},
+                                      {"Você pode começar em 15 de janeiro?", "No"},
+                                      {"Can you start in February?", "Yes"}})
+    EXPECT_EQ(told("radio", label, {"Yes", "No"}), answer) << label;
+}
+
+}  // namespace
+}  // namespace quillon::answers
