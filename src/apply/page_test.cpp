@@ -1542,6 +1542,47 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
+// A dry run keeps the file, and gives the dialog up that asks for it.
+TEST_F(Sending, APaperThatADialogAsksForTogetherWithItsKind) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  run.Clock = &Clock::system();
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/paper", {.Status = 200});
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
+    world->Server->prescribe(
+        "/form", Reply::html(R"js(<!doctype html><h1>Apply</h1><form method=post action=/send><fieldset><legend>
+      Papers</legend><p id=papers></p><button type=button id=more>Add file</button></fieldset><label>Full name* <input name=name></label>
+      <label>E-mail* <input name=mail></label><label>Phone* <input name=phone></label><button>Submit application</button></form>
+      <dialog id=ask><form><p><label>Kind<br><select name=kind><option value=''>Select<option>Cover letter<option>Resume</select></label></p>
+      <p><label>File<br><input type=file name=file></label></p><button>Upload</button> <button type=button id=no>Cancel</button></form></dialog>
+      <script>
+        more.onclick = () => ask.showModal();
+        no.onclick = () => ask.close();
+        ask.firstChild.onsubmit = async event => {
+          event.preventDefault();
+          await fetch('/paper', {method: 'POST', body: new FormData(event.target)});
+          papers.textContent = event.target.file.files[0].name;
+          ask.close();
+        };
+      </script>)js"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  EXPECT_THAT(dry.Fields, Contains(Field(&store::FieldResult::Value, "ana@example.com"))) << json::write(dry.Fields);
+  EXPECT_EQ(world->Server->count("/paper"), 0);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/paper"), 1);
+  for (const auto& request : world->Server->requests())
+    if (request.Path == "/paper") {
+      EXPECT_THAT(request.Body, testing::AllOf(HasSubstr("resume.pdf"), HasSubstr("Resume")));
+    }
+}
+
 // They name the list that was changed. The list that waits for it is a question like any other then, and the résumé is
 // only sent with the application.
 TEST_F(Sending, ListsThatPostTheirWholePageBack) {

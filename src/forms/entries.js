@@ -93,7 +93,7 @@
   for (const button of buttons) {
     const words = wordsOn(button);
     // A step may ask for nothing but one entry after the other.
-    const box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything) || (saysHow(root, words) ? root : null);
+    const box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || saysHow(root, words) ? root : null);
     const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
     if (!box || !(cancel || isEntry || takesWritten.test(words) || saysHow(box, words))) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));

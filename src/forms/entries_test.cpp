@@ -459,6 +459,29 @@ TEST_F(Entries, WhichAButtonTakesOnAPageOfTheirOwn) {
   EXPECT_EQ(list(), "Globex, ") << json::write(filler.Fields);
 }
 
+// What the page refuses waits for his answer, and is taken with it.
+TEST_F(Entries, WhichAButtonTakesOnceHeHasSaidWhatOnlyHeKnows) {
+  open(
+      R"js(<h2>Employment history</h2><p id=jobs></p><form onsubmit="return false"><label>Name of employer *<input id=who></label>
+      <label>Post held *<input id=what></label><label>Reason for leaving *<input id=why></label>
+      <button onclick="add()">Add this post</button> <button>Save and continue</button></form><script>
+      const jobs_ = [], told = () => jobs_.join(', ');
+      const add = () => {
+        if (!why.value) return;
+        jobs_.push(`${who.value}: ${why.value}`);
+        jobs.textContent = told();
+        who.value = what.value = why.value = '';
+      };</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Reason for leaving", .Text = "Moved"},
+                                   {.Key = "q_2", .Question = "Initech: Reason for leaving", .Text = "Studies"}};
+  ASSERT_TRUE(filler.GoOn());
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex: Moved, Initech: Studies") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, WhichAButtonTakesWithoutAWord) {
   open(
       R"js(<form><fieldset><legend>Address</legend><label>State *<input></label></fieldset><fieldset><legend>Employment</legend><table id=jobs></table>

@@ -230,6 +230,10 @@ class Delivery {
     const std::string before = says();
     if (filler_.Spec.ByLooks) (void)tellKind(run_, resume, id_);
     TRY(choose());
+    // It may have brought up a dialog that asks for both.
+    static const std::string id = browser::PageScript("function () { return idOf(this) }");
+    if (isZone_ && filler_.Spec.ByLooks)
+      (void)tellKind(run_, resume, input_.Call<std::string>(run_.Life, id).value_or(""));
     TRY(awaitFile(resume));
     if (input_.Call<bool>(run_.Life, showsFile).value_or(true)) return {};
     untilNoticed(
@@ -237,6 +241,16 @@ class Delivery {
     return {};
   }
   const SentBefore& Before() const { return before_; }
+  // Gives up the dialog that was brought up for the file: nothing behind it can be used.
+  void LeaveDialog() const {
+    static const std::string script = browser::PageScript(R"js(function (place) {
+      const dialog = nearest(this, 'dialog, [role=dialog], [aria-modal=true]');
+      const buttons = dialog && !around(dialog, byId(place)) ? deepAll(dialog, 'button, [role=button], a') : [];
+      return buttons.find(button => shown(button) && GOES_BACK.test(wordsOn(button))) || null;
+    })js");
+    if (const auto back = input_.CallElement(run_.Life, script, id_).value_or(std::nullopt))
+      (void)Click(run_.Life, *back);
+  }
 
  private:
   std::string says() const { return textIn(filler_, box_); }
@@ -333,7 +347,10 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const SentBefore& before = delivery.Before();
   const auto handed = watched ? handIn(run, delivery.Input(), before) : false;
   if (!handed && run.Permit) return Filler::Skipped(std::move(field), handed.error());
-  if (!handed) field.Fail(handed.error());
+  if (!handed) {
+    field.Fail(handed.error());
+    delivery.LeaveDialog();
+  }
   kept.BySite = handed.value_or(true);  // the page names it wherever it likes
   if (kept.BySite || !watched) return Filler::Filled(std::move(field), name, "profile");
   if (run.Permit) {

@@ -113,7 +113,10 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
       markRefused(filler, state, entry, before);
       if (about) history.Enough.insert(about->Kind);  // the next one would end the same
     }
-    return about && leaveOpen(filler, state, entry, *about);
+    if (about && leaveOpen(filler, state, entry, *about)) return true;
+    // He is asked for what is missing, and then it is saved.
+    if (unseen || blank) history.Tried.erase(tryOf(entry.Kind, "saved", about));
+    return false;
   }
   if (about) history.Saved.insert(*about);
   history.Written.reset();

@@ -348,7 +348,8 @@ struct Candidate {
     return text::join(clicked, ", ");
   }
 
-  // The answer whose question shares at least half of all words with this one. A list is told its options.
+  // The answer whose question shares at least half of all words with this one, or begins it: some explain themselves at
+  // length. A list is told its options.
   std::string nearest(const store::FieldResult& field, std::string_view label) const {
     const auto words = [](std::string_view text) {
       const std::string plain = answers::Normalize(text);
@@ -372,8 +373,10 @@ struct Candidate {
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
       all.insert(asked.begin(), asked.end());
-      if (all.empty() || shared / double(all.size()) < best) continue;
-      best = shared / double(all.size());
+      const bool begins = answers::Normalize(label).starts_with(answers::Normalize(question) + " ");
+      const double alike = std::max(shared / double(std::max(all.size(), size_t(1))), begins ? 0.5 : 0);
+      if (alike < best) continue;
+      best = alike;
       answer = std::move(said);
     }
     return answer;
