@@ -8,8 +8,21 @@
 
 namespace quillon::forms {
 
+// Whether there is another way to write an answer to which the site has said this.
+static bool hasOtherWriting(const FieldResult& field) {
+  if (text::isBlank(field.Value) || field.FieldType != "text") return false;
+  const std::string number = plainNumber(field.Value);
+  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() ||
+         isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
+}
+
 Filler::Filler(forms::Run& run, FormSpec spec)
-    : Run(run), Spec(std::move(spec)), state_(std::make_unique<FillerState>(run)) {}
+    : Run(run), Spec(std::move(spec)), state_(std::make_unique<FillerState>(run)) {
+  if (!run.Permit) return;
+  for (const FieldResult& seen : (*run.Permit)->Reviewed)
+    if (seen.ErrKind == adapters::FieldKind("refused") && hasOtherWriting(seen))
+      state_->Refused.emplace(seen.Label, seen.Err);
+}
 Filler::~Filler() = default;
 
 std::vector<FieldResult> Filler::Unfilled() const {
@@ -55,14 +68,6 @@ std::span<FieldResult> Filler::OfStep() { return std::span(Fields).subspan(state
 FieldResult* Filler::FieldOf(std::string_view elementId) {
   const auto place = state_->Records.PlaceOf(elementId);
   return place ? &Fields.at(*place) : nullptr;
-}
-
-// Whether there is another way to write an answer to which the site has said this.
-static bool hasOtherWriting(const FieldResult& field) {
-  if (text::isBlank(field.Value) || field.FieldType != "text") return false;
-  const std::string number = plainNumber(field.Value);
-  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() ||
-         isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
 }
 
 bool Filler::WritesOtherwise() {

@@ -99,7 +99,8 @@ class Filler {
   // The record that was made for an element of the page, or null: for a control or for one of its choices.
   FieldResult* FieldOf(std::string_view elementId);
   // Whether answers that the site has refused can be written in another way, each once: as it says that it wants them,
-  // else a number with digits alone, and an address as a whole one. LookAgain does so.
+  // else a number with digits alone, and an address as a whole one. LookAgain does so. What was refused in the submit
+  // before is written so at once.
   bool WritesOtherwise();
   // Told at any time from now on, on any thread: a question with an answer in it whose words are new, or nothing. It
   // may outlive the filler.

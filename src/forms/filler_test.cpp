@@ -1026,6 +1026,20 @@ TEST_F(Fills, APhoneAsTheFormSaysThatItWantsIt) {
   }
 }
 
+TEST_F(Fills, AtOnceInAnotherWayWhatTheSubmitBeforeWasRefusedFor) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Length of your stride", .Text = "75 cm"}};
+  store::FieldResult refused{.Label = "Length of your stride", .FieldType = "text", .Value = "75 cm"};
+  const Permit before = PermitOffice::Issue({.Reviewed = {refused}});
+  refused.Fail(Refused("Please enter a number"));
+  const Permit after = PermitOffice::Issue({.Reviewed = {refused}});
+  for (const auto& [permit, typed] : {std::pair(&before, "75 cm"), std::pair(&after, "75")}) {
+    run.Permit = permit;
+    open("<form><label>Length of your stride *<input name=pay></label></form>");
+    EXPECT_TRUE(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.empty());
+    EXPECT_EQ(held()["pay"], typed);
+  }
+}
+
 // A link may bring up the field, or a menu with ways to give the file: it is one place for the résumé all the same.
 TEST_F(Fills, AFileWhereverItsPlaceLeads) {
   const std::pair<std::string_view, std::string_view> pages[] = {

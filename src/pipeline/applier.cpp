@@ -10,10 +10,18 @@ namespace quillon::pipeline {
 void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::FieldResult> stopped) {
   for (store::FieldResult& field : stopped) {
     const bool blank = text::isBlank(field.Value);
-    if (std::ranges::any_of(reviewed, [&](const store::FieldResult& seen) {
-          return seen.Label == field.Label && (blank || seen.Value == field.Value);
-        }))
+    const auto seen = std::ranges::find_if(reviewed, [&](const store::FieldResult& one) {
+      return one.Label == field.Label && (blank || one.Value == field.Value);
+    });
+    if (seen != reviewed.end()) {
+      if (!blank &&
+          field.ErrKind == adapters::FieldKind("refused")) {  // the next submit may write it as the site wants
+        seen->Err = std::move(field.Err);
+        seen->ErrKind = std::move(field.ErrKind);
+        seen->ErrAbout = std::move(field.ErrAbout);
+      }
       continue;
+    }
     if (!blank && adapters::WaitsToBeSeen(field.ErrKind)) {  // he has seen it now
       field.NeedsReview = false;
       field.ForgetError();

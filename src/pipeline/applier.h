@@ -63,7 +63,7 @@ struct SubmitOrder : ApplyOrder {
 };
 
 // Adds to what was reviewed what an earlier submit has shown him when it stopped: some steps of a form show only then,
-// and some fields hold what the site itself has put there.
+// some fields hold what the site itself has put there, and against some answers the site has said something.
 void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::FieldResult> stopped);
 
 // ---- who does it --------------------------------------------------------------------------------------------------

@@ -144,7 +144,7 @@ Result<FieldsByJob> Store::LatestDryRunFields(const std::vector<std::string>& jo
 Result<FieldsByJob> Store::StoppedSubmitFields(const std::vector<std::string>& jobIDs) {
   return fieldsOf(*reading_, jobIDs, R"(
 SELECT fields FROM (SELECT * FROM apply_runs WHERE job_id = ? ORDER BY id DESC LIMIT 1)
-  WHERE mode = 'submit' AND clicked = 0 AND error_kind IN ('unfilled', 'needs_review'))");
+  WHERE mode = 'submit' AND clicked = 0 AND error_kind IN ('unfilled', 'needs_review', 'not_sent', 'refused'))");
 }
 
 Result<std::map<std::string, std::string>> Store::LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs) {

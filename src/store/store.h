@@ -234,7 +234,7 @@ class Store {
   Result<std::map<std::string, store::ApplyRun, std::less<>>> LatestDryRuns(const std::vector<std::string>& jobIDs);
   // Only their fields, for lists of many jobs.
   Result<FieldsByJob> LatestDryRunFields(const std::vector<std::string>& jobIDs);
-  // The same of jobs whose newest attempt is a submit that stopped before its click, because answers were missing.
+  // The same of jobs whose newest attempt is a submit that reached nobody, because answers were missing or refused.
   Result<FieldsByJob> StoppedSubmitFields(const std::vector<std::string>& jobIDs);
   // Only why these failed; jobs whose newest one didn't are absent.
   Result<std::map<std::string, std::string>> LatestDryRunErrorKinds(const std::vector<std::string>& jobIDs);

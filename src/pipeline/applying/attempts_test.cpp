@@ -292,6 +292,25 @@ TEST_F(AttemptTest, WhatASubmitStoppedAtCountsAsReviewed) {
   EXPECT_THAT(knows, ElementsAre(false, true));
 }
 
+// What the site has said against an answer stands with it when he sends the application again.
+TEST_F(AttemptTest, TheNextSubmitKnowsWhatTheSiteHasRefused) {
+  ASSERT_EQ(dryRun().Error, "");
+  std::vector<std::string> said;
+  applier->OnSubmit = [&](const Context&, const jobs::Job&, const SubmitOrder& order) {
+    said.push_back(order.DryRunAnswers.at(0).ErrAbout);
+    if (said.size() > 1) return applier->click(order);
+    Attempted attempted = applier->filled();
+    attempted.Run.Fields = order.DryRunAnswers;
+    attempted.Run.Fields.at(0).Fail(
+        adapters::FieldError(adapters::FieldKind("refused"), "the form says: Digits only", "Digits only"));
+    attempted.Err = adapters::ErrRefused;
+    return attempted;
+  };
+  EXPECT_FALSE(submit().Submitted);
+  EXPECT_TRUE(submit().Submitted);
+  EXPECT_THAT(said, ElementsAre("", "Digits only"));
+}
+
 TEST_F(AttemptTest, ANewNumberNeedsNewDocumentsAndALook) {
   profile.Basics.Phone = "+351 900 000 001";
   client->OnTailor = [&](const Context&, const jobs::Job&) {
