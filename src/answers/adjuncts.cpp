@@ -92,7 +92,7 @@ std::string withoutAsides(std::string_view text) {
       Pattern(
           R"((?i)(?:^|[\s,;:(–-])\s*(?:just )?(?:)"
           R"(so(?: that)? (?:we|our|the team|the company|everyone)|)"
-          R"(in order for us|to (?:help|let|allow|enable) us|that way we|)"
+          R"(in order for us|to (?:help|let|allow|enable) us|that way we|in case (?:e-?mails?|we (?:can't|cant|cannot|need))|)"
           R"((?:because|since) (?:we|our|the (?:job|role|position|team|office|work|company)|this (?:job|role|position|is))|)"
           R"(as (?:we|(?:the|this|our) (?:job|role|position|team|office|work|company))"
           R"( (?:is|isn't|isnt|needs|requires|involves|works|can't|cannot|can|will|has)))\b[^,.?!;:()–]*)"),
@@ -172,10 +172,12 @@ std::string withoutDirections(std::string_view text) {
 // "Salary in CHF (100%)": in which money it is named, and that it is for a full week, changes nothing of what is asked.
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
+  static const Pattern named(R"((?i)\b(?:canadian|australian|new zealand|singapore) dollars\b|\bswiss francs\b)");
   // "Based on a 40-hour week"
   static const Pattern week(
       R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");
-  return code.replaceAll(week.replaceAll(fullTime.replaceAll(text, " "), " "), [](const Match& match) {
+  const std::string plain = named.replaceAll(week.replaceAll(fullTime.replaceAll(text, " "), " "), "USD");
+  return code.replaceAll(plain, [](const Match& match) {
     const judge::Currency* const money = judge::FindCurrency(match[0]);
     return std::string(money && !money->Is(judge::Currency::MayBeAWord) ? "USD" : match[0]);
   });

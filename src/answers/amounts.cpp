@@ -1,5 +1,6 @@
 #include "answers/amounts.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "answers/wording.h"
@@ -39,16 +40,22 @@ std::string_view CurrencyIn(std::string_view text) {
   for (const Match& match : beside.findAll(text))
     if (const judge::Currency* const named = judge::FindCurrency(match.has(1) ? match[1] : match[2]))
       return named->Code;
-  static const Phrases names{
-      {1, {"reais", "real brasileiro"}},
-      {2, {"euro", "euros"}},
-      {4, {"pounds", "libras"}},
-      {16, {"lakh", "lakhs", "lac", "lacs", "lpa"}},
-      {8,
-       {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}}};
-  const uint32_t named = names.in(Normalize(text));
-  if (named)
-    return named == 1 ? "BRL" : named == 2 ? "EUR" : named == 4 ? "GBP" : named == 8 ? "USD" : named == 16 ? "INR" : "";
+  static const std::pair<std::string_view, Phrases> names[]{
+      {"BRL", {"reais", "real brasileiro"}},
+      {"EUR", {"euro", "euros"}},
+      {"GBP", {"pounds", "libras"}},
+      {"INR", {"lakh", "lakhs", "lac", "lacs", "lpa"}},
+      {"USD",
+       {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}},
+      {"CAD", {"canadian dollars"}},
+      {"AUD", {"australian dollars"}},
+      {"NZD", {"new zealand dollars"}},
+      {"SGD", {"singapore dollars"}},
+      {"CHF", {"swiss francs"}}};
+  const std::string normal = Normalize(text);
+  const auto isNamed = [&](const auto& currency) { return currency.second.in(normal); };
+  if (const auto first = std::ranges::find_if(names, isNamed); first != std::end(names))
+    return std::any_of(first + 1, std::end(names), isNamed) ? std::string_view() : first->first;
   return judge::SignedCurrency(text);
 }
 

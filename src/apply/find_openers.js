@@ -99,7 +99,7 @@
         !sends(element) && !agrees(wordsOn(element)) && !nearest(element, AROUND) && !cookieNotice(element),
     );
     const on = content.filter(element => leadsOn.test(wordsOn(element)));
-    const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]');
+    const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]') || isFilled(element);
     const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
     const part = openPart();
     for (const element of part ? [part] : on.length ? on : left.length === 1 ? left : []) ways.push({element, offers: false});

@@ -260,6 +260,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>It takes six minutes.</p><button onclick=\"location = '/form'\">Let’s go</button>",
            "<a href=/rules.pdf>Rules</a><button onclick=\"location = '/form'\">Bring me "
            "there</button><button>Share</button>",
+           "<a href=/about>About us</a><a href=/form style='background: #f2542d; padding: 9px'>Let’s talk</a>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
