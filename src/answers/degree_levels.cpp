@@ -34,7 +34,10 @@ std::set<int> degreesIn(std::string_view text) {
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
-  if (further.matches(text)) ranks = {35};
+  if (further.matches(text)) {  // "Master's degree or postgraduate diploma" is both
+    ranks = ranksNamed(further.replaceAll(claimed(text), " "));
+    ranks.insert(35);
+  }
   // In Britain it is a master's degree or a doctorate.
   static const Pattern above(R"((?i)\bpost-?graduate (?:degree|qualification|level)\b)");
   if (ranks == std::set{35} && above.matches(text)) ranks = {35, 40, 50};

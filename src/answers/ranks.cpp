@@ -17,7 +17,9 @@ Bound boundOf(std::string_view text) {
                             "menos de",  "menor que",  "abaixo", "inferior"},
       more{"or higher", "or above", "or more",    "or beyond", "or greater", "and above", "at least", "ou superior",
            "ou mais",   "ou acima", "o superior", "o mas",     "pelo menos", "or better", "al menos"};
-  const std::string normal = Normalize(text);
+  // "Advanced or Higher Certificate": a name of its own
+  static const Pattern names(R"(\bhigher (?:certificate|diploma|national)\b)");
+  const std::string normal = names.replaceAll(Normalize(text), "certificate");
   return less.in(normal) ? Bound::Less : more.in(normal) || text::contains(text, "+") ? Bound::More : Bound::None;
 }
 
