@@ -67,6 +67,25 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
   EXPECT_EQ(told("number", "How many employers have you worked for in the past four years?"), "1");
 }
 
+// A trade is known by the titles that people have in it, in one word or in two.
+TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
+  for (const auto& [title, label, years] :
+       {std::tuple{"Representante Comercial", "Há quantos anos você trabalha com vendas?", "5"},
+        {"Office Manager", "Hoeveel jaar ervaring heb je als officemanager?", "5"},
+        {"UX Designer", "How many years of product or UX design experience do you have?", "5"},
+        {"Landscape Gardener", "How many years of landscape or forest gardening experience do you have?", "5"},
+        {"Supply Planner", "How many years have you worked in logistics?", "5"},
+        {"Receptionist", "Há quantos anos você trabalha com vendas?", ""}}) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Company = "Globex", .Title = title, .Start = "2021-04", .Current = true}};
+    Control asked = control("text", label);
+    asked.Type = "number";
+    const Resolver resolver(Prepare(profile, now), jobIn("Lisbon, Portugal"));
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, years) << title;
+  }
+}
+
 TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
   for (const auto& [kind, label, answer] :
        {std::tuple{"text", "University that awarded your highest degree", "University of Lyon"},

@@ -173,7 +173,9 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
   // "Cocina de hotel", "sala de aula"
   static const Phrases between{"of",  "the", "in", "de",  "do",  "da", "dos", "das",
                                "del", "la",  "el", "los", "las", "en", "em"};
-  const bool takesTool = subject.holds == Holds::Tool;
+  // "Product or UX design"
+  static const Phrases either{"or", "ou", "o", "oder", "and", "e", "y"};
+  const bool takesTool = subject.holds == Holds::Tool, several = takesTool && saysOr(normal, tongue);
   Rest rest;
   size_t toolEnds = 0, words = 0;
   eachWord(normal, [&](size_t from, size_t to) {
@@ -185,12 +187,14 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     }
     const std::string_view word = normal.substr(from, to - from);
     const bool next = rest.tool.empty() || toolEnds + 1 == from ||
-                      marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds)));
+                      marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds))) ||
+                      (several && either.of(text::trim(normal.substr(toolEnds, from - toolEnds))));
     rest.explained = rest.explained && takesTool && next && !negates(word, tongue);
     rest.tool += (rest.tool.empty() ? "" : " ") + std::string(word);
     toolEnds = to;
   });
-  if (takesTool) rest.explained = rest.explained && !rest.tool.empty() && text::fields(rest.tool).size() < 4;
+  if (takesTool)
+    rest.explained = rest.explained && !rest.tool.empty() && text::fields(rest.tool).size() < (several ? 6 : 4);
   rest.explained = rest.explained && rest.unknown * 3 <= words;
   return rest;
 }

@@ -19,17 +19,28 @@ constexpr std::array trades{// with computers
                             words::accounting, words::controlling, words::analysingFinances, words::finance,
                             // each for itself
                             words::nursing, words::marketing, words::selling, words::teaching, words::cooking,
-                            words::design, words::law, words::driving, words::telephoning, words::purchasing,
-                            words::maintaining, words::receiving, words::hospitality, words::serving, words::logistics,
-                            words::storing, words::managingProjects, words::managingProducts, words::recruiting};
+                            words::designingProducts, words::design, words::law, words::driving, words::telephoning,
+                            words::purchasing, words::maintaining, words::receiving, words::hospitality, words::serving,
+                            words::logistics, words::storing, words::managingProjects, words::managingProducts,
+                            words::recruiting};
 // Those that have much in common, and what holds them all: who tests software may program as well.
 struct Kindred {
   uint32_t all, whole;
 };
-constexpr std::array kindred{Kindred{0xff, 1U << 7}, Kindred{0xf00, 1U << 11}};
+constexpr std::array kindred{Kindred{0xff, 1U << 7}, Kindred{0xf00, 1U << 11}, Kindred{0x60000, 1U << 18}};
 static_assert(trades.size() <= 32);
 
 }  // namespace
+
+bool holdsAssistants(uint32_t named) {
+  constexpr std::array ofOffices{words::accounting, words::controlling, words::analysingFinances, words::finance,
+                                 words::marketing,  words::selling,     words::purchasing,        words::serving,
+                                 words::logistics,  words::storing,     words::recruiting};
+  uint32_t all = 0;
+  for (size_t i = 0; i < trades.size(); ++i)
+    if (std::ranges::find(ofOffices, trades[i]) != ofOffices.end()) all |= 1U << i;
+  return named && !(named & ~all);
+}
 
 uint32_t tradesOfPlace(std::string_view normal) {
   static const Phrases hotels = phrasesOf(words::hospitality);

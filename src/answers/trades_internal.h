@@ -9,6 +9,8 @@ uint32_t tradesIn(std::string_view normal);
 
 // These with the broader ones that they belong to: who programs works with computers, who keeps books in finance.
 uint32_t withBroader(uint32_t trades);
+// Whether those who assist in these trades have them, too: in accounts, but not in nursing.
+bool holdsAssistants(uint32_t trades);
 // The trades that everybody has who works for a company of this name: "Hotel Mar Azul".
 uint32_t tradesOfPlace(std::string_view normal);
 

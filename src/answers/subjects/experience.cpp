@@ -47,7 +47,9 @@ bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view 
   // "In sales or marketing"
   const uint32_t told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
-  if (!fits || title.contains("assistant") || title.contains("intern")) return false;
+  // Who assists in accounts works there, but who assists a nurse doesn't nurse.
+  const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
+  if (!fits || assists || title.contains("intern")) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
   return !as.in(asks) || (!other && (own & technician) == (asked & technician));
@@ -237,6 +239,27 @@ bool ledOthers(const profile::Experience& role) {
   return above.in(title) && !things.in(title) && isPaid(role);
 }
 
+// "Supply, demand or inventory planning": what the question names, each with the word that they share at the end. Empty
+// where it is one thing.
+std::vector<std::string> severalNamed(std::string_view question, std::string_view about) {
+  static const Pattern between(R"((?i)\s*[,/]\s*(?:(?:or|and|ou|o|oder|e|y)\s+)?|\s+(?:or|ou|o|oder)\s+)");
+  const auto words = text::fields(about);
+  std::vector<std::string> all;
+  for (const std::string_view part : between.split(question)) {
+    const std::string normal = Normalize(part);
+    std::string named;
+    for (const std::string_view word : text::fields(normal))
+      if (std::ranges::find(words, word) != words.end()) named += (named.empty() ? "" : " ") + std::string(word);
+    if (!named.empty()) all.push_back(std::move(named));
+  }
+  if (all.size() < 2) return {};
+  const std::string last = all.back();
+  if (const size_t blank = last.rfind(' '); blank != last.npos)
+    for (std::string& one : all)
+      if (!text::contains(one, " ")) one += last.substr(blank);
+  return all;
+}
+
 // For how long he has worked with a tool, or as what the question names.
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
@@ -264,14 +287,23 @@ std::string yearsWith(const Asked& asked) {
         asked.candidate().skills.end())
       return yearsWith(one);
   }
+  // "As an RN": as a registered nurse, whatever his other positions as one were called.
+  for (const profile::Experience& role : asked.profile().Experience) {
+    const std::string title = Normalize(text::cut(role.Title, ",").before);
+    const uint32_t trade = tradesIn(title);
+    if (years.empty() && trade && about.size() > 1 && about == initialsOf(title))
+      years = yearsIn(asked, [&](const auto& one) { return workedIn(one, trade, fmt::format("as {}", title)); });
+  }
   if (years.empty() && !leading) {
     const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
     static const Phrases as{"as", "como"};
     const bool inTitle = as.in(Normalize(asked.question)) != 0;
     const auto called = [&](const profile::Experience& role) {
       const std::set<std::string> own = titleWords(role.Title);
-      return holdsTitle(role.Title, title) ||
-             (inTitle && about.size() > 1 && about == initialsOf(text::cut(role.Title, ",").before)) ||
+      // "Officemanager" is an "Office Manager".
+      const auto joined = [](std::string_view name) { return text::replaceAll(Normalize(name), " ", ""); };
+      return holdsTitle(role.Title, title) || (about.size() > 5 && joined(about) == joined(role.Title)) ||
+             (inTitle && about.size() > 2 && about == initialsOf(role.Title)) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
     // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
@@ -280,8 +312,10 @@ std::string yearsWith(const Asked& asked) {
                                  [&](std::string_view word) { return tellsOf(role.Title, word); }) &&
              tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
     };
+    const std::vector<std::string> several = severalNamed(asked.question, about);
     const auto tells = [&](const profile::Experience& role) {
-      return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role);
+      return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
+             std::ranges::any_of(several, [&](const std::string& one) { return tellsOf(role.Title, one); });
     };
     const auto& roles = asked.profile().Experience;
     const bool exactly = inTitle && std::ranges::any_of(roles, called);

@@ -246,7 +246,9 @@ bool asksForNotice(std::string_view question) {
 }
 
 std::optional<int> noticeDays(std::string_view answer) {
-  const auto days = daysIn(inEnglish(answer));
+  static const Pattern polish(R"((?i)(\d) dni\b)");  // alone it is a Spanish identity card
+  const auto days =
+      daysIn(inEnglish(polish.replaceAll(answer, [](const Match& day) { return fmt::format("{} days", day[1]); })));
   return days && days->low == days->high ? std::optional(int(days->low)) : std::nullopt;
 }
 
