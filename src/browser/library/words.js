@@ -70,7 +70,7 @@ function openPart() {
   const states = deepAll(document, '*').flatMap(part => {
     const whole = part.childElementCount < 4 ? part.textContent || '' : '';
     const icon = whole.trim() ? '' : part.getAttribute('aria-label') || part.getAttribute('alt') || part.getAttribute('title');
-    const says = [own(part), whole, icon].map(clean).find(text => text.length < 50 && (open.test(text) || complete.test(text) || counted.test(text)));
+    const says = [own(part), whole, icon].filter(text => (text || '').length < 200).map(clean).find(text => text.length < 50 && (open.test(text) || complete.test(text) || counted.test(text)));
     if (!says || !shown(part)) return [];
     const [, done, all = 100] = counted.exec(says) || [];
     let row = nearest(part, WAYS) || part;
