@@ -32,6 +32,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Imię", "First name"},
       {"Telefon komórkowy", "Mobile phone"},
       {"Miejscowość zamieszkania", "City"},
+      {"Nazwa firmy", "Company name"},
       {"Czy posiada Pan/Pani prawo jazdy?", "Do you have driving licence?"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},

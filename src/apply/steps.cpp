@@ -89,7 +89,11 @@ class Walker {
 
       if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
       if (!HasAgreed(filler, controls.Next, linesBefore) || !TRY(leave(controls, byService))) return {};
-      submit.Root = filler.Spec.Root = newRoot();
+      // Who asks as in a talk takes a moment before the next question.
+      (void)forms::ComesOfIt(run, laterSettle, [&] {
+        submit.Root = filler.Spec.Root = newRoot();
+        return !filler.Spec.Root.empty();
+      });
     }
   }
 

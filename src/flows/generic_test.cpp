@@ -148,6 +148,30 @@ TEST_F(Unknown, AStepThatNeedsSuchAnAnswerEndsTheDryRunOpenly) {
   EXPECT_EQ(sent.Unfilled[0].Label, "Which shoe size do you wear?");
 }
 
+// It takes a moment before each question, and one of them is no field.
+TEST_F(Unknown, APageThatAsksAsInATalkIsAnsweredToItsEnd) {
+  const std::string posting = "careers.acme.example/jobs/talk", choice = "Do you like the sea?";
+  profile.Answers.push_back({.Key = answers::OwnKey(choice), .Question = choice, .Text = "Yes"});
+  world->Proxy->prescribe(posting, standins::Reply::html(R"(<h1>Backend Engineer</h1><div id=dock><button
+    id=go>Apply now</button></div><script>
+    const asked = ['What is your full name?', 'Do you like the sea?', 'What is your email address?'];
+    const ask = i => {
+      dock.innerHTML = '';
+      setTimeout(() => {
+        if (i == asked.length) dock.innerHTML = '<button>Send my application</button>';
+        else if (i == 1)
+          dock.innerHTML = `<div role=group aria-label="${asked[i]}"><button type=button>Yes</button><button type=button>No</button></div>`;
+        else dock.innerHTML = `<form><input aria-label="${asked[i]}"><button aria-label=Send>➤</button></form>`;
+        for (const button of i < asked.length ? dock.querySelectorAll('button') : [])
+          button.onclick = event => { event.preventDefault(); ask(i + 1) };
+      }, 700);
+    };
+    go.onclick = () => ask(0);</script>)"));
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  EXPECT_THAT(told(dry), HasSubstr("What is your email address?"));
+}
+
 TEST_F(Unknown, NothingGoesWithoutTheResumeByAccident) {
   const std::string posting = "careers.acme.example/jobs/plain";
   const auto show = [&] {
