@@ -161,12 +161,13 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     return options.size() == 2 ? choosePolarity(Polarity::No, options) : -1;  // he may be at it
   }
   if (ranks.empty()) {
-    // Nobody may know how high "Diploma" counts, but it is no "Graduate Diploma".
+    // Nobody may know how high "Diploma" counts, but it is no "Graduate Diploma", nor that of a school. A college's is
+    // one.
     const std::set<int> own = degreesIn(value);
+    const auto isOther = [&](int level) { return !own.contains(level) && !(level == 20 && own.contains(15)); };
     OptionTexts alike = options;
     for (std::string& option : alike)
-      if (const std::set<int> offered = degreesIn(option); !own.empty() && !offered.empty() && offered != own)
-        option = "";
+      if (!own.empty() && std::ranges::any_of(degreesIn(option), isOther)) option = "";
     static const Pattern going(R"((?i)\b(?:en|em) curso\b)");  // says how far he is, and is no "Curso"
     return ChooseOption(going.replaceAll(value, " "), alike);
   }

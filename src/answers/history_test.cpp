@@ -29,6 +29,11 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Work experience", "From", "text", "2019-05"},
       {"Employment history (most recent first)", "Start date *", "text", "2019-05"},
       {"Berufserfahrung", "Von", "text", "2019-05"},
+      {"Arbetslivserfarenhet", "Började (ÅÅÅÅ-MM)", "text", "2019-05"},
+      {"Arbetslivserfarenhet", "Fr.o.m. (ÅÅÅÅ-MM)", "text", "2019-05"},
+      {"Arbetslivserfarenhet", "T.o.m. (ÅÅÅÅ-MM)", "text", ""},
+      {"Arbetslivserfarenhet", "Jag arbetar här just nu", "checkbox", "Yes"},
+      {"Erhvervserfaring", "Jeg arbejder her nu", "checkbox", "Yes"},
       {"Experiência profissional", "Data de admissão", "text", "2019-05"},
       {"Work experience", "To", "text", ""},
       {"Work experience", "I currently work here", "checkbox", "Yes"},
@@ -545,6 +550,21 @@ TEST(Histories, AreUnderstoodWhateverAServiceMakesOfThem) {
   EXPECT_EQ(resolver.Want(field.Intent, field.Label, school).Text, "Instituto do Tejo");
   const Control unclear{.Kind = "select", .Label = "Your answer"};
   EXPECT_EQ(resolver.Describe(unclear, IntentEducationLevel).Intent, IntentEducationLevel);
+}
+
+TEST(Histories, ADegreeIsChosenByItsLevelWhateverItIsCalled) {
+  profile::Profile profile;
+  profile.Education = {{.School = "Mohawk College", .Degree = "Diploma", .End = "2019"}};
+  const Resolver resolver(Prepare(profile), {});
+  const Control degree{
+      .Kind = "select",
+      .Label = "Credential",
+      .Heading = "Highest Education",
+      .Options = {{.Label = "Secondary School Diploma"}, {.Label = "College Diploma"}, {.Label = "Doctorate"}},
+      .About = Entry{.Kind = EntryKind::School}};
+  const auto asked = resolver.AskedOfHistory(degree);
+  ASSERT_TRUE(asked);
+  EXPECT_EQ(PickOptions(resolver.Describe(degree).Intent, asked->Told.Text, degree), std::vector<int>{1});
 }
 
 TEST(Histories, AreAskedForWhateverAdviceStandsBeside) {

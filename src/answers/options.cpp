@@ -6,6 +6,7 @@
 
 #include "adapters/field_errors.h"
 #include "answers/companies_internal.h"
+#include "answers/intent_names.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -580,7 +581,11 @@ std::optional<std::vector<int>> PickOptions(std::string_view intent, std::string
     if (chosen.empty()) return std::nullopt;
     return chosen;
   }
-  const int chosen = Choose(intent, value, options, saidBy(control.Label, control).all);
+  const std::string asks = saidBy(control.Label, control).all;
+  int chosen = Choose(intent, value, options, asks);
+  // A school's degree is one of levels, whatever the form calls it: "Credential".
+  if (chosen < 0 && intent.empty() && control.About && control.About->Kind == EntryKind::School)
+    chosen = Choose(IntentEducationLevel, value, options, asks);
   if (chosen < 0) return std::nullopt;
   return std::vector<int>{chosen};
 }

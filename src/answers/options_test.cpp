@@ -192,6 +192,7 @@ TEST(Options, LevelsAreComparedByRank) {
            {"Certificate III or IV", "Diploma or Advanced Diploma", "Graduate Certificate or Graduate Diploma"},
            1},
           {"Diploma", {"Year 12", "Bachelor degree", "Graduate Certificate or Graduate Diploma"}, -1},
+          {"Diploma", {"Secondary School Diploma", "College Diploma", "Bachelor's Degree"}, 1},
           {"Diploma of Laboratory Technology",
            {"Diploma or Advanced Diploma", "Bachelor degree", "Graduate Certificate or Graduate Diploma"},
            -1},

@@ -373,10 +373,23 @@ bool TellsOfHim(const Control& written) {
   if (written.Kind != "checkbox" || written.Options.empty() || AsksForMore(written)) return false;
   if (written.Options.size() > 1 && namesMore(Normalize(written.Label))) return false;
   if (const Statement statement = StatementIn(written); statement.Whole || !statement.Options.empty()) return false;
-  // A box that speaks of other fields, or says that he hasn't got what they ask for, is true or false by them.
-  static const Pattern ofFields(R"(\b(?:same|mesm[oa]s?|mism[oa]s?|dont|no|not|without|nao|nunca|never|sem|sin)\b)");
+  if (written.Options.size() > 1) return true;
+  // What speaks of other fields, or says that he hasn't got what they ask for, is true or false by them. What becomes
+  // of his application and his data, and who may write to him, is said for another time.
+  static const Pattern other(
+      R"(\b(?:same|mesm[oa]s?|mism[oa]s?|dont|no|not|without|nao|nunca|never|sem|sin|)"
+      R"((?:my|meine?[nrs]?|mijn|min[ae]?|mitt|mine|moj[ae]?|mi|meus?|minhas?|mes|mon|ma|mio|mia|miei) (?:\p{L}+ )?)"
+      R"((?:applications?|data|details|documents?|profile?|cv|resume|information|contact|bewerbung|daten|unterlagen|profil|lebenslauf|)"
+      R"(candidatur[ae]|dados|perfil|curriculo|datos|solicitud|donnees|dossier|dati|profilo|gegevens|sollicitatie|profiel|)"
+      R"(ansokan|uppgifter|soknad|ansogning|opplysninger|oplysninger|dane|danych|zgloszenie|aplikacj[aei])|)"
+      R"((?:further|additional|weitere[nr]?|andere[nr]?|other|autres|otr[ao]s|outr[ao]s|altr[ei]|andra|andre|innych|inne) (?:\p{L}+ ){0,3})"
+      R"((?:jobs?|roles?|positions?|vacanc\w+|openings?|opportunit\w+|stellen\w*|jobangebote\w*|positionen|vagas?|vacantes|puestos|)"
+      R"(postes|offres|opportunites|vacatures|functies|posizioni|tjanster|jobb|stillinger|ofert\w*|rekrutacj\w*|stanowisk\w*)|)"
+      R"((?:contact|inform|notify|write to|email|call|kontaktier\w*|informier\w*|benachrichtig\w*|contactar|informar|recontacter|benaderen) me|)"
+      R"(talent\w*|newsletter\w*|kontaktiert|informiert|benachrichtigt|kontaktas|kontaktes)\b)");
   const Control box = inEnglish(written);
-  return box.Options.size() > 1 || !ofFields.matches(Normalize(box.Label + " " + box.Options[0].Label));
+  return !other.matches(Normalize(fmt::format("{} {}", written.Label, written.Options[0].Label))) &&
+         !other.matches(Normalize(fmt::format("{} {}", box.Label, box.Options[0].Label)));
 }
 
 Control ControlOf(const store::FieldResult& field) {

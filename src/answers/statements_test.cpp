@@ -111,10 +111,38 @@ TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
         "I am a member of a trade union", "I have worked for Acme before"})
     EXPECT_TRUE(tells(label)) << label;
   for (const std::string label :
-       {"Send me the newsletter", "Keep my details for a year and tell me about other roles.",
-        "I would like to receive job alerts", "I agree to the terms", "My postal address is the same as above",
-        "I don't have a LinkedIn profile", "Não tenho CPF (moro fora do Brasil)", "Remember me",
-        "Ich möchte ein Konto anlegen, um den Stand meiner Bewerbung zu verfolgen.", "I want to join the talent pool",
+       {"Send me the newsletter",
+        "Keep my details for a year and tell me about other roles.",
+        "I would like to receive job alerts",
+        "I agree to the terms",
+        "My postal address is the same as above",
+        "I don't have a LinkedIn profile",
+        "Não tenho CPF (moro fora do Brasil)",
+        "Remember me",
+        "Ich möchte ein Konto anlegen, um den Stand meiner Bewerbung zu verfolgen.",
+        "I want to join the talent pool",
+        "Meine Bewerbung darf auch für andere offene Stellen der Gruppe berücksichtigt werden.",
+        "Meine Unterlagen dürfen auch für andere Stellen 24 Monate gespeichert werden (freiwillig, jederzeit "
+        "widerrufbar).",
+        "Ich bin auch an weiteren Stellen interessiert",
+        "Ich möchte über neue Stellen informiert werden",
+        "Ihr dürft meine Bewerbung 12 Monate im Talentpool behalten.",
+        "I am also interested in other open positions",
+        "My application may be considered for other vacancies",
+        "My data may be kept for two years",
+        "Mijn gegevens mogen een jaar bewaard worden voor andere vacatures",
+        "Mijn sollicitatie mag ook voor andere functies gelden",
+        "A minha candidatura pode ser considerada para outras vagas",
+        "Tenho interesse em outras vagas da empresa",
+        "Estoy interesado en otras vacantes del grupo",
+        "Mi candidatura puede usarse para otros puestos",
+        "Ma candidature peut être étudiée pour d'autres postes",
+        "Je suis intéressé par d'autres offres",
+        "La mia candidatura può essere considerata per altre posizioni",
+        "Min ansökan får även användas för andra tjänster",
+        "Spara min profil i 24 månader så att jag kan kontaktas om andra tjänster",
+        "Moje zgłoszenie może być brane pod uwagę w innych rekrutacjach",
+        "Chcę otrzymywać oferty pracy",
         "Norrmark can use my phone number for recruiting-related communication via SMS."})
     EXPECT_FALSE(tells(label)) << label;
   Control shifts{.Kind = "checkbox", .Label = "Which shifts can you work?", .Multiple = true};

@@ -2,9 +2,9 @@
 
 /** What a part is called, in the languages of most forms. @type {[string, RegExp][]} */
 const DATE_WORDS = [
-  ['d', /^\W*(dd?|tt|jj|day|dia|d[ií]a|tag|jour|giorno)\W*$/i],
-  ['m', /^\W*(mm?|month|m[eê]s|monat|mois|mese)\W*$/i],
-  ['y', /^\W*(yyyy|aaaa|jjjj|year|ano|a[ñn]o|jahr|ann[ée]e|anno)\W*$/i],
+  ['d', /^\W*(dd?|tt|jj|gg|day|dia|d[ií]a|tag|jour|giorno|dag|dzie[ńn])\W*$/i],
+  ['m', /^\W*(mm?|month|m[eê]s|monat|mois|mese|maand|m[åa]n[ae]d|miesi[ąa]c)\W*$/i],
+  ['y', /^\W*(yyyy|aaaa|jjjj|åååå|rrrr|year|ano|a[ñn]o|jahr|ann[ée]e|anno|jaar|rok|år)\W*$/i],
 ];
 
 /** What can be chosen in a list. @param {HTMLSelectElement} list */
@@ -16,7 +16,7 @@ const plainWords = (/** @type {string} */ text) => text.toLowerCase().normalize(
 /** The number of the month that words name, in the page's language or another one of most forms; 0 for none. @param {string} words */
 function monthIn(words) {
   const names = once('months', document, () =>
-    [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl'])].flatMap(language => {
+    [...new Set([document.documentElement.lang || 'en', 'en', 'pt', 'es', 'de', 'fr', 'it', 'nl', 'pl', 'sv', 'da', 'nb'])].flatMap(language => {
       try {
         return ['long', 'short'].map(style =>
           Array.from({length: 12}, (_, at) => plainWords(new Date(2024, at, 15).toLocaleDateString(language, {month: /** @type {any} */ (style)}))),

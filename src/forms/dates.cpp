@@ -72,11 +72,15 @@ char partOf(std::string_view name) {
   return name.size() == 4 || first == 'y' || first == 'a' ? 'y' : first == 'm' ? 'm' : 'd';
 }
 
-// "mm/yyyy" of "month/year".
+// "mm/yyyy" of "month/year", and "yyyy-mm" of "ÅÅÅÅ-MM", "RRRR-MM" and the like.
 std::string withoutWords(std::string_view text) {
-  constexpr std::string_view names = "day|d[ií]a|tag|jour|(month|m[eê]s|monat|mois)|(year|a[nñ]o|jahr|ann[ée]e)";
+  constexpr std::string_view names =
+      "day|d[ií]a|tag|jour|dag|giorno|dzie[nń]|gg|pp|"
+      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|mese|miesi[aą]c|kk)|"
+      "(year|a[nñ]o|jahr|ann[ée]e|jaar|anno|rok|åååå|rrrr|vvvv|år)";
   static const Pattern name(fmt::format("(?i){}", names)),
-      shape(fmt::format(R"((?i)\b(?:{0})[/.-](?:(?:{0})[/.-])?(?:{0})\b)", names));
+      shape(fmt::format(
+          R"((?i)(?:^|\P{{L}})(?:{0}|dd|mm|aaaa)[/.-](?:(?:{0}|dd|mm)[/.-])?(?:{0}|dd|mm|aaaa)(?:$|\P{{L}}))", names));
   return shape.replaceAll(text, [](const Match& found) {
     return name.replaceAll(found[0], [](const Match& one) { return one.has(1) ? "mm" : one.has(2) ? "yyyy" : "dd"; });
   });

@@ -592,9 +592,9 @@
   let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1)),
     over = ''; // what stands between a field and the one before it
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
-  const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
+  const headings = 'h1, h2, h3, h4, h5, h6, legend, caption, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
   const asked = new Set(controls.map(({control}) => /** @type {any} */ (control).label));
-  const isQuestion = (/** @type {Element} */ part) => part.matches('legend') && asked.has(textOf(part));
+  const isQuestion = (/** @type {Element} */ part) => part.matches('legend, caption') && asked.has(textOf(part));
   const isBoldLine = (/** @type {Element} */ part) => {
     const text = textOf(part);
     if (text.length < 3 || text.length > 60 || asked.has(text) || nearest(part, 'label, button, a, [data-ql-of]')) return false;

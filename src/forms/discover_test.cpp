@@ -181,7 +181,7 @@ TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
   };
   add(1, "Full name", "contenteditable=plaintext-only role=textbox", "");
   add(2, "Why us?", "contenteditable=true role=textbox aria-multiline=true", "<br><br><br><br>");
-  add(3, "CV", "class=drop", "<span>Drop your CV here or click to browse</span><input type=file style='display:none'>");
+  add(3, "CV", "class=drop", "<span>cv.pdf</span><input type=file style='display:none'>");
   add(5, "How good is your English?", "role=combobox aria-haspopup=listbox aria-expanded=false", "Select…");
   add(4, "Which of these have you worked with?", "role=group",
       "<div role=checkbox aria-checked=false tabindex=0>Go</div><div role=checkbox aria-checked=false "
@@ -189,7 +189,7 @@ TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
   page +=
       "<div class=field><div role=checkbox aria-checked=false tabindex=0><span aria-hidden=true>✓</span><span>I have "
       "read "
-      "the privacy notice</span></div><div role=alert></div></div></form>";
+      "the privacy notice</span></div><div role=alert></div></div><div role=button tabindex=0>Send</div></form>";
   EXPECT_THAT(read(page, {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Full name", "textarea: Why us?", "file: CV", "combobox: How good is your English?",
                           "checkbox: Which of these have you worked with? [Go, Rust]",
@@ -808,6 +808,14 @@ TEST_F(Discovers, UnderWhichHeadingAQuestionStands) {
       "</label><label><input type=radio name=a> No</label></fieldset><label>Your duties <input></label></form>",
       {.Root = "form", .ByLooks = true});
   for (const Control& control : controls) EXPECT_EQ(control.Heading, "Employment") << control.Label;
+  read(
+      "<h2>Work and "
+      "studies</h2><form><table><caption>Employment</caption><tr><td>Employer<td><input><tr><td>Post<td><input>"
+      "</table><table><caption>Education</caption><tr><td>School<td><input><tr><td>Credential<td><input></table></"
+      "form>",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 4u);
+  EXPECT_EQ(controls[1].Heading + ", " + controls[3].Heading, "Employment, Education");
 }
 
 TEST_F(Discovers, AYearWithoutWordsOfItsOwn) {

@@ -158,6 +158,8 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   for (const auto& [label, shape] :
        {std::pair("Admissão (mês/ano)", "mm/yyyy"), std::pair("Ingreso (mes/año)", "mm/yyyy"),
         std::pair("From month/year", "mm/yyyy"), std::pair("Born (day/month/year)", "dd/mm/yyyy"),
+        std::pair("Började (ÅÅÅÅ-MM)", "yyyy-MM"), std::pair("Data urodzenia (DD.MM.RRRR)", "DD.MM.yyyy"),
+        std::pair("Dal (GG/MM/AAAA)", "dd/MM/AAAA"), std::pair("Van (maand/jaar)", "mm/yyyy"),
         std::pair("Started (month and year)", ""), std::pair("Day/night shift", "")})
     EXPECT_EQ(DateShapeIn("", label), shape) << label;
   EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");

@@ -177,12 +177,13 @@ function standIn(field) {
     for (const beside of [field.nextElementSibling, field.previousElementSibling])
       if (beside && seen(beside) && !deepAll(beside, FIELDS).length && deepAll(beside, 'button, [role=button]').length === 1)
         return /** @type {HTMLElement} */ (beside);
+  const asked = file ? `${FIELDS}, ${EDITORS}, [role=combobox], [role=radio], [role=checkbox], [role=switch], [role=slider]` : FIELDS;
   // An element of the page's own may have a form of its own within it.
   const ends = (/** @type {Element} */ box) => /^(form|main|body)$/.test(box.localName) && !(/** @type {any} */ (box.getRootNode()).host);
   for (let box = up(field), level = 0; box && level < 4 && !ends(box); box = up(box), ++level) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
-    if (deepAll(box, FIELDS).some(other => other !== field && !shows(other))) break;
+    if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
     if (!seen(box)) continue;
     if (
       !file
