@@ -309,6 +309,9 @@ struct Candidate {
   std::string answerTo(const store::FieldResult& field) const {
     if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
     if (std::string answer = Told.empty() ? "" : nearest(field); !answer.empty()) return answer;
+    // He leaves a box blank that says nothing true of him.
+    if (!Told.empty() && field.Statement.empty() && field.FieldType == "checkbox" && field.Options.size() == 1)
+      return "No";
     const auto agrees = Told.find("agrees");
     return field.Statement.empty() || agrees == Told.end() ? "" : agrees->second;
   }
@@ -330,6 +333,9 @@ struct Candidate {
     for (const std::string_view answer : told) {
       const std::string wanted(text::trim(answer));
       if (field.Options.size() == 1 && wanted == "Yes") return field.Options[0];  // a box to tick
+      if (field.Options.size() == 1 && field.Statement.empty() &&
+          answers::PolarityOf(answers::Normalize(wanted)) == answers::Polarity::No)
+        return "No";
       const std::string* found = nullptr;
       size_t holding = 0;
       for (const std::string& option : field.Options) {
