@@ -190,6 +190,8 @@ TEST(Questions, OthersAboutTheSameSubjectStayOpen) {
       {"text", "Segundo apellido", {}, ""},
       {"text", "Enter the number we sent to your phone", {}, ""},
       {"text", "What have you heard about us?", {}, ""},
+      {"text", "Bei welchem Hotel haben Sie zuletzt gearbeitet?", {}, ""},
+      {"text", "In which year did you work for us?", {}, ""},
       {"text", "Where will you be based?", {}, ""},
       {"text", "Start date", {}, ""},
       {"radio", "Would you need help with relocating for this job?", yesNo, ""},

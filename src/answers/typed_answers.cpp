@@ -100,10 +100,17 @@ bool typesYesOrNo(std::string_view question) {
                               "ever",       "currently", "disposto",  "disposta",   "disponivel", "autorizado",
                               "autorizada", "maior",     "ex",        "relative",   "relatives",  "disponibilidade"},
       part{"in which", "where", "em que", "em qual", "onde", "en que", "donde", "what",
-           "why",      "how",   "o que",  "por que", "como", "que te", "que le"};
+           "why",      "how",   "o que",  "por que", "como", "que te", "que le"},
+      // "Bei welchem Hotel …?", "At which of them …?": later in a sentence they only join its parts.
+      first{"which",  "who",     "when",    "qual",    "quais",   "quando",  "cual",    "cuales",  "cuando",
+            "welche", "welcher", "welchem", "welchen", "welches", "wo",      "was",     "wann",    "wer",
+            "wie",    "warum",   "quel",    "quelle",  "quels",   "quelles", "combien", "comment", "quale",
+            "quali",  "dove",    "welk",    "welke",   "waar",    "wanneer", "hoe"};
   const std::string normal = Normalize(question);
+  size_t third = 0;
+  for (int words = 0; words < 3 && third != normal.npos; ++words) third = normal.find(' ', third + 1);
   return opensWithVerb(question) || states.of(std::string_view(normal).substr(0, normal.find(' '))) ||
-         (text::contains(question, "?") && !part.in(normal));
+         (text::contains(question, "?") && !part.in(normal) && !first.in(std::string_view(normal).substr(0, third)));
 }
 
 std::string withoutUnit(std::string text, std::string_view question) {
