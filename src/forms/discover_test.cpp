@@ -196,6 +196,17 @@ TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
                           "checkbox: I have read the privacy notice [I have read the privacy notice]"));
 }
 
+TEST_F(Discovers, ThatOneMayHaveWorkedWithSeveral) {
+  for (const std::string question :
+       {"Com o que você já trabalhou? *", "What have you worked with? *", "Womit haben Sie gearbeitet? *"}) {
+    read(fmt::format("<form><p>{}</p><div><button type=button>SQL</button><button type=button>dbt</button></div><input "
+                     "aria-label=Town></form>",
+                     question),
+         {.Root = "form", .ByLooks = true});
+    EXPECT_TRUE(!controls.empty() && controls[0].Multiple) << question;
+  }
+}
+
 TEST_F(Discovers, EachListOnce) {
   EXPECT_THAT(
       read(

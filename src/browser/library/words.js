@@ -36,6 +36,11 @@ const TAKES_SEVERAL =
 const ASKS_FOR_SEVERAL = new RegExp(
   String.raw`(^|[^\p{L}])(${[
     String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (can|could|do|would|will|have|are|suit|interest)`,
+    String.raw`(what|which) have you (already )?(worked|used)`,
+    String.raw`com (o )?qu[ea]i?s? (voc[êe] )?(j[áa] )?trabalh\p{L}+`,
+    String.raw`con qu[ée] (ya )?(has|ha) trabajado`,
+    String.raw`womit (hast du|haben sie|kennst du|kennen sie|arbeite\p{L}+)`,
+    String.raw`waarmee (heb|hebt|heeft|werk)`,
     String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
     String.raw`(cu[áa]les|qu[ée]) \p{L}+[oa]s (puedes?|podr[íi]as?|prefieres?|prefiere|tienes?|te|le|est[áa]s?)`,
     String.raw`(quels|quelles) (?!sont)\p{L}+s`,
