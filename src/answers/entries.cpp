@@ -425,7 +425,22 @@ std::string toldByEntries(const Asked& asked) {
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
 }
 
+// "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member": the one that his papers name.
+static std::string memberOf(const Asked& asked) {
+  static const Pattern bodies(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
+      member(R"(\b(?:member|membership|membro|miembro)\b)"), initials(R"(\b\p{Lu}{3,}\b)");
+  const std::string question = Normalize(asked.question);
+  if (!bodies.matches(question) || !member.matches(question)) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    const auto name = initials.find(label);
+    return name && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+             return HasPhrase(Normalize(entry), text::lower((*name)[0])) && !isOver(entry, asked.candidate().now);
+           });
+  });
+}
+
 std::string calledAlike(const Asked& asked) {
+  if (std::string body = memberOf(asked); !body.empty()) return body;
   static const Phrases other = phrasesOf(words::wantsOrOwns);
   const std::string question = Normalize(asked.question);
   constexpr size_t mostWords = 8;

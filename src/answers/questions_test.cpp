@@ -1272,6 +1272,7 @@ TEST(Questions, AFieldGetsAllThatItWantsAndOfTheRightOne) {
   const std::pair<const char*, const char*> texts[]{
       {"School and degree", "Gordon Institute, Certificate III in Carpentry"},
       {"Job title and employer", "Carpenter, Otway Homes"},
+      {"Current employer / job title", "Otway Homes, Carpenter"},
       {"What's your current job title, and where?", "Carpenter, Otway Homes"},
       {"Who do you work for now, and what do you do there?", "Otway Homes, Carpenter"},
       {"Languages and levels", "English (Native), Greek (Basic)"},
@@ -1496,7 +1497,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
 TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   profile::Profile profile = answered();
   profile.Languages = {{"Japanese", "Professional working"}, {"German", "C1"}};
-  profile.Certs = {"JLPT N2 (2021)", "Care Certificate"};
+  profile.Certs = {"JLPT N2 (2021)", "Care Certificate", "ACCA member (2019)"};
   profile.Education = {{.Degree = "Level 3 Diploma in Adult Care", .Start = "2014-09", .End = "2016-12"}};
   const auto answer = [&](const char* label, const std::vector<std::string>& options) {
     const Control asked = control("select", label, options);
@@ -1507,6 +1508,8 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
       care{"None yet", "Care Certificate", "Level 2 Diploma in Care", "Level 3 Diploma in Adult Care",
            "Level 4 or above"};
   EXPECT_EQ(answer("Japanese ability", jlpt), "JLPT N2");
+  EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"ACCA", "CIMA", "Not a member"}), "ACCA");
+  EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"CIMA", "AAT", "Not a member"}), "");
   EXPECT_EQ(answer("Highest care qualification", care), "Level 3 Diploma in Adult Care");
   EXPECT_EQ(answer("Which care qualification would you like to gain with us?", care), "");
   profile.Education[0].End = "2999-12";

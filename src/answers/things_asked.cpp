@@ -111,9 +111,22 @@ static std::string inFewWords(std::string_view label) {
   return where.replaceAll(label, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
 }
 
+std::string Resolver::withBothOfJob(std::string_view label, const Control& control) const {
+  const std::vector<std::string_view> names = namesOf(label);
+  std::set<std::string_view> parts;
+  for (const std::string_view name : names) {
+    Control part = control;
+    part.Label = name;
+    part.Heading = "Employment";
+    if (const auto asked = names.size() == 2 ? AskedOfHistory(part) : std::nullopt) parts.insert(asked->Part);
+  }
+  return parts == std::set{FactJobCompany, FactJobTitle} ? text::join(names, " and ") : std::string(label);
+}
+
 Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
   // Dutch "en" joins two things, Spanish "en" says where.
-  const std::string label = inFewWords(otherTongueOf(asked) == Tongue::Dutch ? inEnglish(asked) : std::string(asked));
+  const std::string brief = inFewWords(otherTongueOf(asked) == Tongue::Dutch ? inEnglish(asked) : std::string(asked)),
+                    label = typesText(control) ? withBothOfJob(brief, control) : brief;
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;
   const std::vector<std::string_view> things = thingsIn(label);

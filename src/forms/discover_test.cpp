@@ -406,6 +406,16 @@ TEST_F(Discovers, TheQuestionAndNotTheHintBelowIt) {
               ElementsAre("radio: Have you been convicted of theft? [Yes, No]"));
 }
 
+// A page like a document: each line is a block among all others.
+TEST_F(Discovers, AQuestionWithAStarOverTheBlockThatExplainsIt) {
+  EXPECT_THAT(
+      read(
+          R"(<form><div><h3>What's your name?<span>*</span></h3></div><div><p>As on your passport</p></div><div><input></div>
+      <div><h3>Why us?<span>*</span></h3></div><div><p>A few sentences are fine.</p></div><div><textarea></textarea></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: What's your name? * *", "textarea: Why us? * *"));
+}
+
 TEST_F(Discovers, WhoseStarItIs) {
   EXPECT_THAT(
       read(

@@ -105,8 +105,8 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
     const auto asked = Answers.Known().AskedOfHistory(control);
     const bool his = asked && asked->Kind == Job &&
                      (asked->Part.empty() ? !isAboutContact(field)
-                                          : field.Intent == answers::IntentCurrentCompany ||
-                                                field.Intent == answers::IntentCurrentTitle);
+                                          : asked->Identifies && (field.Intent == answers::IntentCurrentCompany ||
+                                                                  field.Intent == answers::IntentCurrentTitle));
     if (asked && (control.About->Place > 0 || asked->IsPlace || !his)) {
       field.Intent.clear();
       field.Key = answers::OwnKey(field.Label);

@@ -232,8 +232,13 @@ function questionsBelow(root, marked) {
 
   /** Whether words are said in a lower voice than those over them. @param {Element} words @param {Element} over */
   const explains = (words, over) => {
-    const own = styleOf(words),
-      other = styleOf(over);
+    /** @type {(part: Element) => Element} */
+    const inmost = part => {
+      const inner = part.childElementCount === 1 ? part.firstElementChild : null;
+      return inner && read(inner) === read(part) ? inmost(inner) : part;
+    };
+    const own = styleOf(inmost(words)),
+      other = styleOf(inmost(over));
     return (
       /hint|help|descr|note|sub-?(title|text)/i.test(classOf(words)) ||
       parseFloat(own.fontSize) < parseFloat(other.fontSize) ||
@@ -302,9 +307,10 @@ function questionsBelow(root, marked) {
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
       if (fits(part)) {
-        // In a box of its own a question may stand over what explains it.
+        // In a box of its own a question may stand over what explains it, and so may one with a star anywhere.
         const over = part.previousElementSibling;
-        if (alone && over && fits(over) && asks(over) && !holdsField(over) && explains(part, over)) continue;
+        const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(read(over)));
+        if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return {text: read(words), from: [words]};
       }
