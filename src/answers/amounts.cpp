@@ -51,7 +51,8 @@ std::string_view CurrencyIn(std::string_view text) {
       {"AUD", {"australian dollars"}},
       {"NZD", {"new zealand dollars"}},
       {"SGD", {"singapore dollars"}},
-      {"CHF", {"swiss francs"}}};
+      {"CHF", {"swiss francs"}},
+      {"PLN", {"zl", "zloty", "zlotych"}}};
   const std::string normal = Normalize(text);
   const auto isNamed = [&](const auto& currency) { return currency.second.in(normal); };
   if (const auto first = std::ranges::find_if(names, isNamed); first != std::end(names))
