@@ -15,7 +15,7 @@
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
   // Forms that pages of employers have too, by what stands over them or on their button.
   const another =
-    /\b(job|career) ?alerts?\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
+    /\b(job|career) ?(alerts?|notices|notifications)\b|\b(e-?mail|notify|tell) me (when|about|of)\b|\balerts?\b.*\b(jobs?|email)|newsletter|subscri(be|ption)|(refer|recommend) (a|this|some)|e?mail (this|to) (job|a friend)|contact us|get in touch|(leave|post) a (comment|reply)|post comment|send (us )?(a )?message|feedback|not ready|remind me|keep me (posted|updated)|stay (in touch|connected|informed)|(join|talent) (our )?(community|network|pool)|notify me|(alertas?|avisos?) de (vagas?|empleos?|trabajo|emprego)|avise-me|me avise|assin(e|ar)|subscrev|suscr[ií]b|indi(que|car) (um|uma|a) (amig|colega|pessoa)|recom(i|e)enda a|fale conosco|contate-nos|cont[aá]ctanos|deixe (a )?sua mensagem|kontaktieren sie|kontaktformular|stellenalarm|job ?abo|alerte emploi|contactez-nous|parrain/i;
   /** For those who have an account or an application already. */
   const returns =
     /\b(sign|log)[ -]?(in|on)\b|\blogin\b|welcome back|returning|forgot|(track|check|view) (your|my) application|application status|^\W*(entrar|acessar|anmelden)\b|(entre|acesse|acessar|entrar) (com|na|em|a) |j[áa] (tenho|tem|possui) (conta|cadastro)|inici(ar|a|e) sesi[óo]n|ya tienes (una )?cuenta|einloggen|se connecter|esquec(i|eu)|olvidaste/i;
@@ -63,7 +63,9 @@
   const namesOf = element => ['id', 'class', 'action'].map(name => attribute(element, name)).join(' ');
   const forms = deepAll(document, 'form, [role=form]');
   const others = forms.filter(form => {
-    const words = [headingOf(form), ...controlsOf(form).map(wordsOn)];
+    // What asks for an address alone often says in plain words what it is for.
+    const alone = deepAll(form, FIELDS).filter(usable).length < 2 ? textOf(form).slice(0, 300) : '';
+    const words = [headingOf(form), alone, ...controlsOf(form).map(wordsOn)];
     const applying = words.some(text => applies.test(text) && !another.test(text));
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
@@ -242,7 +244,9 @@
   let begins = '';
   // Many ask new candidates for little, and those who return for a password beside it.
   if (!application || (own && wall === 'login' && !best.file)) {
-    for (const candidate of weighed.slice().sort((a, b) => a.size - b.size)) {
+    // "Submit application" ends an application, however little its last page asks.
+    const sends = (/** @type {typeof top} */ {element}) => Number(waysOf(element).some(text => submits.test(text) && applies.test(text)));
+    for (const candidate of weighed.slice().sort((a, b) => sends(b) - sends(a) || a.size - b.size)) {
       const kind = beginningOf(candidate.element);
       if (!kind || (begins && kind !== 'asks')) continue;
       best = candidate;

@@ -161,6 +161,25 @@ TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
   }
 }
 
+// The last page of an application may ask less than what stands beside it.
+TEST_F(Pages, ASignatureEndsAnApplicationAndASignUpDoesNot) {
+  for (const std::string_view words : {"E-mail me when jobs are posted:", "Your e-mail:"}) {
+    open(fmt::format(
+        R"(<h2>Application for Employment</h2><table><tr><td><form><b>Notices</b><br>{}<br><input name=mail><br>
+      <input type=submit value="Sign Up"></form><td><form method=post action=/Apply.aspx><table><tr><td colspan=2>
+      <input type=checkbox id=a><label for=a>I certify that all of it is true</label><tr><td>Electronic Signature (type your
+      full name):<td><input name=sign><tr><td colspan=2><input type=submit value="&lt; Previous"><input type=submit
+      value="Submit Application"></table></form></table>)",
+        words));
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form) << words;
+    EXPECT_TRUE(*run.Tab.Call<bool>(
+        run.Life, "root => !document.querySelector('[name=mail]').form.contains(document.querySelector(root))",
+        form->Root))
+        << words;
+  }
+}
+
 // A posting whose "Apply" brings this into the page.
 std::string posting(std::string_view behind, std::string_view beside = "") {
   return fmt::format(R"(<main id=main><h1>Baker</h1><p>Early mornings.</p><button id=apply>Apply now</button></main>{}
