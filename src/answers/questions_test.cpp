@@ -601,6 +601,10 @@ TEST(Questions, WhatHeLooksForIsTold) {
             "Part-time");
   EXPECT_EQ(answer("Which shift do you prefer?", {"1st or 2nd shift", "3rd shift only"}), "1st or 2nd shift");
   EXPECT_EQ(answer("Que contrato você procura?", {"CLT", "PJ"}), "");
+  profile.Preferences.WorkMode = "any";
+  profile.Preferences.Locations = {"Hamburg"};
+  EXPECT_EQ(answer("Where would you like to work?", {"Berlin", "Hamburg"}), "Hamburg");
+  EXPECT_EQ(answer("Where would you like to work?", {"Fully remote", "Our Hamburg office", "A mix of both"}), "");
   EXPECT_EQ(answer("Which shift are you working now?", {"1st or 2nd shift", "3rd shift only"}), "");
 }
 

@@ -333,6 +333,10 @@ std::string wantedPlaces(const Asked& asked) {
   if (places.empty()) return "";
   static const Phrases branches = phrasesOf(words::branches);  // which of them in his town is for him to say
   if (asked.control.Options.empty()) return branches.in(Normalize(asked.question)) ? "" : text::join(places, ", ");
+  // "Fully remote; Our Hamburg office; A mix of both": how he wants to work, and not only where.
+  const bool asksMode =
+      std::ranges::any_of(asked.control.Options, [](const Option& one) { return (modesOf(one.Label) & partly) != 0; });
+  if (!asked.control.Multiple && asksMode && asked.profile().Preferences.WorkMode != "onsite") return workMode(asked);
   if (!asked.control.Multiple)
     return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
       return whereIs(label, places) == Where::Inside;
