@@ -13,7 +13,7 @@ const std::string_view SubmitText =
     R"(complete (my |your |the )?application|)"
     R"(finish and submit|(review and )?submit|apply|apply now|apply for (this|the) (job|position|role)|)"
     R"((enviar|finalizar|concluir|confirmar|submeter)( (a |mi |la |o |el )?(minha |sua |meu )?(candidatura|inscri[cç][aã]o|inscripci[oó]n|)"
-    R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de vida|formul[aá]rio|(mis |meus )?da(dos|tos)))?|solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?|aplicar|)"
+    R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de vida|formul[aá]rio|(mis |meus )?da(dos|tos)))?|solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
     R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
     R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
     R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?|)"
