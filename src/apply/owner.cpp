@@ -167,7 +167,13 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
     if (run.Permit) {
       if (!strange && whose == first.Text()) return std::nullopt;  // the posting's own address names it
       const auto& seen = (*run.Permit)->Reviewed;
-      const auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
+      auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
+      // Some give each visit a number of its own: "/apply?s=103".
+      const auto isVisited = [&](const store::FieldResult& field) {
+        return field.FieldType == noteOf(owner).FieldType && namesJob(field.Statement, job) &&
+               text::cut(field.Value, "?").before == text::cut(owner.Text(), "?").before;
+      };
+      if (note == seen.end() && strange && namesJob(headingOf(run), job)) note = std::ranges::find_if(seen, isVisited);
       if (note != seen.end() && strange && namesJob(note->Statement, job))
         if (const std::string heading = headingOf(run); !heading.empty() && !namesJob(heading, job))
           return i18n::Errorf("{}: this address shows another job now: {}",

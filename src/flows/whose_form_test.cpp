@@ -101,5 +101,25 @@ TEST_F(WhoseForm, ASiteThatHasKeptTheFirstStepsGoesOnWithTheSameOne) {
   EXPECT_FALSE(later.Err && later.Err->is(adapters::ErrOthersForm)) << told(later);
 }
 
+// Some number each visit; another job at the same address is another one.
+TEST_F(WhoseForm, ANumberOfTheVisitMakesNoOtherForm) {
+  const std::string form = "careers.garoapath.example/embed/apply";
+  const auto show = [&](std::string_view title) {
+    world->Proxy->prescribe(form, standins::Reply::html(fmt::format(R"(<h1>{}</h1><form method=post><label>Full name*
+      <input name=name required></label><label>Email* <input name=email required></label><label>CV* <input type=file name=cv
+      required></label><button>Submit application</button></form>)",
+                                                                    title)));
+  };
+  show(job.Title);
+  const auto dry = apply(fmt::format("https://{}?s=102", form));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  show("Night porter");
+  expectOthers(apply(fmt::format("https://{}?s=104", form), &permit));
+  show(job.Title);
+  const auto later = apply(fmt::format("https://{}?s=103", form), &permit);
+  EXPECT_FALSE(later.Err && later.Err->is(adapters::ErrOthersForm)) << told(later);
+}
+
 }  // namespace
 }  // namespace quillon::flows

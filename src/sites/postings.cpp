@@ -96,7 +96,7 @@ bool isReservedSolides(std::string_view label) {
 
 bool IsVisitMark(std::string_view key) {
   static const Pattern marks(
-      R"((?i)^(utm_.*|gclid|fbclid|msclkid|_ga.*|gh_src|ref|referr?er|source|src|lang|locale|language|.*session.*|s?sid|)"
+      R"((?i)^(utm_.*|gclid|fbclid|msclkid|_ga.*|gh_src|ref|referr?er|source|src|step|lang|locale|language|.*session.*|s?sid|)"
       R"(.*csrf.*|nonce|state|ts?|time(stamp)?|_|v|visit.*|tracking.*)$)");
   return marks.matches(key);
 }
