@@ -286,19 +286,23 @@ class Finder {
     if (!clickOpener(run, opener.ID)) return std::nullopt;
     const auto after = heldBack(run);
     if (after.first > held.first || (guest && after.second > held.second)) {
-      if (!opener.Offers && !guest && !clicked) return std::nullopt;  // whatever it is, nobody has spoken of applying
+      // "Start now" may begin whatever it is, unless it goes to an application's address.
+      if (!opener.Offers && !guest && !clicked && !isOfApplication(receiverOf(opener))) return std::nullopt;
       if (!run.Permit && !guest && opener.Offers && TRY(looksBehind(opener))) return TRY(went());
       finding.Root = stepOf(run, finding.First = opener.ID);
       return true;
     }
     return TRY(went());
   }
+  Url receiverOf(const Candidate& opener) const {
+    const auto control = ElementOf(run, opener.ID);
+    const std::string address = control ? control->FormAction(run.Life.withTimeout(PageLimit)).value_or("") : "";
+    return Url::parse(address).value_or(Url());
+  }
   // A dry run doesn't tell the site that somebody applies, but many show their form to whoever reads the address that
   // is told. Whether this one does; else the tab is back where it was.
   Result<bool> looksBehind(Candidate& opener) {
-    const auto control = ElementOf(run, opener.ID);
-    const std::string address = control ? control->FormAction(run.Life.withTimeout(PageLimit)).value_or("") : "";
-    const std::string page = here().text();
+    const std::string address = receiverOf(opener).text(), page = here().text();
     if (address.empty() || address == page || leadsToBoard(address)) return false;
     if (run.Tab.Navigate(run.Life, address)) {
       WaitLoad(run);

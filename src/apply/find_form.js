@@ -215,8 +215,12 @@
     ended !== common &&
     ending.every(button => offers.test(wordsOn(button))) &&
     !fillable.some(field => /^(email|tel|file|textarea)$/.test(typeOf(field)) || aboutPerson.test(wordsFor(field, best.element)));
+  // The résumé may be asked for by a later step that is there already.
+  const ours = nearest(best.element, 'form');
+  const wantsResume = ours !== null && best.fields > 1 && deepAll(ours, 'input[type=file]').length > 0 && RESUME.test(ours.textContent || '');
   let application =
     best.file ||
+    wantsResume ||
     (best.fields >= 3 &&
       !tool &&
       (best.buttons > 0 ||

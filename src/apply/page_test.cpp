@@ -180,6 +180,27 @@ TEST_F(Pages, ASignatureEndsAnApplicationAndASignUpDoesNot) {
   }
 }
 
+// A first step may ask for nothing but his trade: the résumé is asked for by one that doesn't show yet.
+TEST_F(Pages, AStepBeforeTheResumeBelongsToTheApplication) {
+  open(
+      R"(<form><div><h3>Passt das zu dir?</h3><select><option>Ja<option>Nein</select><select><option>1 Jahr<option>2 Jahre
+      </select><button type=button>Weiter</button></div><div hidden><label>Lebenslauf <input type=file></label></div></form>)");
+  const auto form = FindForm(run);
+  EXPECT_TRUE(form && form->Application);
+}
+
+// "Start now" speaks of nothing, but goes to an application's address.
+TEST_F(Pages, WhatBeginsAnApplicationMaySayOnlyThatItStarts) {
+  guard();
+  open(
+      "<h1>Payroll Assistant</h1><p>You will need your CV.</p><form method=post action=/apply/start><button>Start "
+      "now</button></form>");
+  const Finding found = FindGeneric(run, 10s);
+  EXPECT_FALSE(found.Err) << found.Err->text();
+  EXPECT_FALSE(found.First.empty());
+  EXPECT_EQ(world->Server->count("/apply/start"), 0) << "only a submit begins one";
+}
+
 // A posting whose "Apply" brings this into the page.
 std::string posting(std::string_view behind, std::string_view beside = "") {
   return fmt::format(R"(<main id=main><h1>Baker</h1><p>Early mornings.</p><button id=apply>Apply now</button></main>{}

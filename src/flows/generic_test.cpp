@@ -164,7 +164,7 @@ TEST_F(Unknown, APageThatAsksAsInATalkIsAnsweredToItsEnd) {
         else dock.innerHTML = `<form><input aria-label="${asked[i]}"><button aria-label=Send>➤</button></form>`;
         for (const button of i < asked.length ? dock.querySelectorAll('button') : [])
           button.onclick = event => { event.preventDefault(); ask(i + 1) };
-      }, 700);
+      }, 300);
     };
     go.onclick = () => ask(0);</script>)"));
   const auto dry = apply(fmt::format("https://{}", posting));
