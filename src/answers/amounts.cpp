@@ -1,6 +1,6 @@
 #include "answers/amounts.h"
 
-#include <algorithm>
+#include <bit>
 #include <cmath>
 
 #include "answers/wording.h"
@@ -40,23 +40,23 @@ std::string_view CurrencyIn(std::string_view text) {
   for (const Match& match : beside.findAll(text))
     if (const judge::Currency* const named = judge::FindCurrency(match.has(1) ? match[1] : match[2]))
       return named->Code;
-  static const std::pair<std::string_view, Phrases> names[]{
-      {"BRL", {"reais", "real brasileiro"}},
-      {"EUR", {"euro", "euros"}},
-      {"GBP", {"pounds", "libras"}},
-      {"INR", {"lakh", "lakhs", "lac", "lacs", "lpa"}},
-      {"USD",
+  static constexpr std::string_view codes[]{"BRL", "EUR", "GBP", "INR", "USD", "CAD",
+                                            "AUD", "NZD", "SGD", "CHF", "PLN"};
+  static const Phrases names{
+      {1, {"reais", "real brasileiro"}},
+      {2, {"euro", "euros"}},
+      {4, {"pounds", "libras"}},
+      {8, {"lakh", "lakhs", "lac", "lacs", "lpa"}},
+      {16,
        {"us dollars", "u s dollars", "american dollars", "united states dollars", "us dollar", "dolares americanos"}},
-      {"CAD", {"canadian dollars"}},
-      {"AUD", {"australian dollars"}},
-      {"NZD", {"new zealand dollars"}},
-      {"SGD", {"singapore dollars"}},
-      {"CHF", {"swiss francs"}},
-      {"PLN", {"zl", "zloty", "zlotych"}}};
-  const std::string normal = Normalize(text);
-  const auto isNamed = [&](const auto& currency) { return currency.second.in(normal); };
-  if (const auto first = std::ranges::find_if(names, isNamed); first != std::end(names))
-    return std::any_of(first + 1, std::end(names), isNamed) ? std::string_view() : first->first;
+      {32, {"canadian dollars"}},
+      {64, {"australian dollars"}},
+      {128, {"new zealand dollars"}},
+      {256, {"singapore dollars"}},
+      {512, {"swiss francs"}},
+      {1024, {"zl", "zloty", "zlotych"}}};
+  if (const uint32_t named = names.in(Normalize(text)))
+    return std::has_single_bit(named) ? codes[std::countr_zero(named)] : std::string_view();
   return judge::SignedCurrency(text);
 }
 

@@ -50,6 +50,15 @@ const profile::Experience* firstThere(const profile::Profile& profile, const pro
   return first;
 }
 
+std::string monthTyped(const Control& control, std::string_view asked, const std::string& month) {
+  if (control.Type == "number") return month.substr(0, 4);
+  if (control.Type == "date") return month.substr(0, 7) + "-01";  // it takes no month alone
+  static const Phrases monthFirst{"mm yyyy", "mm aaaa", "mm jjjj", "month year", "mes ano", "mes e ano"};
+  const auto [year, number, both] = text::cut(month, "-");
+  const bool turned = both && monthFirst.in(Normalize(fmt::format("{} {}", asked, control.Placeholder)));
+  return turned ? fmt::format("{}/{}", number, year) : month;
+}
+
 bool speaksOfEmployer(std::string_view question) {
   static const Phrases employers = phrasesOf(words::employersNamed);
   return employers.in(plainWords(question)) != 0;

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "answers/form.h"
 #include "profile/profile.h"
 
 namespace quillon::answers {
@@ -23,6 +24,8 @@ bool namesEmployer(std::string_view question);
 bool isPaid(const profile::Experience& role);
 // The job that he left last; null where that isn't clear. `elsewhere`: for another employer than the present one.
 const profile::Experience* jobBefore(const profile::Profile& profile, bool elsewhere);
+// A month of his career ("2021-04") as a field takes it that asks so: "04/2021" for "MM/YYYY", the year for a number.
+std::string monthTyped(const Control& control, std::string_view asked, const std::string& month);
 // The position with which he began at the employer of this one.
 const profile::Experience* firstThere(const profile::Profile& profile, const profile::Experience& role);
 

@@ -90,11 +90,8 @@ Value Resolver::ofNamedJob(std::string_view label, const Control& control) const
   if (asked->Part == FactJobFrom && employer) job = firstThere(Profile(), *job);
   if (job != jobs[0]) asked = asks(job);
   Value told = asked ? asked->Told : Value();
-  if (control.Type == "date" && told.Text.size() == 7) told.Text += "-01";  // it takes no month alone
-  // "Start date (MM/YYYY)"
-  static const Pattern monthFirst(R"((?i)\bmm\s*[/.-]\s*(?:yyyy|aaaa|jjjj)\b)"), month(R"(^(\d{4})-(\d\d)$)");
-  if (typesText(control) && monthFirst.matches(fmt::format("{} {}", control.Label, control.Placeholder)))
-    told.Text = month.replaceAll(told.Text, [](const Match& date) { return fmt::format("{}/{}", date[2], date[1]); });
+  const bool month = asked && (asked->Part == FactJobFrom || asked->Part == FactJobTo) && told.Text.size() == 7;
+  if (month && typesText(control)) told.Text = monthTyped(control, control.Label, told.Text);
   return told;
 }
 

@@ -12,40 +12,73 @@
 namespace quillon::answers {
 namespace {
 
-constexpr std::array trades{// with computers
-                            words::programming, words::analysing, words::dataEngineering, words::testing,
-                            words::operating, words::administeringSystems, words::supportingUsers, words::computing,
-                            // with money
-                            words::accounting, words::controlling, words::analysingFinances, words::finance,
-                            // each for itself
-                            words::nursing, words::marketing, words::selling, words::teaching, words::cooking,
-                            words::designingProducts, words::design, words::law, words::driving, words::telephoning,
-                            words::purchasing, words::maintaining, words::receiving, words::hospitality, words::serving,
-                            words::logistics, words::storing, words::managingProjects, words::managingProducts,
+constexpr std::array trades{words::programming,
+                            words::analysing,
+                            words::dataEngineering,
+                            words::testing,
+                            words::operating,
+                            words::administeringSystems,
+                            words::supportingUsers,
+                            words::computing,
+                            words::accounting,
+                            words::controlling,
+                            words::analysingFinances,
+                            words::finance,
+                            words::nursing,
+                            words::marketing,
+                            words::selling,
+                            words::teaching,
+                            words::cooking,
+                            words::designingProducts,
+                            words::design,
+                            words::law,
+                            words::driving,
+                            words::telephoning,
+                            words::purchasing,
+                            words::maintaining,
+                            words::receiving,
+                            words::hospitality,
+                            words::serving,
+                            words::logistics,
+                            words::storing,
+                            words::managingProjects,
+                            words::managingProducts,
                             words::recruiting};
+static_assert(trades.size() <= 32);
+
+// The marks of these.
+constexpr uint32_t bitsOf(std::initializer_list<std::string_view> named) {
+  uint32_t all = 0;
+  for (size_t i = 0; i < trades.size(); ++i)
+    if (std::ranges::find(named, trades[i]) != named.end()) all |= 1U << i;
+  return all;
+}
+
 // Those that have much in common, and what holds them all: who tests software may program as well.
 struct Kindred {
   uint32_t all, whole;
 };
-constexpr std::array kindred{Kindred{0xff, 1U << 7}, Kindred{0xf00, 1U << 11}, Kindred{0x60000, 1U << 18}};
-static_assert(trades.size() <= 32);
+constexpr std::array kindred{
+    Kindred{bitsOf({words::programming, words::analysing, words::dataEngineering, words::testing, words::operating,
+                    words::administeringSystems, words::supportingUsers, words::computing}),
+            bitsOf({words::computing})},
+    Kindred{bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance}),
+            bitsOf({words::finance})},
+    Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})}};
 
 }  // namespace
 
 bool holdsAssistants(uint32_t named) {
-  constexpr std::array ofOffices{words::accounting, words::controlling, words::analysingFinances, words::finance,
-                                 words::marketing,  words::selling,     words::purchasing,        words::serving,
-                                 words::logistics,  words::storing,     words::recruiting};
-  uint32_t all = 0;
-  for (size_t i = 0; i < trades.size(); ++i)
-    if (std::ranges::find(ofOffices, trades[i]) != ofOffices.end()) all |= 1U << i;
-  return named && !(named & ~all);
+  constexpr uint32_t ofOffices =
+      bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance, words::marketing,
+              words::selling, words::purchasing, words::serving, words::logistics, words::storing, words::recruiting});
+  return named && !(named & ~ofOffices);
 }
 
 uint32_t tradesOfPlace(std::string_view normal) {
   static const Phrases hotels = phrasesOf(words::hospitality);
-  constexpr size_t place = size_t(std::ranges::find(trades, words::hospitality) - trades.begin());
-  return hotels.in(normal) ? 1U << place : 0;
+  constexpr uint32_t hospitality = bitsOf({words::hospitality});
+  return hotels.in(normal) ? hospitality : 0;
 }
 
 uint32_t tradesIn(std::string_view normal) {

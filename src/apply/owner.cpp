@@ -168,17 +168,17 @@ std::function<Result<std::optional<store::FieldResult>>(std::string_view address
       if (!strange && whose == first.Text()) return std::nullopt;  // the posting's own address names it
       const auto& seen = (*run.Permit)->Reviewed;
       auto note = std::ranges::find_if(seen, [&](const auto& field) { return isNoteOf(field, owner); });
+      const std::string heading = strange ? headingOf(run) : "";
       // Some give each visit a number of its own: "/apply?s=103".
       const auto isVisited = [&](const store::FieldResult& field) {
         return field.FieldType == noteOf(owner).FieldType && namesJob(field.Statement, job) &&
                text::cut(field.Value, "?").before == text::cut(owner.Text(), "?").before;
       };
-      if (note == seen.end() && strange && namesJob(headingOf(run), job)) note = std::ranges::find_if(seen, isVisited);
-      if (note != seen.end() && strange && namesJob(note->Statement, job))
-        if (const std::string heading = headingOf(run); !heading.empty() && !namesJob(heading, job))
-          return i18n::Errorf("{}: this address shows another job now: {}",
-                              "{}: este endereço agora mostra outra vaga: {}", adapters::ErrOthersForm,
-                              text::squash(heading));
+      if (note == seen.end() && namesJob(heading, job)) note = std::ranges::find_if(seen, isVisited);
+      if (note != seen.end() && !heading.empty() && namesJob(note->Statement, job) && !namesJob(heading, job))
+        return i18n::Errorf("{}: this address shows another job now: {}",
+                            "{}: este endereço agora mostra outra vaga: {}", adapters::ErrOthersForm,
+                            text::squash(heading));
       if (note != seen.end()) return std::nullopt;
       return i18n::Errorf("{}: it is that of {}, and you haven't reviewed that one — run the dry run again",
                           "{}: ele é de {}, e esse você não revisou — faça o teste de novo", adapters::ErrOthersForm,

@@ -245,16 +245,22 @@ bool asksForNotice(std::string_view question) {
   return notice.in(normal) && !start.in(normal);
 }
 
-std::optional<int> noticeDays(std::string_view answer) {
+// The days that an answer means, when it means one number of them.
+static std::optional<Days> noticeIn(std::string_view answer) {
   static const Pattern polish(R"((?i)(\d) dni\b)");  // alone it is a Spanish identity card
   const auto days =
       daysIn(inEnglish(polish.replaceAll(answer, [](const Match& day) { return fmt::format("{} days", day[1]); })));
-  return days && days->low == days->high ? std::optional(int(days->low)) : std::nullopt;
+  return days && days->low == days->high ? days : std::nullopt;
+}
+
+std::optional<int> noticeDays(std::string_view answer) {
+  const auto notice = noticeIn(answer);
+  return notice ? std::optional(int(notice->low)) : std::nullopt;
 }
 
 std::string afterNotice(std::string_view answer, const Time& now) {
-  const auto span = daysIn(inEnglish(answer));
-  if (!span || span->low != span->high) return "";
+  const auto span = noticeIn(answer);
+  if (!span) return "";
   const int months = span->unit == 4 ? int(span->low / 30) : 0, days = int(span->low) - months * 30;
   const Time::Civil today = now.utc().civil();
   // A month from the 31st of January is over with February.

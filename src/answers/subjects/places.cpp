@@ -227,17 +227,6 @@ Value place(const Asked& asked, std::string_view intent) {
   return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
 
-std::string countryOfHome(const Known& known);
-int chooseCountry(std::string_view value, const OptionTexts& options, std::string_view question);
-
-// "In which country will you be based?"
-std::string baseCountry(const Asked& asked) {
-  if (homeAsBase(asked).empty()) return "";
-  const std::string home = countryOfHome(asked.known);
-  const OptionTexts options = Labels(asked.control.Options);
-  return options.empty() ? home : labelAt(options, chooseCountry(home, options, asked.question));
-}
-
 std::string countryOfHome(const Known& known) {
   const std::string name = judge::CountryDisplayName(known.candidate.homeCountry);
   return name.empty() ? CountryPartOf(known.profile().Basics.Location) : name;
@@ -265,6 +254,14 @@ int chooseCountry(std::string_view value, const OptionTexts& options, std::strin
     if (found < 0) found = int(i);
   }
   return found < 0 ? chooseHome(Home(judge::CountryDisplayName(country)), options, {}) : found;
+}
+
+// "In which country will you be based?"
+std::string baseCountry(const Asked& asked) {
+  if (homeAsBase(asked).empty()) return "";
+  const std::string home = countryOfHome(asked.known);
+  const OptionTexts options = Labels(asked.control.Options);
+  return options.empty() ? home : labelAt(options, chooseCountry(home, options, asked.question));
 }
 
 // Where a form lists countries, his place is the one in which it lies.

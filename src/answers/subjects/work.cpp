@@ -102,13 +102,7 @@ std::string jobStart(const Asked& asked) {
     const int chosen = ChooseOption(role->Start.substr(0, 4), options);
     return chosen < 0 ? "" : options[size_t(chosen)];
   }
-  if (!typesText(asked.control)) return "";
-  if (asked.control.Type == "number") return role->Start.substr(0, 4);
-  if (asked.control.Type == "date") return role->Start.substr(0, 7) + "-01";  // it takes no month alone
-  static const Phrases monthFirst{"mm yyyy", "mm aaaa", "mm jjjj", "month year", "mes ano", "mes e ano"};
-  const auto [year, month, both] = text::cut(role->Start, "-");
-  const bool turned = both && monthFirst.in(Normalize(fmt::format("{} {}", asked.all, asked.control.Placeholder)));
-  return turned ? fmt::format("{}/{}", month, year) : role->Start;
+  return typesText(asked.control) ? monthTyped(asked.control, asked.all, role->Start) : "";
 }
 
 // How long he has been in his company or in his position. Of several positions there "your present job" may mean the
