@@ -93,16 +93,26 @@ int pickKnown(Combobox& box, std::string_view known) {
   return home ? box.search(answers::CountryPartOf(profile.Basics.Location)) : -1;
 }
 
+// What is left of the way that he named once `label` is taken: an option may have such a stroke itself, "Job board /
+// online search".
+std::string_view restAfter(std::string_view way, std::string_view label) {
+  if (text::equalFold(way, label)) return "";
+  if (const std::string above = fmt::format("{}{}", label, below); text::equalFold(way.substr(0, above.size()), above))
+    return way.substr(above.size());
+  return text::cut(way, below).after;
+}
+
 // Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen, from the first
 // list to the last where he has named the whole way.
 Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
-  const std::vector<std::string_view> way = text::split(known, below);
+  std::string_view rest = restAfter(known, label);
+  const bool isWay = !rest.empty();
   std::vector<std::string> taken{label};
   auto chosen = box.choose(label);
   for (int level = 1; level <= MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
     box.options = box.opened();
-    const std::string_view wanted = size_t(level) < way.size() ? way[size_t(level)] : known;
-    const int pick = box.options.size() == 1 ? 0 : box.fitting(wanted);
+    int pick = box.options.size() == 1 ? 0 : box.fitting(rest.empty() ? known : rest);
+    if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, below).before);
     if (pick < 0) {
       box.clearAndClose();
       field.NeedsReview = true;
@@ -112,12 +122,13 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
       return fail(answers::NoOption(known));
     }
     taken.push_back(box.options[size_t(pick)].Label);
+    rest = restAfter(rest, taken.back());
     box.expect(field, {pick});
     chosen = box.choose(taken.back());
   }
   TRY(chosen);
-  if (way.size() < 2) return taken.back();
-  if (taken.size() < way.size()) return fail(answers::NoOption(known));  // it is only a part of what he said
+  if (!isWay) return taken.back();
+  if (!rest.empty()) return fail(answers::NoOption(known));  // it is only a part of what he said
   return text::join(taken, below);
 }
 

@@ -1190,7 +1190,7 @@ TEST_F(Fills, AsManyStarsAsHeGives) {
 TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   const std::string page = R"js(<form><label>Email<input type=email></label><div><label for=office>Office *</label>
     <input id=office name=office readonly placeholder="Please select"></div></form><div id=pop style="position:absolute;background:#fff"></div><script>
-    const towns = {Germany: ['Berlin', 'Bonn'], Ireland: ['Cork', 'Dublin']};
+    const towns = {Germany: ['Berlin', 'Bonn'], Ireland: ['Cork', 'Dublin / Leinster'], 'At home / abroad': null};
     const column = names => names.map(name => `<li class=item style="cursor:pointer">${name}</li>`).join('');
     office.onclick = () => { pop.innerHTML = `<ul>${column(Object.keys(towns))}</ul>`; };
     pop.onclick = ({target}) => {
@@ -1206,8 +1206,11 @@ TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   };
   EXPECT_EQ(fill("Ireland / Cork").Value, "Ireland / Cork");
   EXPECT_EQ(held()["office"], "Cork");
-  EXPECT_THAT(fill("Ireland").Options, ElementsAre("Ireland / Cork", "Ireland / Dublin")) << "he is asked for the town";
+  EXPECT_THAT(fill("Ireland").Options, ElementsAre("Ireland / Cork", "Ireland / Dublin / Leinster"))
+      << "he is asked for the town";
   EXPECT_EQ(held()["office"], "");
+  EXPECT_EQ(fill("Ireland / Dublin / Leinster").Value, "Ireland / Dublin / Leinster");
+  EXPECT_EQ(fill("At home / abroad").Value, "At home / abroad") << "one choice with a stroke in its name";
 }
 
 TEST_F(Fills, ADayWhereOnlyDigitsCount) {
