@@ -8,19 +8,55 @@
 
 namespace quillon::apply {
 
-const std::string_view SubmitText =
-    R"(^\W*((submit|send|finish)( (my |your |the )?(job )?(application|form|resume|cv))?( now)?|submit and finish|)"
-    R"(complete (my |your |the )?application|)"
-    R"(finish and submit|(review and )?submit|apply|apply now|apply for (this|the) (job|position|role)|)"
-    R"((enviar|finalizar|concluir|confirmar|submeter)( (a |mi |la |o |el )?(minha |sua |meu )?(candidatura|inscri[cç][aã]o|inscripci[oó]n|)"
-    R"(solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de vida|formul[aá]rio|(mis |meus )?da(dos|tos)))?|solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|(postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
-    R"((meine )?(bewerbung )?(jetzt )?(absenden|abschicken|senden|einreichen|abschlie(ß|ss)en)|jetzt bewerben|)"
-    R"((envoyer|soumettre|valider|transmettre)( (ma|votre) candidature)?|postuler|invia( candidatura)?|)"
-    R"((sollicitatie )?(versturen|verzenden)|(verstuur|verzend)( (je|mijn|uw|de))?( sollicitatie)?|solliciteer( nu| direct)?|)"
-    R"((skicka|send|s[äa]nd)( in+)?( (min |din )?(ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?))|)"
-    R"((wy[śs]lij|prze[śs]lij|z[łl][óo][żz])( (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|formularz|cv))?|aplikuj( teraz)?|)"
-    R"(invia (la )?(tua |mia )?(candidatura|domanda)|candidati( ora| subito)?|(odeslat|poslat)( ([žz][áa]dost|p[řr]ihl[áa][šs]ku))?|)"
-    R"(l[äa]het[äa]( hakemus)?)\W*$)";
+namespace {
+
+// A button that sends an application says so by one word, and puts others around it, in any order: "Meine Bewerbung
+// jetzt verbindlich absenden".
+struct Sends {
+  std::string_view Word, Around;
+};
+constexpr Sends sends[] = {
+    {"submit|send|finish",
+     "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|documents|now|online|final(ly|ize)?|"
+     "and|review|check|confirm|certify|complete|finish"},
+    {"enviar|finalizar|concluir|confirmar|submeter|entregar|presentar",
+     "a|as|o|os|el|la|las|los|mi|mis|tu|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]n|"
+     "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
+     "vida|formul[aá]rio|da(dos|tos)|documentos|agora|ahora|j[aá]|"
+     "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir"},
+    {"absenden|abschicken|senden|einreichen|abschlie(ß|ss)en|[üu]bermitteln|versenden|einsenden",
+     "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|unterlagen|"
+     "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen"},
+    {"envoyer|soumettre|valider|transmettre|d[ée]poser",
+     "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|documents|maintenant|d[ée]finitivement|en "
+     "ligne|et|v[ée]rifier|confirmer"},
+    {"invia(re)?|spedisci|trasmetti",
+     "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
+    {"versturen|verzenden|verstuur|verzend|indienen|insturen",
+     "je|jouw|mijn|uw|de|het|deze|sollicitatie(formulier)?|formulier|gegevens|nu|direct|definitief|en|controleren|"
+     "bevestigen"},
+    {"skicka|send|s[äa]nd|indsend",
+     "inn?|min|din|ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?|nu|n[åa]|och|og|slutf[öo]r"},
+    {"wy[śs]lij|prze[śs]lij|z[łl][óo][żz]",
+     "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|formularz|cv|teraz|i"},
+};
+
+std::string textsThatSend() {
+  std::string texts =
+      R"(complete (my |your |the )?application|apply|apply now|apply for (this|the) (job|position|role)|)"
+      R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
+      R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
+      R"(jetzt bewerben|postuler|solliciteer( nu| direct)?|aplikuj( teraz)?|candidati( ora| subito)?|)"
+      R"((odeslat|poslat)( ([žz][áa]dost|p[řr]ihl[áa][šs]ku))?|l[äa]het[äa]( hakemus)?)";
+  for (const Sends& one : sends)
+    texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, one.Word);
+  return fmt::format(R"(^\W*({})\W*$)", texts);
+}
+const std::string submitText = textsThatSend();
+
+}  // namespace
+
+const std::string_view SubmitText = submitText;
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"

@@ -1034,6 +1034,22 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
   }
 }
 
+// Whatever stands around the word, in any order, as long as all of it speaks of the application.
+TEST(Buttons, SendAnApplicationByTheirWords) {
+  const Pattern sends("(?i)" + std::string(SubmitText));
+  for (const char* const text :
+       {"Submit", "Send my application now", "Review and submit", "I confirm, submit application", "Apply for this job",
+        "Bewerbung verbindlich absenden", "Jetzt online bewerbung einreichen", "Angaben prüfen und senden",
+        "Jetzt bewerben", "Confirmar e enviar candidatura", "Enviar mi solicitud", "Inscribirme en esta oferta",
+        "Envoyer définitivement ma candidature", "Definitief versturen", "Skicka in min ansökan",
+        "Wyślij swoje zgłoszenie"})
+    EXPECT_TRUE(sends.matches(text)) << text;
+  for (const char* const text :
+       {"Submit & join our network", "Send me jobs", "Send message", "Enviar a un amigo", "Finish later", "Review",
+        "Confirmar e continuar", "Absenden und Konto anlegen", "Weiter zur Kontrolle"})
+    EXPECT_FALSE(sends.matches(text)) << text;
+}
+
 TEST_F(Steps, AreLeftByOKBesideArrows) {
   open(
       R"(<style>button{background:#27425a}</style><main id=form><h1>Your portfolio</h1><input type=url><button type=button>OK</button>
