@@ -40,7 +40,7 @@
     const inOrder = keys === keyed.map((_, i) => String.fromCharCode(65 + i)).join(' ') || keys === keyed.map((_, i) => String(i + 1)).join(' ');
     return keyed.length > 1 && (inOrder || /^[YSJO] N$/.test(keys)) ? options.map((option, i) => ({...option, label: keyed[i]?.[2] || option.label})) : options;
   };
-  /** @type {{at: Element, named?: Element, control: object}[]} */
+  /** @type {{at: Element, named?: Element, loose?: boolean, control: object}[]} */
   const controls = [];
   const add = (/** @type {Element} */ at, /** @type {any} */ control, /** @type {Element[]} */ members = [at]) => {
     idOf(at);
@@ -50,7 +50,7 @@
     const whose = resume || his ? '' : questions.somebodyElse(at); // nobody else has one
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
-    const {fields, beside, named, ...told} = control; // pages hang much on their elements
+    const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
       told.options = withoutKeys(told.options);
       told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');
@@ -69,7 +69,7 @@
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
     const free = questions.isFree(`${told.label} ${all}`, at);
     const over = questions.over(at);
-    controls.push({at, named, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
+    controls.push({at, named, loose, control: {...told, free, help: all, over: over === told.label ? '' : over, names: names.filter(Boolean)}});
   };
 
   /** Whether several entries of a drawn list can be chosen. @param {Element} element */
@@ -105,7 +105,7 @@
   const isDatePart = (/** @type {any} */ field) =>
     field.type !== 'checkbox' && [...dates].some(box => around(box, field) || datePartsIn(box).some(part => part.field === field));
   for (const field of byLooks ? deepAll(root, `select, ${DRAWN_LIST}`) : [])
-    if (!foreign(field) && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
+    if (!foreign(field) && !field.matches(':disabled') && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
   for (const box of dates) {
     const parts = datePartsIn(box);
     let label = groupLabel(box);
@@ -235,6 +235,7 @@
             : type,
       label: label.text,
       named: label.from[0],
+      loose: label.loose,
       name: element.getAttribute('name') || element.getAttribute('id') || '',
       placeholder: element.getAttribute('placeholder') || '',
       affix: affixOf(element, questions.fieldsIn),
@@ -642,6 +643,24 @@
     together.forEach((part, k) => parts && Object.assign(part.control, {label: parts[k], over: label}));
   }
   const all = controls.map(found => /** @type {any} */ (found.control));
+  all.forEach((control, i) => {
+    // What has no words beside it is asked by the heading over it, which may stand before the form.
+    const below = all.filter(other => other.heading === control.heading);
+    const asks = /\?\W*$/.test(control.heading) ? below[0] === control : below.length === 1 && control.options.length > 1;
+    if (!control.label && control.kind !== 'file' && !control.placeholder && asks) control.label = control.heading;
+    // A line without words of its own goes on with the one before it: "Address", and the rest of it below. What stands over
+    // those before it as well names none of them.
+    const {named, loose} = controls[i] || {}, before = all[i - 1];
+    const isLine = (/** @type {any} */ one) => one?.kind === 'text' && /^(text|)$/.test(one.type) && !one.placeholder;
+    const over = named && loose ? controls.slice(0, i).filter(other => precedes(named, other.at)) : [];
+    const isBare = !control.label || (over.length > 1 && over.some(other => other.named && other.named !== named));
+    // A name that is a word of its own tells more.
+    const tells = !control.label && /^[a-z]+([_-][a-z]+)*$/i.test(control.name) && control.name.slice(0, 4) !== before?.name.slice(0, 4);
+    const [own, line] = [controls[i], controls[i - 1]].map(one => /** @type {Element} */ (one?.at)?.getBoundingClientRect());
+    const isBelow = own && line && own.top >= line.bottom - 2 && Math.abs(own.left - line.left) < 8;
+    if (isBare && !tells && isBelow && isLine(control) && isLine(before) && before.label)
+      Object.assign(control, {label: `${before.label.replace(/[^\p{L}\p{N})]+$/u, '')} 2`, over: before.label, required: false, free: true});
+  });
   // "Please re-enter" asks for what stands before it.
   const again =
     /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;

@@ -868,6 +868,14 @@ TEST_F(Discovers, ADateInListsAmongOtherFields) {
            {.ByLooks = true}),
       ElementsAre("text: School", "text: Major", "text: Graduated", "text: From", "text: to", "text: , sworn in on",
                   "text: in"));
+
+  // The end of a present job, which the page takes nothing for.
+  const std::string off = text::replaceAll(month, "<select", "<select aria-label='To month' disabled") +
+                          text::replaceAll(year, "<select", "<select aria-label='To year' disabled");
+  EXPECT_THAT(
+      read(fmt::format("<form><label>Employer <input></label><div role=group aria-label=To>{}</div></form>", off),
+           {.ByLooks = true}),
+      ElementsAre("text: Employer"));
 }
 
 TEST_F(Discovers, NoListInTheButtonOfAHiddenFileField) {
@@ -984,6 +992,36 @@ TEST_F(Discovers, TheQuestionThatAPersonReads) {
   };
   for (const auto& [html, wanted] : cases)
     EXPECT_EQ(read(std::string("<form>") + std::string(html)).back(), wanted) << html;
+}
+
+TEST_F(Discovers, WhatHasNoWordsOfItsOwn) {
+  // The heading over it asks, also before the form.
+  const std::string choices =
+      "<form><fieldset><input type=radio name=rightToWork id=a><label for=a>I am a citizen</label>"
+      "<input type=radio name=rightToWork id=b><label for=b>I have a "
+      "visa</label></fieldset><button>Continue</button></form>";
+  for (const std::string_view heading : {"Which of these is your right to work?", "Your right to work"})
+    EXPECT_THAT(read(fmt::format("<h1>{}</h1>{}", heading, choices), {.Root = "form", .ByLooks = true}),
+                ElementsAre(fmt::format("radio: {} [I am a citizen, I have a visa]", heading)));
+
+  // A line goes on with the one before it. What tells the meaning of a star is no question, nor is what stands over
+  // many.
+  for (const std::string_view intro :
+       {"Fields marked with * must be completed.", "* Required fields", "* indicates a required field",
+        "Mit * gekennzeichnete Felder sind Pflichtfelder", "Tell us how we reach you",
+        "Campos marcados com * são obrigatórios"})
+    EXPECT_THAT(read(fmt::format("<form><p>{}</p><table><tr><td><label for=n>Surname *</label><td><input "
+                                 "id=n><tr><td><label for=a>Address *"
+                                 "</label><td><input id=a><tr><td><td><input name=txt$Address2><tr><td><label "
+                                 "for=t>Town *</label><td><input id=t>"
+                                 "</table></form>",
+                                 intro),
+                     {.Root = "form", .ByLooks = true}),
+                ElementsAre("text: Surname * *", "text: Address * *", "text: Address 2", "text: Town * *"))
+        << intro;
+  EXPECT_TRUE(controls[2].Free);
+  EXPECT_THAT(read("<form><p>Country marked in your passport *</p><input></form>"),
+              ElementsAre("text: Country marked in your passport * *"));
 }
 
 TEST_F(Discovers, OfSeveralLabelsTheNearest) {

@@ -1,6 +1,6 @@
 // How the form that is looked through words its questions.
 
-/** @typedef {{text: string, from: Element[]}} Words what is written, and the elements where */
+/** @typedef {{text: string, from: Element[], loose?: boolean}} Words what is written, and the elements where; loose when it is tied to no field */
 
 /** What a field is, also one that the page draws itself. */
 const FIELD = `${FIELDS}, [role=combobox], [aria-haspopup=listbox], [data-ql-list]`;
@@ -73,6 +73,14 @@ function questionsBelow(root, marked) {
     /^\W*(((type|click|press|start typing)( here)? to (search|filter|select|open|choose))|((open|show|toggle|expand|abrir|mostrar|exibir|desplegar|[öo]ffnen|ouvrir|afficher)( the| os| as| los| las| o| la| les?)? (drop|popup|popover|menu|men[uú]|list|lista?e?|options?|op[cç][oõ]es|opciones|optionen|suggestions?|sugest[oõ]es|sugerencias|choices|drop-?down( menu)?))|(menu|drop-?down|list) toggle)\W*$/i;
   const howMany =
     /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
+  // Nor is what only tells what a star means: "Fields marked with * must be completed", "* Required fields".
+  const fieldsMeant = `(fields?|questions?|items?|campos|perguntas|preguntas|felder|fragen|angaben|champs|velden|campi|pola|${marked.required})`;
+  const marksThem =
+    '(marked|indicate[sd]?|denote[sd]?|means?|shown|gekennzeichnet\\w*|markiert\\w*|kennzeichnet|marcad[oa]s?|indicad[oa]s?|indicam?|marqu[ée]\\w*|indiqu\\w*|gemarkeerd\\w*|contrassegnat\\w*|oznacz\\w*|=)';
+  const tellsOfStar = new RegExp(
+    `^(?=.{0,200}$)(?=.*${fieldsMeant})[^?]*(${marksThem}( (with|by|an?|the|red|asteris\\w+|com|con|um|un[ea]?|mit|einem|stern\\w*|par|met|een|da|gwiazdk\\w+))* ?\\(?[*✱]|[*✱]\\W*${marksThem}(?!\\p{L}))|^\\W*[*✱]\\W*${fieldsMeant}( ${fieldsMeant})\\W*$`,
+    'iu',
+  );
   const others = new RegExp(
     String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
     'i',
@@ -83,7 +91,7 @@ function questionsBelow(root, marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -545,7 +553,7 @@ function questionsBelow(root, marked) {
       if (blank) return {text: blank, from: []};
       if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written
     }
-    return [context(element), own].find(words => words.text) || none;
+    return context(element).text ? {...context(element), loose: true} : own.text ? own : none;
   };
 
   // Some forms only mark what may stay blank.
