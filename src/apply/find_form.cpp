@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "forms/filler.h"
 #include "forms/form_maps.h"
+#include "forms/passwords.h"
 #include "sites/hosts.h"
 
 namespace quillon::apply {
@@ -178,7 +179,9 @@ bool NamesAnotherPosting(const Url& posting, const Url& address) {
 
 std::optional<FoundForm> FindForm(const forms::Run& run) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::findForm));
-  return LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title);
+  auto form = LookAt<FoundForm>(run, script, SubmitText, NextText, run.Applicant.Job.Title);
+  if (form && form->Application && !form->Wall.empty() && !forms::NeedsPassword(run, form->Root)) form->Wall.clear();
+  return form;
 }
 
 namespace {

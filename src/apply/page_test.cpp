@@ -104,6 +104,30 @@ TEST_F(Pages, TheApplicationFormIsFound) {
   }
 }
 
+// Many offer an account in the form itself, to whoever wants one.
+TEST_F(Pages, APasswordThatNobodyNeedsIsNoWall) {
+  const std::string_view plain = "<label>Password <input type=password></label>",
+                         needed = "<label>Password <input type=password required></label>";
+  const std::tuple<std::string_view, std::string_view, std::string> cases[] = {
+      {"account", "", fmt::format("<h3>Your account</h3>{}", plain)},
+      {"account", " *", fmt::format("<h3>Your account</h3>{}", needed)},
+      {"", " *", fmt::format("<h3>Your account</h3>{}", plain)},
+      {"", "", fmt::format("<fieldset><legend>Your account (optional)</legend>{0}{0}</fieldset>", plain)},
+      {"", "", fmt::format("<label><input type=checkbox checked>Create an account for me</label>{}", needed)},
+      {"account", "", fmt::format("<label><input type=checkbox>I have a car</label>{}", needed)},
+  };
+  for (const auto& [wall, mark, account] : cases) {
+    SCOPED_TRACE(account);
+    open(
+        fmt::format("<form><h2>Apply</h2><label>Name{0} <input></label><label>Email{0} <input type=email></label>"
+                    "<label>CV <input type=file></label>{1}<button>Send application</button></form>",
+                    mark, account));
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form && form->Application);
+    EXPECT_EQ(form->Wall, wall);
+  }
+}
+
 // Who wants no account may have to say first where he is reached.
 TEST_F(Pages, AGuestIsAskedForHisAddressFirst) {
   open(

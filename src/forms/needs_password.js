@@ -1,0 +1,31 @@
+/**
+ * Whether nobody sends a form without a password: it marks one as needed, or marks nothing at all. Many offer an account to
+ * whoever wants one, and some have ticked that for him.
+ * @param {string} rootSelector
+ * @param {Marks} marked
+ */
+(rootSelector, marked) => {
+  const root = formBox(rootSelector);
+  if (!root) return true;
+  const {fieldLabel, isOneOfAll, isRequired, ownLabel} = questionsBelow(root, marked);
+  const needed = (/** @type {Element} */ field) => {
+    const label = fieldLabel(field);
+    return isRequired([field], label) || isOneOfAll(label.text);
+  };
+  const fields = /** @type {HTMLInputElement[]} */ (deepAll(root, FIELDS).filter(usable));
+  const isPassword = (/** @type {Element} */ field) => field.matches('[type=password]');
+  /** Whether it marks others beside this one. @param {HTMLInputElement} password */
+  const marksOthers = password => fields.some(field => !isPassword(field) && field.form === password.form && needed(field));
+
+  const free = new RegExp(marked.optional, 'i');
+  const account = /account|profile?\b|konto|cuenta|\bconta\b|compte|cadastr|regist|passwor|\bsenha|contrase|mot de passe|wachtwoord|has[łl]o/i;
+  /** Whether he can take it back. @param {HTMLInputElement} choice */
+  const isChosen = choice => choice.matches('[type=checkbox]') && choice.checked && !choice.required && account.test(ownLabel(choice).text);
+  const isOffered = (/** @type {Element} */ password) => {
+    let box = /** @type {Element} */ (password);
+    const isAlone = (/** @type {Element} */ part) => part !== root && fields.every(field => isPassword(field) || !around(part, field));
+    for (let outer = up(box); outer && isAlone(outer); outer = up(outer)) box = outer;
+    return free.test(textOf(box));
+  };
+  return !fields.some(isChosen) && fields.filter(isPassword).some(field => needed(field) || !(marksOthers(field) || isOffered(field)));
+}
