@@ -22,15 +22,17 @@ constexpr std::string_view applyText =
     R"(\bsolicit(ar|a|e|o)( (ahora|empleo|trabajo|(el|este|un) (puesto|empleo|trabajo)|(la|esta) (vacante|posici[oó]n|plaza|oferta))\b|\W*$)|)"
     R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj|)"
     R"(\bans[öo]k(an)?\b|\bans[øo]g\b|\bs[öøo]k (p[åa] )?(tj[äa]nst|jobb|stilling)\w*)|)"
+    R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";
 constexpr Duration look = 100ms;  // each is a look at the whole page
 
 // Of a list of postings, in which each has a button of its own.
 struct Entry {
-  std::string Title, Text;
+  std::vector<std::string> Titles;  // one of them is the posting's
+  std::string Text;
   static void fields(auto& self, auto&& field) {
-    field("title", self.Title);
+    field("titles", self.Titles);
     field("text", self.Text);
   }
 };
@@ -56,7 +58,8 @@ bool leadsToBoard(std::string_view link) {
 bool isOurs(const Entry& entry, const jobs::Job& job) {
   if (entry.Text.empty()) return true;
   const std::string city = answers::Normalize(answers::CityOf(job.Location));
-  return answers::Normalize(entry.Title) == answers::Normalize(job.Title) &&
+  const std::string title = answers::Normalize(job.Title);
+  return std::ranges::any_of(entry.Titles, [&](const auto& one) { return answers::Normalize(one) == title; }) &&
          (city.empty() || answers::HasPhrase(answers::Normalize(entry.Text), city));
 }
 

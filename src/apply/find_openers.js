@@ -66,9 +66,10 @@
       const names = deepAll(at, 'h1, h2, h3, h4, h5, h6, [role=heading], a, b, strong').filter(
         part => !offers.includes(part),
       );
-      return {title: names.map(textOf).find(Boolean) || '', text: textOf(at).slice(0, 400)};
+      const title = names.map(textOf).find(Boolean);
+      return {titles: title ? [title] : deepAll(at, 'td, th').map(textOf), text: textOf(at).slice(0, 400)};
     }
-    return {title: '', text: ''};
+    return {titles: [], text: ''};
   };
 
   /** @param {HTMLElement} element */
@@ -76,7 +77,12 @@
     (element.localName === 'a' ? 1 : 0) +
     (nearest(element, 'main, article, [role=main]') ? 0 : 2) +
     4 * Math.max(0, wordsOn(element).split(' ').length - 6);
+  /** "Send us your résumé" beside the way to apply, or in the menu, is for jobs to come. @param {HTMLElement} element */
+  const takesResume = element =>
+    /^(?!.*(appl|aplic|candidat|postul|inscr|solicit|bewerb)).*(curr[ií]cul|\bcv\b|r[ée]sum[ée])/i.test(wordsOn(element));
+  const plain = offers.some(element => !takesResume(element));
   const ways = offers
+    .filter(element => !takesResume(element) || (!plain && !nearest(element, AROUND)))
     .filter(element => !over(element).some(text => elsewhere.test(text)))
     .sort((a, b) => rank(a) - rank(b))
     .map(element => ({element, offers: true}));
@@ -108,7 +114,7 @@
     id: idOf(element),
     text: wordsOn(element).slice(0, 80),
     href: hrefOf(element),
-    entry: offers ? entryOf(element) : {title: '', text: ''},
+    entry: offers ? entryOf(element) : {titles: [], text: ''},
     offers,
   }));
 };

@@ -245,10 +245,24 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     add(std::move(label), said.Message);
   }
   if (!errors.Fields.empty()) return;
+  // A page that comes back may show an answer beside its question now: "Resume: resume.pdf".
+  const auto showsAnswer = [&](const std::string& said) {
+    return std::ranges::any_of(filler.OfStep(), [&](const store::FieldResult& field) {
+      if (text::isBlank(field.Value) || !said.ends_with(field.Value)) return false;
+      const std::string before = answers::Normalize(text::withoutSuffix(said, field.Value));
+      return before.empty() || before == answers::Normalize(field.Label);
+    });
+  };
   std::vector<std::string_view> others;
-  for (const std::string& said : errors.General)
-    if (!marksNamed(filler.OfStep(), said) && !marksNamed(filler.Fields, said)) others.push_back(said);
-  if (others.empty() || others.size() < errors.General.size()) return;
+  bool isAbout = false;
+  for (const std::string& said : errors.General) {
+    if (showsAnswer(said)) continue;
+    if (marksNamed(filler.OfStep(), said) || marksNamed(filler.Fields, said))
+      isAbout = true;
+    else
+      others.push_back(said);
+  }
+  if (others.empty() || isAbout) return;
   const std::string said = text::join(others, "; ");
   if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler)) && !marksMeant(filler, said, true))
     add(said, said);

@@ -3,6 +3,7 @@
 #include "apply/page_internal.h"
 #include "apply/proof.h"
 #include "apply/run_form.h"
+#include "apply/summary.h"
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "forms/test_forms.h"
@@ -541,6 +542,15 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
       <li><b>Assistant Accountant</b> Austin <a id=b href=/jobs/1002>Apply</a></li>
       <li><b>Accountant</b> Austin <a id=c href=/jobs/1003>Apply</a></li></ul>)"),
             "c");
+  EXPECT_EQ(
+      clicked("<table><tr><td>7<td>Cook<td>Austin<td><a id=a href=/a>Cadastrar currículo</a><tr><td>8<td>ACCOUNTANT"
+              "<td>Austin<td><a id=b href=/b>Cadastrar currículo</a></table>"),
+      "b");
+  // Who takes a résumé beside the way to apply keeps it for jobs to come.
+  EXPECT_EQ(
+      clicked(
+          "<nav><a id=a href=/a>Send us your CV</a></nav><a id=b href=/b>Apply</a><a id=c href=/c>Leave your CV</a>"),
+      "b");
   EXPECT_EQ(
       clicked("<header><a id=a href=#form>Apply now</a></header><h2>Similar jobs</h2><a id=b href=/x>Apply now</a>"),
       "a");
@@ -1414,8 +1424,19 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
       "Please check your answers first.</p><p>I agree to be tested.</p><p>I agree to be tested. Yes</p><p>New "
       "Zealand</p><p>Full");
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
-  EXPECT_FALSE(send("I authorize a credit check and agree to pay its fee.").Submitted);
+  for (const char* const binds :
+       {"I authorize a credit check and agree to pay its fee.", "I, Ana Maria Souza, agree to pay the fee."})
+    EXPECT_FALSE(send(binds).Submitted) << binds;
   EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+TEST_F(Pages, HisOwnAnswersBindHimToNothing) {
+  const auto binds = [&](std::string_view says) {
+    open(fmt::format("<h1>Check your details</h1><p>{}</p><button>Submit</button>", says));
+    return SummaryBinds(run, {}, {"Marketing Manager", "Ana Souza"});
+  };
+  EXPECT_EQ(binds("Last position: Marketing Manager"), "");
+  EXPECT_NE(binds("I, Ana Souza, agree to pay the fee."), "");
 }
 
 TEST_F(Sending, NothingThatAsksNothingOfHim) {
@@ -1877,6 +1898,30 @@ TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
         EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
             << field.Label << ": " << field.Err;
     }
+}
+
+// It also shows the name of his file now, which complains of nothing.
+TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const std::string page =
+      "<h1>Apply</h1>{}<form method=post action=/one enctype=multipart/form-data><table><tr><td><label for=cv>Resume "
+      "*</label><td><input id=cv name=cv type=file> {}<tr><td><label for=n>Full name *</label><td><input id=n "
+      "name=n><tr><td>"
+      "<label for=end>End date</label><td><input id=end name=end></table><button>Next</button></form>";
+  const std::string list =
+      "<div class=m><b>Por favor corrija os seguintes erros:</b><ul><li>Indique a End date.</ul></div>";
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "")));
+    world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), list, "<b>resume.pdf</b>")));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "End date")))
+      << json::write(outcome.Fields);
 }
 
 // It may be blank for the next application, too.

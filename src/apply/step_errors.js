@@ -8,7 +8,7 @@
   const root = formBox(rootSelector);
   const selector =
     messageSelector ||
-    '[role=alert], .error, .errors, .error-message, .field-error, .invalid-feedback, [class*="error" i], [class*="invalid" i]';
+    '[role=alert], .error, .errors, .error-message, .field-error, .invalid-feedback, [class*="error" i], [class*="invalid" i], .erro, .erros, [class*="fehler" i], [class*="erreur" i]';
   /** @param {Element | Document} scope */
   const messagesIn = scope =>
     deepAll(scope, selector).filter(element => {

@@ -27,7 +27,8 @@ std::string BindingWords(std::string_view text) {
   return text::join(said, "\n");
 }
 
-std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore) {
+std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
+                         const std::vector<std::string>& given) {
   static const std::string script = browser::PageScript(scripts::summaryText);
   const std::string summary = LookAt<std::string>(run, script).value_or("");
   // Of a question it may have left the star away.
@@ -42,9 +43,14 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
             answers::PolarityOf(std::string_view(words).substr(last + 1)) != answers::Polarity::None &&
             known.contains(std::string_view(words).substr(0, last)));
   };
+  const auto bindsByItself = [&](std::string_view line) {
+    std::string left(line);
+    for (const std::string& answer : given) left = text::replaceAll(left, answer, "");
+    return left == line || !BindingWords(left).empty();
+  };
   std::vector<std::string_view> news;
   for (const std::string_view line : text::split(summary, "\n"))
-    if (!isKnown(line)) news.push_back(line);
+    if (!isKnown(line) && bindsByItself(line)) news.push_back(line);
   return BindingWords(text::join(news, "\n"));
 }
 

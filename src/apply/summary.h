@@ -8,7 +8,8 @@ namespace quillon::apply {
 std::string BindingWords(std::string_view text);
 
 // What the page that the tab shows would bind him to beside that, and hadn't said before. Empty also when it is no such
-// page.
-std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore);
+// page. `given`: his answers, which bind him to nothing ("Last position: Marketing Manager").
+std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
+                         const std::vector<std::string>& given);
 
 }  // namespace quillon::apply

@@ -2264,6 +2264,14 @@ TEST_F(Fills, AFormThatIsLateInEveryWay) {
   EXPECT_EQ(outcome.Fields.size(), 7u);
 }
 
+TEST_F(Fills, APageThatWritesInCapitals) {
+  open(
+      R"js(<form><label>First name<input name=first onblur="this.value = this.value.toUpperCase()"></label></form>)js");
+  const Outcome outcome = FillForm(run, {});
+  EXPECT_EQ(held()["first"], "ANA");
+  EXPECT_EQ(fieldOf(outcome.Fields, "First name").Err, "");
+}
+
 // A page that is busy does late what it had planned, and shows it only afterwards.
 TEST_F(Fills, WhatABusyPagePutsBack) {
   run.Clock = &Clock::system();

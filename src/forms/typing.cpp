@@ -5,12 +5,13 @@
 
 namespace quillon::forms {
 
+// Some pages write all that one types in capitals.
 bool sameText(std::string_view shown, std::string_view wanted) {
   const auto plain = [](std::string_view text) {
     const std::string lines = text::replaceAll(text, "\r\n", "\n");
     return std::string(text::trim(lines));
   };
-  return plain(shown) == plain(wanted);
+  return text::equalFold(plain(shown), plain(wanted));
 }
 
 bool sameContent(std::string_view shown, std::string_view wanted) {
