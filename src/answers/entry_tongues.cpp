@@ -55,9 +55,23 @@ std::string partInEnglish(EntryKind kind, std::string_view label) {
   static const Meanings any(words::ofEntries), jobs(words::ofJobs), schools(words::ofSchools);
   static const Pattern aside(R"(\s*[(\[][^()]*[)\]]\s*[*✱]?\s*$)");  // "(MM.JJJJ)"
   if (kind != EntryKind::Job && kind != EntryKind::School) return {};
+  const auto meaningOf = [&](std::string_view plain) -> const std::string& {
+    const std::string& own = (kind == EntryKind::Job ? jobs : schools).of(plain);
+    return own.empty() ? any.of(plain) : own;
+  };
   const std::string bare = plainWords(aside.replaceAll(label, ""));
-  const std::string& own = (kind == EntryKind::Job ? jobs : schools).of(bare);
-  return own.empty() ? any.of(bare) : own;
+  if (const std::string& whole = meaningOf(bare); !whole.empty()) return whole;
+  // "Beginn Monat", "Année de début"
+  static const Meanings parts(words::dateParts);
+  std::vector<std::string_view> rest = text::fields(bare);
+  const auto part = std::ranges::find_if(rest, [](std::string_view word) { return !parts.of(word).empty(); });
+  if (part == rest.end()) return {};
+  const std::string& asked = parts.of(*part);
+  rest.erase(part);
+  if (rest.size() > 1 && (rest.front() == "de" || rest.front() == "des" || rest.front() == "van"))
+    rest.erase(rest.begin());
+  const std::string& date = meaningOf(text::join(rest, " "));
+  return date.ends_with(" date") ? fmt::format("{} {}", text::withoutSuffix(date, " date"), asked) : "";
 }
 
 }  // namespace quillon::answers

@@ -19,6 +19,7 @@ inline constexpr std::string_view FactWorkMode = "fact:work mode";
 inline constexpr std::string_view FactTenure = "fact:tenure";
 inline constexpr std::string_view FactLanguages = "fact:languages";
 inline constexpr std::string_view FactNativeLanguage = "fact:native language";
+inline constexpr std::string_view FactFormLanguage = "fact:form language";
 inline constexpr std::string_view FactThatLanguage = "fact:that language";
 inline constexpr std::string_view FactMayWorkIn = "fact:may work in";
 inline constexpr std::string_view FactSkill = "fact:skill";

@@ -296,7 +296,8 @@ TEST(Histories, AreKnownInOtherLanguages) {
     std::vector<std::string_view> headings;
     std::vector<std::pair<std::string_view, std::string_view>> asked;
   } cases[] = {
-      {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "Stelle hinzufügen", "Letzte Tätigkeit"},
+      {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "Stelle hinzufügen",
+        "Aktuelle bzw. letzte Tätigkeit"},
        {{"Arbeitgeber", "Globex"},
         {"Firma", "Globex"},
         {"Funktion", "Baker"},
@@ -306,6 +307,8 @@ TEST(Histories, AreKnownInOtherLanguages) {
         {"Tätigkeit als", "Baker"},
         {"Von (MM.JJJJ)", "2015-01"},
         {"Beginn", "2015-01"},
+        {"Beginn Monat", "2015-01"},
+        {"Ende Jahr", "2019"},
         {"Bis (MM.JJJJ)", "2019-04"},
         {"Ende", "2019-04"},
         {"Ich arbeite aktuell hier", "No"},
@@ -328,6 +331,7 @@ TEST(Histories, AreKnownInOtherLanguages) {
         {"Intitulé du poste", "Baker"},
         {"Fonction", "Baker"},
         {"Date de début", "2015-01"},
+        {"Mois de début", "2015-01"},
         {"Du", "2015-01"},
         {"Date de fin", "2019-04"},
         {"Au", "2019-04"},

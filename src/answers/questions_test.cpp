@@ -1949,10 +1949,29 @@ TEST(Questions, OnlyANumberThatIsAMobileOneIsCalledSo) {
                                                            {"+1 512 555 0148", false}}) {  // nothing tells
     profile::Profile profile = candidate();
     profile.Basics.Phone = phone;
-    const Control asked = control("select", "Phone device type", {"Home", "Mobile", "Fax"});
+    Control asked = control("select", "Phone device type", {"Home", "Mobile", "Fax"});
     const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
-    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, mobile ? "Mobile" : "") << phone;
+    const auto known = [&] { return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked); };
+    EXPECT_EQ(known().Text, mobile ? "Mobile" : "") << phone;
+    // Where it must be told, the likely answer is marked for him.
+    asked.Required = true;
+    const bool likely = std::string_view(phone).starts_with("+1 ");
+    EXPECT_EQ(known().Text, mobile || likely ? "Mobile" : "") << phone;
+    EXPECT_EQ(known().Source == "default", likely) << phone;
   }
+}
+
+TEST(Questions, AFormInSeveralLanguagesIsReadInItsOwn) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Austin, United States"));
+  const auto known = [&](const std::string& label, const std::vector<std::string>& options) {
+    Control asked = control("select", label, options);
+    asked.Required = true;
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(known("Language", {"English", "Spanish"}), "English");
+  EXPECT_EQ(known("Idioma del formulario", {"English", "Español"}), "Español");
+  EXPECT_EQ(known("Language", {"Basic", "Fluent"}), "");
+  EXPECT_EQ(known("Language of your parents", {"English", "Spanish"}), "");
 }
 
 // A list that isn't open yet may say more than yes and no.

@@ -1420,9 +1420,10 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "I do not wish to answer"}};
   const auto sent = send(
       "Please check your answers first.</p><p>I agree to be tested.</p><p>I agree to be tested. Yes</p><p>New "
-      "Zealand</p><p>Full");
+      "Zealand</p><p>Full</p><p>I do not wish to answer</p><p>terms");
   EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
   for (const char* const binds :
        {"I authorize a credit check and agree to pay its fee.", "I, Ana Maria Souza, agree to pay the fee."})

@@ -48,9 +48,9 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
     for (const std::string& answer : given) left = text::replaceAll(left, answer, "");
     return left == line || !BindingWords(left).empty();
   };
-  std::vector<std::string_view> news;
+  std::vector<std::string_view> news;  // "Terms" is the name of an answer, and no sentence
   for (const std::string_view line : text::split(summary, "\n"))
-    if (!isKnown(line) && bindsByItself(line)) news.push_back(line);
+    if (text::fields(line).size() > 3 && !isKnown(line) && bindsByItself(line)) news.push_back(line);
   return BindingWords(text::join(news, "\n"));
 }
 

@@ -1758,7 +1758,8 @@ TEST_F(Fills, AListIsAnsweredByWhatItOffers) {
   for (const auto& [question, options, answer] :
        {std::tuple("Which state do you live in?", "Ohio, Texas, I live outside the United States",
                    "I live outside the United States"),
-        std::tuple("Alemão", "Nenhum, Básico, Fluente", "Nenhum")}) {
+        std::tuple("Alemão", "Nenhum, Básico, Fluente", "Nenhum"),
+        std::tuple("Language *", "Select One, English, Spanish", "English")}) {
     open(text::replaceAll(text::replaceAll(page, "QUESTION", question), "OPTIONS", options));
     (void)FillForm(run, {.Root = "form", .ByLooks = true});
     EXPECT_EQ(held()["state"], answer);

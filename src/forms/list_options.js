@@ -100,6 +100,9 @@
     if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !says.test(textOf(row)) && !ends.test(textOf(row)));
   }
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
+  // What the list shows while nothing is chosen is no choice: "Select One".
+  const isBlank = (/** @type {string} */ text) => !/[\p{L}\p{N}]/u.test(text) || (text.length < 40 && isPromptText(text));
+  if (options.length > 1 && options[0] && isBlank(textOf(options[0]))) options = options.slice(1);
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),

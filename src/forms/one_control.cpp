@@ -1,5 +1,6 @@
 // One control, whatever its kind.
 #include "answers/names_and_places.h"
+#include "answers/options.h"
 #include "answers/statements.h"
 #include "base/text.h"
 #include "forms/step_internal.h"
@@ -32,10 +33,27 @@ std::optional<FieldResult> fillDrawnList(Filler& filler, FillerState& state, Con
   return fillCombo(filler, state, control, field);
 }
 
+// What a submit may not say unseen. A list that the page draws itself shows what it offers only while it is open: that
+// may tell what is known, and he reads it with the question.
+std::optional<FieldResult> askedLate(Filler& filler, const Control& control, const FieldResult& field) {
+  auto late = filler.AskedLate(control, field);
+  const bool closed = control.Kind == "combobox" && control.Options.empty() && !filler.Spec.Widgets;
+  if (!late || !late->NeedsReview || !closed) return late;
+  const auto element = filler.Element(control.ID);
+  if (!element) return late;
+  Control open = control;
+  open.Options = filler.OpenCombo(*element, control);
+  filler.CloseCombo(*element, control);
+  if (open.Options.empty()) return late;
+  late = filler.AskedLate(open, field);
+  if (late) late->Options = answers::OptionLabels(open.Options);
+  return late;
+}
+
 }  // namespace
 
 FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
-  if (auto late = filler.AskedLate(control, field)) return *std::move(late);
+  if (auto late = askedLate(filler, control, field)) return *std::move(late);
   if (!control.Lacked.empty() && !control.LoneCheckbox()) return Filler::Skipped(std::move(field));
   if (filler.Spec.Widgets)
     if (auto done = filler.Spec.Widgets->Fill(filler, control, field)) {

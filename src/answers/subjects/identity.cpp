@@ -220,16 +220,7 @@ Value lastName(const Asked& asked) {
 }
 
 // "Home; Mobile; Fax" are kinds of numbers, "iPhone; Android" and "E-mail; Mobile" are something else.
-std::string phoneType(const Asked& asked) {
-  const profile::Phone phone = profile::ReadPhone(asked.profile().Basics.Phone);
-  if (phone.Digits.empty()) return "";
-  const std::string_view code =
-      phone.Code.empty() ? profile::DialCode(asked.candidate().homeCountry) : std::string_view(phone.Code);
-  // How mobile numbers begin after the country's code. One of another country may be any.
-  static const Pattern mobile(
-      R"(^(?:55 0?(?:\d\d)?9\d{8}$|351 9|34 [67]|353 0?8|44 0?7|33 0?[67]|49 0?1[567]|31 0?6|27 0?[678]|32 0?4|)"
-      R"(36 [237]0|39 3|40 0?7|41 0?7[4-9]|43 0?6|46 0?7|47 [49]|48 [5-8]|51 9|54 9|56 9|57 3|61 0?4|64 0?2|65 [89]|91 [6-9]))");
-  if (!mobile.matches(fmt::format("{} {}", code, phone.National))) return "";
+std::string mobileKind(const Asked& asked) {
   constexpr uint32_t isMobile = 1, isOther = 2;
   static const Phrases kinds{
       {isMobile,
@@ -251,6 +242,27 @@ std::string phoneType(const Asked& asked) {
     if (const std::string normal = Normalize(option.Label); !normal.empty() && !marksOfAll(kinds, normal)) return "";
   return onlyOption(asked.control,
                     [&](const std::string& normal, const std::string&) { return (isMobile & kinds.in(normal)) != 0; });
+}
+
+// His number with its country's code apart: "44 7700900123".
+std::string dialled(const Asked& asked) {
+  const profile::Phone phone = profile::ReadPhone(asked.profile().Basics.Phone);
+  if (phone.Digits.empty()) return "";
+  const std::string_view code =
+      phone.Code.empty() ? profile::DialCode(asked.candidate().homeCountry) : std::string_view(phone.Code);
+  return fmt::format("{} {}", code, phone.National);
+}
+std::string phoneType(const Asked& asked) {
+  // How mobile numbers begin after the country's code. One of another country may be any.
+  static const Pattern mobile(
+      R"(^(?:55 0?(?:\d\d)?9\d{8}$|351 9|34 [67]|353 0?8|44 0?7|33 0?[67]|49 0?1[567]|31 0?6|27 0?[678]|32 0?4|)"
+      R"(36 [237]0|39 3|40 0?7|41 0?7[4-9]|43 0?6|46 0?7|47 [49]|48 [5-8]|51 9|54 9|56 9|57 3|61 0?4|64 0?2|65 [89]|91 [6-9]))");
+  return mobile.matches(dialled(asked)) ? mobileKind(asked) : "";
+}
+// In North America they look like any other number, and hardly anybody gives another one.
+Value likelyPhoneType(const Asked& asked) {
+  static const Pattern alike(R"(^(?:1|52) )");
+  return asked.control.Required && alike.matches(dialled(asked)) ? answer(mobileKind(asked), fromDefaults) : Value();
 }
 
 // "Country code of your phone number", where the number has a field of its own.
@@ -585,6 +597,7 @@ std::vector<Subject> identitySubjects() {
       {.intent = FactPhoneType,
        .traits = trait::inProfile,
        .words = words::phoneType.more({.own = hisOwn({})}),
+       .value = likelyPhoneType,
        .tell = phoneType},
       {.intent = FactContactWay,
        .traits = trait::inProfile,

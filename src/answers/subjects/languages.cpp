@@ -4,6 +4,7 @@
 #include <map>
 #include <set>
 
+#include "answers/entry_kinds.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/language_entries.h"
@@ -434,6 +435,19 @@ std::string languages(const Asked& asked) {
   return spoken.empty() ? noneWanted(asked.control) : text::join(spoken, ", ");
 }
 
+// "Language" over a form that there is in several: the one in which he reads it. Beside a level it asks for one of his.
+Value formLanguage(const Asked& asked) {
+  const Control& control = asked.control;
+  const bool apart = control.Multiple || control.About || EntriesNamed(control.Heading) == EntryKind::Language;
+  const auto isLanguage = [](const Option& option) { return languagesIn(option.Label).size() == 1; };
+  if (apart || !control.Required || control.Options.size() < 2 || !std::ranges::all_of(control.Options, isLanguage))
+    return {};
+  const auto read = languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
+  return answer(
+      onlyOption(control, [&](const std::string&, const std::string& label) { return languagesIn(label) == read; }),
+      fromDefaults);
+}
+
 // The one language that he grew up with. Who names two knows himself which is meant.
 std::string nativeLanguage(const Asked& asked) {
   std::vector<const LanguageName*> own;
@@ -546,6 +560,7 @@ std::vector<Subject> languageSubjects() {
        .also = shared::stated,
        .words = words::nativeLanguage,
        .tell = nativeLanguage},
+      {.intent = FactFormLanguage, .traits = trait::inProfile, .words = words::formLanguage, .value = formLanguage},
   };
 }
 
