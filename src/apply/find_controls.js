@@ -98,25 +98,24 @@
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
       /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
-    // What a page says yes to that asks nothing any more: a file was its only question.
-    const done =
-      /^\W*((i.m |i am )?(done|finished)( (with|adding) [\p{L} ]+)?|ok(ay)?|got it|(pronto|feito|listo|hecho)( com [\p{L} ]+)?|entendi(do)?|fertig( mit [\p{L} ]+)?|d.accord|termin[ée])\W*$/iu;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
-        (root !== null || ((agrees(wordsOn(button)) || done.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
+        (root !== null || ((agrees(wordsOn(button)) || IS_DONE.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
     );
     // What ends a form stands behind its questions; what stands among them belongs to one of them.
     const last = root && deepAll(root, FIELDS).filter(field => !field.matches('[type=submit], [type=button], [type=image]') && usable(field)).at(-1);
     const ends = buttons.filter(button => !last || !precedes(button, last));
-    const left = ends.length ? ends : buttons,
+    const behind = ends.length ? ends : buttons,
+      answers = behind.filter(button => !SKIPS.test(wordsOn(button)));
+    const left = answers.length ? answers : behind,
       sending = left.filter(isSubmit);
     if (left.length === 1) return left[0];
     // Beside "OK", arrows turn the pages.
-    const saysYes = left.filter(button => done.test(wordsOn(button)));
+    const saysYes = left.filter(button => IS_DONE.test(wordsOn(button)));
     return takesFile && sending.length === 1 ? sending[0] : saysYes.length === 1 ? saysYes[0] : mainOf(left);
   };
   const takesFile = root !== null && deepAll(root, 'input[type=file]').length > 0;
@@ -134,10 +133,12 @@
   const isEnd = takesFile && last && isSubmit(last) && !confirms;
   const next = direct || review || (isEnd ? null : last);
   const sends = submit || (isEnd ? last : null);
+  const skip = deepAll(root || document, `${BUTTONS}, [role=button]`).find(button => shown(button) && SKIPS.test(wordsOn(button)) && !isElsewhere(button));
   return {
     next: next ? idOf(next) : '',
     kind: review || (next && confirms) ? 'review' : next ? 'next' : '',
     nextText: next ? wordsOn(next).slice(0, 80) : '',
     submit: sends ? idOf(sends) : '',
+    skip: skip ? idOf(skip) : '',
   };
 };

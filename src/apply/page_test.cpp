@@ -998,6 +998,34 @@ TEST_F(Steps, ThatWentOnByThemselvesAreFilledIn) {
   EXPECT_EQ(filler->Fields.size(), 3u);
 }
 
+// Nothing says that an answer is needed, but the talk stands still without it.
+TEST_F(Steps, OfATalkWaitForHisAnswer) {
+  for (const std::string_view asks : {"<p>What is your bicycle called?</p><input><button>➤</button>",
+                                      "<div role=group aria-label='What is your bicycle called?'><button "
+                                      "type=button>Rocket</button><button type=button>Comet</button></div>"}) {
+    open(fmt::format(R"(<div id=form><input aria-label="Full name"><button>➤</button></div><script>
+      const [name, on] = form.children;
+      on.onclick = () => {{ if (name.value) form.innerHTML = `{}`; }};</script>)",
+                     asks));
+    SCOPED_TRACE(asks);
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_FALSE(done->Final) << json::write(filler->Fields);
+    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "What is your bicycle called?")));
+  }
+}
+
+TEST_F(Steps, MayBeSkipped) {
+  open(
+      R"(<div id=form><p>What is your bicycle called?</p><input><button>➤</button><button type=button>Skip</button></div><script>
+    form.lastChild.onclick = () => { form.innerHTML = '<label>Email* <input></label><button>Submit application</button>'; };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Value, ""), Field(&store::FieldResult::Value, "ana@example.com")));
+}
+
 TEST_F(Steps, WhoseAnsweredQuestionLeavesItsButtonAlone) {
   open(R"(<div id=stage><section><label>Full name* <input id=who></label></section></div><script>
     who.onblur = () => {

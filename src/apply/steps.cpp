@@ -58,6 +58,8 @@ class Walker {
         submit.Root = filler.Spec.Root = newRoot();
 
       auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
+      if (roots.empty() && !controls.Skip.empty() && saysNothing())
+        controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
       if (controls.Next.empty() && WaitsForResume(filler)) {
         sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
         return {};
@@ -77,7 +79,11 @@ class Walker {
           }
       if (controls.Next.empty()) {
         TRY(finish(controls));
-        if (!result.Final) report("next-step button", "Wizard.Next, next, review and submit texts", "none");
+        if (result.Final) return {};
+        // An answer may lead on by itself.
+        if (result.Step < most && goesOnByItself(usualStepLimit)) continue;
+        if (roots.empty() && AskForMissing(filler)) return {};
+        report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
       }
       if (std::ranges::any_of(filler.OfStep(), isMissing)) return {};
@@ -99,15 +105,21 @@ class Walker {
 
   // Whether another question has taken the place of a choice that was the only one: many pages go on a moment after it,
   // and a click would hand in the next step.
-  bool goesOnByItself() {
-    constexpr Duration soon = 1500ms;
+  bool goesOnByItself(Duration limit = 1500ms) {
     const auto& asked = filler.Seen();
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
     if (!filler.Spec.ByLooks || !field || text::isBlank(field->Value)) return false;
-    return forms::ComesOfIt(run, soon, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
+    return forms::ComesOfIt(run, limit, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
   }
 
+  // Whether he leaves out all that the step asks, and may.
+  bool saysNothing() {
+    const auto isLeft = [](const store::FieldResult& field) {
+      return field.FieldType == "note" || (field.IsQuietBlank() && !field.Required);
+    };
+    return !filler.Seen().empty() && std::ranges::all_of(filler.OfStep(), isLeft);
+  }
   // Whether the page has no answer to a question that wants one. What he hasn't seen yet isn't told.
   static bool isMissing(const store::FieldResult& field) {
     const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
@@ -203,7 +215,10 @@ class Walker {
     const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
     if (stays && TRY(waitsForSubmit(clicked))) return false;
     switch (change.kind) {
-      case Change::Kind::moved: refused = {}; return !thanked();
+      case Change::Kind::moved:
+        refused = {};
+        ledOn.insert(label);
+        return !thanked();
       case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
       case Change::Kind::sentBack:
         MarkInvalid(filler, change.errors, result.Step);
@@ -218,7 +233,7 @@ class Walker {
         if (!refused.Any()) return true;  // it may be another one, see Trail
         [[fallthrough]];
       case Change::Kind::unchanged:
-        if (namesWhatIsMissing(clicked)) return false;
+        if (namesWhatIsMissing(clicked, ledOn.contains(label))) return false;
         // Nothing is sent twice, and what doesn't even lead on sends nothing.
         if (mayBeFinal && !handed && !isIdle(change) && controls.Kind == "next") break;
         report("step change", "clicking " + label, "none");
@@ -243,14 +258,14 @@ class Walker {
     return leave(wayOn.Find(), false);
   }
 
-  // Whether it can be told why a step doesn't go on.
-  bool namesWhatIsMissing(const std::string& clicked) {
+  // Whether it can be told why a step doesn't go on. A button that has led on before (`leads`) waits for an answer.
+  bool namesWhatIsMissing(const std::string& clicked, bool leads) {
     if (refused.Any()) {  // it says the same again
       MarkInvalid(filler, refused, result.Step);
       return true;
     }
     const auto element = filler.Element(clicked);
-    if (!element || !StaysOff(run, *element)) return false;
+    if (!element || !(leads || StaysOff(run, *element))) return false;
     AskForMissing(filler);
     return !filler.Unfilled().empty();
   }
@@ -399,6 +414,7 @@ class Walker {
   Walk result;
   Trail trail;
   int clicks = 0;                        // that were to lead on
+  std::set<std::string> ledOn;           // what the buttons say that did
   StepErrors refused;                    // what this step said before an answer was written in another way
   std::vector<std::string> linesBefore;  // all that the page said when a step was left last
 };

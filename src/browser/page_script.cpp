@@ -13,7 +13,7 @@ constexpr std::string_view begin = "function (library, ...given) {";
 const std::string& library() {
   static const std::string all = text::join(
       std::vector{scripts::libraryElements, scripts::librarySight, scripts::libraryText, scripts::libraryWords,
-                  scripts::libraryButtons, scripts::libraryFields, scripts::libraryAnswers},
+                  scripts::libraryButtons, scripts::libraryParts, scripts::libraryFields, scripts::libraryAnswers},
       "\n");
   return all;
 }

@@ -14,7 +14,7 @@ struct GoingOn : RoadTest {
   void TearDown() override { world->Engine->CloseWaiting(job.ID); }
 
   // Four steps that their site keeps one after the other, each with a question that nobody else can answer.
-  static void show() {
+  static void show(std::string_view sends = "Submit application") {
     const std::vector<std::string> asks = {"Which shoe size do you wear?", "What is your bicycle called?",
                                            "Who taught you to cook?", "Which instrument would you learn?"};
     for (size_t step = 0; step < asks.size(); ++step) {
@@ -26,9 +26,9 @@ struct GoingOn : RoadTest {
           fmt::format("{}{}", site, step == 0 ? "" : fmt::format("/{}", step + 1)),
           standins::Reply::html(fmt::format(
               R"(<h1>Apply: step {} of 4</h1><form method=post enctype=multipart/form-data action=/jobs/steps/{}>{}
-        <label>{}* <input name=q{} required></label><button>{}</button></form>)",
+        <label>{}* <input name=q{} required></label>{}<button>{}</button></form>)",
               step + 1, last ? "sent" : std::to_string(step + 2), more, asks[step], step + 1,
-              last ? "Submit application" : "Next")),
+              last ? "<label><input type=checkbox name=news>Send me other jobs</label>" : "", last ? sends : "Next")),
           9);
     }
     world->Proxy->prescribe(fmt::format("{}/sent", site), standins::Reply::html("<h1>Thank you for applying!</h1>"), 9);
@@ -90,6 +90,20 @@ TEST_F(GoingOn, EachStepIsFilledInAndHandedInOnce) {
   for (const auto& field : sent.Fields) told.push_back(field.Label);
   for (const std::string& question : asks) EXPECT_EQ(std::ranges::count(told, question), 1) << question;
   EXPECT_THAT(told, testing::IsSupersetOf({"Full name", "Email", "Resume", "Which shoe size do you wear?"}));
+}
+
+// A button whose words nobody knows may send, too. He sees them first, and what the page had wanted to send when it was
+// tried goes with the final click only.
+TEST_F(GoingOn, AButtonThatHeHasYetToSeeSendsNothingBefore) {
+  show("Take me on board");
+  dry = apply(fmt::format("https://{}", site));
+  forms::Outcome sent = submit();
+  for (int again = 0; again < 5 && sent.Err && !sent.Clicked; ++again) {
+    (void)answer(sent);
+    sent = submit();
+  }
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+  EXPECT_THAT(posts(), ElementsAre("/jobs/steps/2", "/jobs/steps/3", "/jobs/steps/4", "/jobs/steps/sent"));
 }
 
 TEST_F(GoingOn, WhateverHasChangedSinceMakesItBeginAnew) {

@@ -367,6 +367,17 @@ TEST_F(Discovers, TheOnlyQuestionOfAPageThatArrowsLeadOn) {
       testing::IsEmpty());
 }
 
+TEST_F(Discovers, WhatTakesTheChoicesIsNone) {
+  for (const std::string_view end : {"", "<button>Done</button>", "<button>Back</button><button>Continue →</button>"})
+    EXPECT_THAT(
+        read(fmt::format(R"(<main><h2>Which of these do you use? *</h2><div><button aria-pressed=false>SQL</button>
+      <button aria-pressed=false>Python</button>{}</div></main>)",
+                         end),
+             {.ByLooks = true}),
+        ElementsAre("buttons: Which of these do you use? * * [SQL, Python]"))
+        << end;
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">

@@ -200,6 +200,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const buttons = parts.filter(
       part => part.matches(clickable) && part.getAttribute('type') !== 'submit',
     );
+    // What takes the choices may stand behind them.
+    while (buttons.length > 2 && [IS_DONE, TURNS, SKIPS].some(words => words.test(textOf(buttons.at(-1))))) buttons.pop();
     const drawn = parts.filter(
       part =>
         /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',

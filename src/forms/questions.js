@@ -565,11 +565,12 @@ function questionsBelow(root, marked) {
   const lacking = new RegExp(marked.lacking, 'i');
   const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
   const freeMark = new RegExp(`(^|\\()\\W*(${marked.optional})\\W*($|\\))`, 'i');
-  /** Whether a question says that nobody has to answer it, itself or by a mark beside it. @param {string} words @param {Element} field */
+  const skips = fieldsIn(root) < 2 && deepAll(root, 'button, [role=button], a').some(button => SKIPS.test(textOf(button)) && seen(button));
+  /** Whether a question says that nobody has to answer it, itself or by a mark or button beside it. @param {string} words @param {Element} field */
   const isFree = (words, field) => {
     let box = field;
     for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
-    return free.test(words) || (box !== field && [box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(read(part))));
+    return skips || free.test(words) || (box !== field && [box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(read(part))));
   };
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);

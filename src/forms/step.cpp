@@ -80,6 +80,7 @@ class Step {
 
   // Fills in what isn't yet, and what the page has lost, until nothing is left.
   Result<void> Fill(Duration patience, bool fresh) {
+    state_.HeldBack = FormsHeldBack(run_);  // by a click that was to lead on, and no answer
     for (int pass = 0;; ++pass) {
       auto still = settle(filler_, pass == 0 ? patience : LaterSettle);
       auto controls = still ? std::move(*still) : TRY(filler_.Discover());

@@ -26,6 +26,16 @@ const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|do
 const GOES_BACK =
   /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour)\W*$/i;
 
+/** What buttons say that take what was chosen or attached, and ask nothing: a part of the question before them. */
+const IS_DONE =
+  /^\W*((i.m |i am )?(done|finished)( (with|adding) [\p{L} ]+)?|that.s (all|it)|ok(ay)?|got it|(pronto|feito|listo|hecho)( com [\p{L} ]+)?|entendi(do)?|fertig( mit [\p{L} ]+)?|d.accord|termin[ée]|klaar|gotowe|fatto)\W*$/iu;
+/** What buttons say that lead to the next question or back to the one before, whatever it is. */
+const TURNS =
+  /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz)\W*$/iu;
+/** What buttons say that leave a question out. */
+const SKIPS =
+  /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|esta|pergunta|pregunta|por (agora|ahora)|frage|cette question))*\W*$/iu;
+
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
   /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
@@ -58,40 +68,6 @@ const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
   /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|ladda upp|last opp|v[äæa]lg? fil|wybierz plik|dodaj (plik|za[łl][ąa]cznik)|za[łl][ąa]cz|do[łl][ąa]cz|prze[śs]lij plik|przeci[ąa]gnij|(datei(en)?|dokumente?|unterlagen?|anlagen?|anh[äa]nge?) hinzuf[üu]gen|add (an? )?(files?|documents?|attachments?)|(adicionar|incluir|a[ñn]adir|agregar|ajouter) (une? |uma? )?(arquivo|ficheiro|documento?|archivo|fichero|fichier)s?|bestand (kiezen|uploaden|toevoegen)|kies (een )?bestand|bijvoegen|bladeren|scegli( un)? file|allega|trascina|sfoglia)\b/i;
-
-/**
- * Where a form is a list of parts with the state of each beside it ("Not yet started", "0 of 4 complete"), what leads to the
- * first one that isn't complete; null when all are, and on any other page.
- */
-function openPart() {
-  const open =
-    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(not (yet )?(started|completed?|filled( (in|out))?|provided|answered)|(to|still to) (do|complete)|((still|information|details|some \w+) )?missing( (information|details|data))?|incomplete|unfinished|started|in progress|(needs|requires) (your )?(attention|input)|action (needed|required)|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|faltando|por preencher|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar|rellenar)|pendiente|faltan? (datos|informaci[óo]n)|por (hacer|completar)|en (curso|progreso)|offen|fehlt|fehlende angaben|(noch )?nicht (begonnen|ausgef[üu]llt|vollst[äa]ndig)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|manquant[es]*|non commenc[ée]e?|en cours|ontbreekt|(nog )?niet (gestart|ingevuld|compleet)|onvolledig|nie rozpocz[ęe]to|niekompletn[eya]|mancante|da completare)\W*$/i;
-  const complete =
-    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(completed?|done|finished|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?|compleet|ingevuld|uko[ńn]czon[eya]|completat[ao])\W*$/i;
-  const counted =
-    /^\W*(\d+) ?(?:%|(?:\/|of|out of|de|von|sur|van|di) ?(\d+)) (\p{L}+ )?(complet|done|finished|answered|filled|preench|conclu|respond|ausgef|erledigt|beantwortet|abgeschl|vollst|rempli|ingevuld|wype[łl]n|compilat)\p{L}*\W*$/iu;
-  const WAYS = 'a[href], button, [role=button], [role=link], [role=tab]';
-  const own = (/** @type {Element} */ part) => [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(' ');
-  const states = deepAll(document, '*').flatMap(part => {
-    const whole = part.childElementCount < 4 ? part.textContent || '' : '';
-    const icon = whole.trim() ? '' : part.getAttribute('aria-label') || part.getAttribute('alt') || part.getAttribute('title');
-    const says = [own(part), whole, icon].filter(text => (text || '').length < 200).map(clean).find(text => text.length < 50 && (open.test(text) || complete.test(text) || counted.test(text)));
-    if (!says || !shown(part)) return [];
-    const [, done, all = 100] = counted.exec(says) || [];
-    let row = nearest(part, WAYS) || part;
-    for (let outer = up(row); outer && !row.matches(WAYS) && !deepAll(row, WAYS).some(shown); outer = up(row)) row = outer;
-    return [{part, row, isOpen: done ? Number(done) < Number(all) : open.test(says)}];
-  });
-  // The button below a list belongs to none of its parts.
-  const isRow = (/** @type {Element} */ row) => states.every(other => other.row === row || !around(row, other.part));
-  const removes = new RegExp(`^\\W*(${REMOVES})(?!\\p{L})`, 'iu');
-  for (const {part, row, isOpen} of states) {
-    if (!isOpen || !isRow(row) || states.every(other => around(row, other.part) || other.part.localName !== part.localName)) continue;
-    const ways = [row, ...deepAll(row, WAYS)].filter(way => way.matches(WAYS) && shown(way) && !(/** @type {any} */ (way).disabled) && !removes.test(wordsOn(way)));
-    if (ways[0]) return ways[0];
-  }
-  return null;
-}
 
 /** What stands around the content of each page of a site: what it asks belongs to no form. */
 const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';

@@ -1,0 +1,35 @@
+// Forms that show their parts in a list, with how far each of them is.
+
+/**
+ * Where a form is a list of parts with the state of each beside it ("Not yet started", "0 of 4 complete"), what leads to the
+ * first one that isn't complete; null when all are, and on any other page.
+ */
+function openPart() {
+  const open =
+    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(not (yet )?(started|completed?|filled( (in|out))?|provided|answered)|(to|still to) (do|complete)|((still|information|details|some \w+) )?missing( (information|details|data))?|incomplete|unfinished|started|in progress|(needs|requires) (your )?(attention|input)|action (needed|required)|n[ãa]o (iniciad|preenchid|conclu[íi]d)[ao]|pendente|faltando|por preencher|em (andamento|aberto)|incomplet[ao]|sin (empezar|iniciar|completar|rellenar)|pendiente|faltan? (datos|informaci[óo]n)|por (hacer|completar)|en (curso|progreso)|offen|fehlt|fehlende angaben|(noch )?nicht (begonnen|ausgef[üu]llt|vollst[äa]ndig)|unvollst[äa]ndig|in bearbeitung|[àa] (faire|compl[ée]ter)|manquant[es]*|non commenc[ée]e?|en cours|ontbreekt|(nog )?niet (gestart|ingevuld|compleet)|onvolledig|nie rozpocz[ęe]to|niekompletn[eya]|mancante|da completare)\W*$/i;
+  const complete =
+    /^\W*((status|state|estado|situa[cç][aã]o|statut)\W+)?(completed?|done|finished|conclu[ií]d[ao]|preenchid[ao]|complet(ad)?[ao]|list[ao]|erledigt|vollst[äa]ndig|abgeschlossen|termin[ée]e?|compl[eè]te?|compleet|ingevuld|uko[ńn]czon[eya]|completat[ao])\W*$/i;
+  const counted =
+    /^\W*(\d+) ?(?:%|(?:\/|of|out of|de|von|sur|van|di) ?(\d+)) (\p{L}+ )?(complet|done|finished|answered|filled|preench|conclu|respond|ausgef|erledigt|beantwortet|abgeschl|vollst|rempli|ingevuld|wype[łl]n|compilat)\p{L}*\W*$/iu;
+  const WAYS = 'a[href], button, [role=button], [role=link], [role=tab]';
+  const own = (/** @type {Element} */ part) => [...part.childNodes].map(node => (node.nodeType === 3 ? node.nodeValue : '')).join(' ');
+  const states = deepAll(document, '*').flatMap(part => {
+    const whole = part.childElementCount < 4 ? part.textContent || '' : '';
+    const icon = whole.trim() ? '' : part.getAttribute('aria-label') || part.getAttribute('alt') || part.getAttribute('title');
+    const says = [own(part), whole, icon].filter(text => (text || '').length < 200).map(clean).find(text => text.length < 50 && (open.test(text) || complete.test(text) || counted.test(text)));
+    if (!says || !shown(part)) return [];
+    const [, done, all = 100] = counted.exec(says) || [];
+    let row = nearest(part, WAYS) || part;
+    for (let outer = up(row); outer && !row.matches(WAYS) && !deepAll(row, WAYS).some(shown); outer = up(row)) row = outer;
+    return [{part, row, isOpen: done ? Number(done) < Number(all) : open.test(says)}];
+  });
+  // The button below a list belongs to none of its parts.
+  const isRow = (/** @type {Element} */ row) => states.every(other => other.row === row || !around(row, other.part));
+  const removes = new RegExp(`^\\W*(${REMOVES})(?!\\p{L})`, 'iu');
+  for (const {part, row, isOpen} of states) {
+    if (!isOpen || !isRow(row) || states.every(other => around(row, other.part) || other.part.localName !== part.localName)) continue;
+    const ways = [row, ...deepAll(row, WAYS)].filter(way => way.matches(WAYS) && shown(way) && !(/** @type {any} */ (way).disabled) && !removes.test(wordsOn(way)));
+    if (ways[0]) return ways[0];
+  }
+  return null;
+}
