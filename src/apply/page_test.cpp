@@ -1728,27 +1728,32 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   run.Applicant.ResumePath = world->File("resume.pdf");
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
                                    {.Key = "q_2", .Question = "Municipality", .Text = "Tavira"}};
+  std::string address;
   const auto run_ = [&](const forms::Permit* permit) {
     guard(permit);
     world->Server->forget();
+    world->Server->prescribe("/framed", Reply::html("<h1>Apply</h1><iframe src=/form width=800 height=600></iframe>"));
     world->Server->prescribe("/form", page("", ""));
     world->Server->prescribe("/form", page(" selected", "<option>Lagos<option>Tavira"));
     world->Server->prescribe("/form", page(" selected", "<option>Lagos<option selected>Tavira"));
     world->Server->prescribe("/form", Reply::html("<h1>Thank you for applying</h1>"));
-    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test" + address));
     return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
-  const auto dry = run_(nullptr);
-  EXPECT_EQ(world->Server->count("/form"), 1);
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
-  const auto sent = run_(&reviewed);
-  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
-  std::vector<std::string> bodies;
-  for (const auto& request : world->Server->requests())
-    if (request.Path == "/form" && request.Method == "POST") bodies.push_back(request.Body);
-  const auto withResume = HasSubstr("resume.pdf");
-  EXPECT_THAT(bodies, ElementsAre(testing::Not(withResume), testing::Not(withResume),
-                                  testing::AllOf(withResume, HasSubstr("Tavira"))));
+  for (const char* const where : {"/form", "/framed"}) {
+    SCOPED_TRACE(address = where);
+    const auto dry = run_(nullptr);
+    EXPECT_EQ(world->Server->count("/form"), 1);
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+    const auto sent = run_(&reviewed);
+    EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+    std::vector<std::string> bodies;
+    for (const auto& request : world->Server->requests())
+      if (request.Path == "/form" && request.Method == "POST") bodies.push_back(request.Body);
+    const auto withResume = HasSubstr("resume.pdf");
+    EXPECT_THAT(bodies, ElementsAre(testing::Not(withResume), testing::Not(withResume),
+                                    testing::AllOf(withResume, HasSubstr("Tavira"))));
+  }
 }
 
 // Many forms show one part after the other, and all of them on a list.

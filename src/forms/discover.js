@@ -418,7 +418,7 @@
   const asksBelow = part => {
     const text = questions.read(part);
     const several = [OFFERS_SEVERAL, TAKES_SEVERAL, ASKS_FOR_SEVERAL].some(words => words.test(text));
-    return several || /[?:]\W*$/.test(text) || (text.split(' ').length < 6 && !part.matches('h1, h2, h3, h4, h5, h6'));
+    return several || /[?:]\W*(\([^()]+\)\W*)?$/.test(text) || (text.split(' ').length < 6 && !part.matches('h1, h2, h3, h4, h5, h6'));
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(wholeOf(leader(input))).from[0];

@@ -1035,6 +1035,16 @@ TEST_F(Discovers, WhatHasNoWordsOfItsOwn) {
               ElementsAre("text: Country marked in your passport * *"));
 }
 
+TEST_F(Discovers, BoxesUnderAQuestionThatIsMarkedBehindItsEnd) {
+  const std::string box = "<div><input type=checkbox name=in.{0} id=c{0}><label for=c{0}>{1}</label></div>";
+  EXPECT_THAT(read("<form><ul><li><label for=e>Email</label><input id=e><li><span>What are you looking "
+                   "for?<i>(Required)</i></span>" +
+                       fmt::format(fmt::runtime(box), 1, "Permanent") + fmt::format(fmt::runtime(box), 2, "Temporary") +
+                       "</li></ul><button>Send</button></form>",
+                   {.ByLooks = true}),
+              ElementsAre("text: Email", "checkbox: What are you looking for? * [Permanent, Temporary]"));
+}
+
 TEST_F(Discovers, OfSeveralLabelsTheNearest) {
   EXPECT_THAT(
       read("<form><div><label for=a>Full name</label><p><span><input id=a><label for=a>First name</label></span>"

@@ -145,6 +145,12 @@ void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>&
       told.PhoneParts[controls[i].ID] = {national.find(digits) + digits.size(), std::string::npos};
 }
 
+// A question without what it says of its own part: "Postcode (first 4 digits)".
+std::string withoutPart(std::string_view label) {
+  static const Pattern part(R"((?i)\s*\([^()]*(digit|d[ií]gito|ziffer|stellen|chiffre|cijfer)[^()]*\))");
+  return part.replaceAll(label, "");
+}
+
 // Area code and number, three groups of digits, or the two halves of a postal code, under one question.
 void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
@@ -153,15 +159,17 @@ void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbo
   for (size_t i = 0; i + 1 < controls.size(); ++i) {
     if (!isPart(controls[i])) continue;
     const bool phone = state.Answers.Describe(controls[i]).Intent == answers::IntentPhone;
-    const std::string label = controls[i].Label;
+    const std::string label = withoutPart(controls[i].Label);
     size_t from = 0, next = i;
     std::vector<std::pair<size_t, size_t>> parts;
     for (bool part = true; part && next < controls.size(); ++next) {
       Control& control = controls[next];
-      if (control.Kind != "text" || (next > i && !text::isBlank(control.Label) && control.Label != label)) break;
+      if (control.Kind != "text" || (next > i && !text::isBlank(control.Label) &&
+                                     answers::Normalize(withoutPart(control.Label)) != answers::Normalize(label)))
+        break;
       part = isPart(control);
       if (!part && !phone) break;
-      control.Label = label;
+      if (next > i) control.Label = controls[i].Label = label;
       control.Required = controls[i].Required;
       parts.emplace_back(from, part ? size_t(control.MaxLength) : std::string::npos);
       from += part ? size_t(control.MaxLength) : 0;

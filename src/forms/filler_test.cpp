@@ -270,7 +270,8 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       <small>Type and press Enter to search</small></div>
     <label>Phone <small>ex. (999) 999-9999</small> <input name=phone></label>
     <label>Mobile <input name=mobile placeholder="+43 660 123456"></label><label>City <input name=city></label>
-    <label>Telephone <input name=tel placeholder="e.g. 053-000-0000"></label></form>
+    <label>Telephone <input name=tel placeholder="e.g. 053-000-0000"></label>
+    <label>Daytime phone (xxx-xxx-xxxx) <input name=day></label></form>
     <script>
       const all = {'Job board ›': ['Indeed', 'Monster'], 'Social media ›': ['Facebook', 'LinkedIn']};
       const drop = options => {
@@ -289,6 +290,7 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
     </script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["phone"], "(614) 555-0172");
+  EXPECT_EQ(held()["day"], "614-555-0172");
   EXPECT_EQ(held()["mobile"], "+16145550172") << "as abroad, it would be \"+16 145 550172\"";
   EXPECT_EQ(held()["tel"], "+16145550172") << "its first digit would stand where a zero is dialled";
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chosen.textContent"), "LinkedIn")
@@ -340,7 +342,7 @@ TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
   say("Neighbourhood", "Centro");
   run.Applicant.Profile.Basics.Phone = "+54 9 341 555-2748";
   say("When does your first aid certificate run out?", "14 May 2031");
-  open(R"js(<form><div>Postal code * <input maxlength=4> - <input maxlength=3></div>
+  open(R"js(<form><div>Postal code * <input maxlength=4> - <input maxlength=3 title="Postal code (last 3 digits)"></div>
     <div><label>Celular *</label> <input name=area placeholder="Área" aria-label="Código de área"> <input name=phone aria-label=Celular></div>
     <p><label for=near>Neighbourhood *</label> <select id=near disabled><option></option></select></p>
     <p><label>City <input name=city onkeyup="this.heard = this.value" onblur="this.value = this.heard || ''"></label></p>

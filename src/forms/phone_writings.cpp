@@ -31,6 +31,7 @@ std::string asShown(const Phone& phone, std::string_view text) {
   };
   for (const Match& found : shapes.findAll(text)) {
     std::string written(found[1]);
+    if (written.starts_with('(') && !text::contains(written, ")")) written.erase(0, 1);  // "Phone (xxx-xxx-xxxx)"
     const auto size = size_t(std::ranges::count_if(written, isDigit));
     const std::string& digits = size == phone.National.size() ? phone.National : phone.Digits;
     if (size != digits.size() || digits.empty() || isFromAbroad(written, phone.Code)) continue;

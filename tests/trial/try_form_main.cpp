@@ -368,7 +368,7 @@ struct Candidate {
     for (const auto& [question, value] : Knows) {
       const std::string text = textOf(value, ", ");
       std::string said = field.Options.empty() || !field.Statement.empty() ? text : offered(field, {text});
-      for (const std::string_view between : {";", ","})
+      for (const std::string_view between : {" | ", ";", ","})
         if (said.empty()) said = offered(field, text::split(text, between));
       if (said.empty() && field.FieldType == "checkbox" && field.Options.size() > 1) {  // "Weekdays: Early and Late"
         std::vector<std::string_view> clicked;

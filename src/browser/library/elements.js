@@ -162,7 +162,8 @@ function formBox(selector) {
     return found;
   }
   const place = places.get(selector) || [];
-  const kept = place.findIndex(({inside}) => inside?.isConnected);
+  // What stood in a frame that has loaded anew is connected still, to a page that nobody sees.
+  const kept = place.findIndex(({inside}) => inside?.isConnected && (inside.ownerDocument || /** @type {Document} */ (inside)).defaultView);
   const again = place.slice(0, kept + 1).reduceRight((box, {kind, nth}) => alike(box, kind)[nth], /** @type {any} */ (place[kept]?.inside));
   return again || document.body;
 }
