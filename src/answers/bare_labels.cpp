@@ -27,7 +27,9 @@ const Phrases& numberWords() {
 }
 
 std::string_view subjectOf(const Resolver& known, const Control& control) {
-  return soleSubject(control.Label, known.Job().Company, tongueOf(control.Label, JobCountry(known.Job()))).intent;
+  return soleSubject(control.Label, known.Job().Company,
+                     tongueOf(control.Label, JobCountry(known.Job(), known.Profile())))
+      .intent;
 }
 
 // Whether a part of his address is asked for that stands beside the number of a house.
@@ -105,8 +107,10 @@ std::optional<std::string> countryBefore(const Resolver& known, const std::vecto
   if (!pointsBack(controls[place])) return std::nullopt;
   while (place > 0 && pointsBack(controls[place])) --place;
   const Control& before = controls[place];
-  if (opensWithVerb(before.Label) || !country.in(Normalize(inEnglish(before.Label)))) return std::nullopt;
   const store::FieldResult field = known.Describe(before);
+  // "May you work in the country of this job?", or one that is named
+  if (opensWithVerb(before.Label)) return field.Country.empty() ? std::nullopt : std::optional(field.Country);
+  if (!country.in(Normalize(inEnglish(before.Label)))) return std::nullopt;
   return judge::CountryOf(known.Want(field.Intent, field.Label, before).Text);
 }
 

@@ -3,6 +3,7 @@
 #include "answers/accounts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -32,7 +33,9 @@ std::string told(const profile::Profile& profile) {
 bool BorneOut(const store::FieldResult& field, const profile::Profile& profile, const Time& now) {
   const std::string question = Normalize(CleanLabel(field.Label));
   const auto covers = [&](const std::string& text) {
-    return saysNoMore(IntentYearsExperience, question, Normalize(text));
+    const std::string normal = Normalize(text);
+    return saysNoMore(IntentYearsExperience, question, normal) &&
+           !(tradesIn(question) & ~withBroader(tradesIn(normal)));
   };
   if (!covers(told(profile))) return false;
   static const Phrases years{"year", "years", "yrs", "ano", "anos"};

@@ -32,6 +32,7 @@ TEST(BorneOut, NobodySaysMoreOfHimThanHisProfile) {
       {"How many years of experience do you have in healthcare?", "text", "3", true},
       {"How many years of experience do you have in healthcare?", "text", "8", false},
       {"How many years of retail experience do you have?", "select", "6 or more", false},
+      {"How many years of nursing experience do you have?", "text", "8", false},
       {"How many years of experience do you have with SQL?", "select", "3-5 years", true},
       {"Do you have experience with Kubernetes?", "radio", "Yes", false},
       {"Do you have experience with Power BI?", "radio", "Yes", true},

@@ -2,6 +2,7 @@
 
 #include "answers/candidate_internal.h"
 #include "answers/intent_names.h"
+#include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/wording.h"
@@ -29,13 +30,17 @@ std::string nameOf(std::string_view listed) {
 }
 
 // His skills and what his jobs list beside them, the longest first. "SAP EWM" is SAP too, and "SPS-Fehlersuche" SPS: an
-// acronym in front names the family. "Sage 50" is also called Sage.
+// acronym in front names the family. "Sage 50" is also called Sage, and "Autómatos (PLC)" has three names.
 std::vector<std::string> skillNames(const profile::Profile& profile) {
   std::vector<std::string> names;
   const auto add = [&](const std::string& skill) {
     names.push_back(nameOf(skill));
     static const Pattern version(R"(^(\p{Lu}\p{L}{2,}) \d+$)");
     if (const auto found = version.find(skill)) names.push_back(nameOf((*found)[1]));
+    if (const std::string_view aside = shortNameIn(skill); !aside.empty()) {
+      names.push_back(nameOf(aside));
+      names.push_back(fmt::format(" {} ", Normalize(skill)));
+    }
     const std::string_view first = std::string_view(skill).substr(0, skill.find_first_of(" -"));
     if (first.size() > 2 && first.size() < skill.size() && text::upper(first) == first) names.push_back(nameOf(first));
   };

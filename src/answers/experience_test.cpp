@@ -53,6 +53,28 @@ TEST(Experience, YearsInATradeAreOnlyToldWhereNoOtherPositionCanChangeThem) {
   }
 }
 
+TEST(Experience, YearsInATradeAreCountedWhateverItsLanguage) {
+  for (const auto& [now, before, question, options] :
+       {std::tuple("Zastępca kierownika sklepu", "Kasjer-sprzedawca", "Ile lat doświadczenia masz w handlu?",
+                   std::vector<std::string>{"poniżej 1 roku", "1-5 lat", "powyżej 5 lat"}),
+        std::tuple("Altenpflegehelferin", "Pflegehilfskraft", "Wie viele Jahre arbeiten Sie schon in der Altenpflege?",
+                   std::vector<std::string>{"unter 1 Jahr", "1-5 Jahre", "über 5 Jahre"}),
+        std::tuple("Elektroniker Instandhaltung", "Elektroniker für Betriebstechnik",
+                   "Wie viele Jahre Berufserfahrung hast du als Elektroniker?",
+                   std::vector<std::string>{"unter 1 Jahr", "1-5 Jahre", "über 5 Jahre"}),
+        std::tuple("IT-tekniker", "Supporttekniker", "Hur många års erfarenhet har du av IT-support?",
+                   std::vector<std::string>{"0-1", "2-4", "5 eller fler"})}) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Title = now, .Start = "2021-08", .Current = true},
+                          {.Title = before, .Start = "2018-06", .End = "2021-07"}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Poznań"));
+    const Control asked = control("select", question, options);
+    const std::string intent = resolver.Describe(asked).Intent;
+    EXPECT_EQ(PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked), std::vector<int>{2})
+        << question;
+  }
+}
+
 TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
   profile::Profile profile = candidate();
   profile.Experience = {{.Title = "Enfermera de quirófano", .Start = "2019-05", .Current = true},

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/joined_internal.h"
+#include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -61,6 +62,12 @@ std::vector<std::string> eitherOf(std::string_view option) {
   static const Pattern either(R"(^((?:\p{L}+ ?){1,2}) / ((?:\p{L}+ ?){1,2})$)");
   const auto names = either.find(option);
   return names ? std::vector{Normalize((*names)[1]), Normalize((*names)[2])} : std::vector<std::string>();
+}
+
+std::string_view shortNameIn(std::string_view name) {
+  static const Pattern aside(R"(\S\s*\(([^()]+)\)\s*$)");
+  const auto found = aside.find(name);
+  return found && isAcronym((*found)[1]) ? (*found)[1] : std::string_view();
 }
 
 Added addedBy(std::string_view option, std::string_view question) {

@@ -21,6 +21,8 @@ std::vector<std::string_view> thingsIn(std::string_view label);
 
 // "HACCP / Food safety", of what he may hold: the two names, normalised, of which either is enough. Otherwise none.
 std::vector<std::string> eitherOf(std::string_view option);
+// The other name in brackets, by its initials: "PLC" of "Autómatos (PLC)". Empty where there is none.
+std::string_view shortNameIn(std::string_view name);
 
 // What an option adds to its yes, as a question of its own: "¿Tienes vehículo propio?" for "Sí, pero sin vehículo
 // propio" to "¿Tienes carnet?" Empty where it adds nothing, or where the question doesn't say what it would be.

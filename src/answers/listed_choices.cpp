@@ -63,8 +63,10 @@ bool isWorkOf(const profile::Experience& role, std::string_view label) {
 // "Sales" for who lists "Vendas B2B", or was a sales manager.
 bool isField(const Candidate& candidate, std::string_view label) {
   static const Pattern whom(R"(\s*\bb2[bc]\b\s*)");
-  const auto tradeOf = [](std::string_view field) { return text::fields(field).size() == 1 ? tradesIn(field) : 0; };
-  const uint32_t trade = tradeOf(Normalize(label));
+  const auto tradeOf = [](std::string_view field) {
+    return text::fields(field).size() == 1 ? tradesIn(field) : Trades();
+  };
+  const Trades trade = tradeOf(Normalize(label));
   return std::ranges::any_of(
              candidate.skills,
              [&](std::string_view skill) { return (tradeOf(text::trim(whom.replaceAll(skill, ""))) & trade) != 0; }) ||
@@ -77,6 +79,7 @@ bool isListed(const Candidate& candidate, std::string_view label) {
   const auto isKnown = [&](std::string_view normal) { return isSkill(candidate, normal); };
   if (isKnown(Normalize(label)) || std::ranges::any_of(eitherOf(label), isKnown))
     return true;  // "Excel / Google Sheets"
+  if (const std::string_view shorter = shortNameIn(label); !shorter.empty() && isKnown(Normalize(shorter))) return true;
   // "Front-end (React, Vue, Angular)" is what one does with any of them.
   static const Pattern explained(R"(^([^()]+)\(([^()]+[,/][^()]+)\)\s*$)"), between(R"(\s*[,/]\s*)");
   const auto examples = explained.find(label);

@@ -50,9 +50,18 @@ const profile::Experience* firstThere(const profile::Profile& profile, const pro
   return first;
 }
 
+bool wantsYear(std::string_view asked) {
+  static const Phrases year{"year",  "years",  "ano",  "anos", "jahr", "abschlussjahr",
+                            "annee", "annees", "jaar", "anno", "rok"},
+      month{"month", "mes", "monat", "mois", "mm", "date"};
+  const std::string normal = Normalize(asked);
+  return year.in(normal) && !month.in(normal);
+}
+
 std::string monthTyped(const Control& control, std::string_view asked, const std::string& month) {
   if (control.Type == "number") return month.substr(0, 4);
   if (control.Type == "date") return month.substr(0, 7) + "-01";  // it takes no month alone
+  if (wantsYear(fmt::format("{} {}", asked, control.Placeholder))) return month.substr(0, 4);
   static const Phrases monthFirst{"mm yyyy", "mm aaaa", "mm jjjj", "month year", "mes ano", "mes e ano"};
   const auto [year, number, both] = text::cut(month, "-");
   const bool turned = both && monthFirst.in(Normalize(fmt::format("{} {}", asked, control.Placeholder)));
@@ -62,6 +71,11 @@ std::string monthTyped(const Control& control, std::string_view asked, const std
 bool speaksOfEmployer(std::string_view question) {
   static const Phrases employers = phrasesOf(words::employersNamed);
   return employers.in(plainWords(question)) != 0;
+}
+
+bool speaksOfJob(std::string_view question) {
+  static const Phrases positions = phrasesOf(words::positionsNamed);
+  return speaksOfEmployer(question) || positions.in(plainWords(question));
 }
 
 bool namesEmployer(std::string_view question) {

@@ -17,6 +17,7 @@ struct NamedJob {
 std::optional<NamedJob> jobNamedIn(std::string_view question);
 
 bool speaksOfEmployer(std::string_view question);
+bool speaksOfJob(std::string_view question);  // an employer or a position
 // Whether a question names an employer and no position: who has had several positions there came with the first.
 bool namesEmployer(std::string_view question);
 
@@ -24,6 +25,8 @@ bool namesEmployer(std::string_view question);
 bool isPaid(const profile::Experience& role);
 // The job that he left last; null where that isn't clear. `elsewhere`: for another employer than the present one.
 const profile::Experience* jobBefore(const profile::Profile& profile, bool elsewhere);
+// "Year completed" wants no month.
+bool wantsYear(std::string_view asked);
 // A month of his career ("2021-04") as a field takes it that asks so: "04/2021" for "MM/YYYY", the year for a number.
 std::string monthTyped(const Control& control, std::string_view asked, const std::string& month);
 // The position with which he began at the employer of this one.

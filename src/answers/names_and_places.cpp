@@ -1,7 +1,9 @@
 #include "answers/names_and_places.h"
 
+#include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
 
@@ -39,6 +41,13 @@ std::string CityOf(std::string_view location) { return PlaceParts(location).fron
 std::string CountryPartOf(std::string_view location) {
   const auto parts = PlaceParts(location);
   return parts.size() > 1 ? parts.back() : std::string();
+}
+
+bool NamesSomewhere(std::string_view location) {
+  static const Phrases nowhere{"remote", "remoto",  "remota",  "anywhere", "worldwide",   "home",
+                               "hybrid", "hibrido", "hibrida", "flexible", "teletrabajo", "teletrabalho"};
+  const std::string normal = Normalize(location);
+  return !normal.empty() && !nowhere.in(normal);
 }
 
 bool SpeaksOfPlace(std::string_view text) { return judge::PlacesWithin(withoutCodes(text), {}).Found; }

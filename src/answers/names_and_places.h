@@ -20,5 +20,7 @@ std::string CountryPartOf(std::string_view location);
 
 // Whether a text speaks of a place.
 bool SpeaksOfPlace(std::string_view text);
+// Whether a job's location is somewhere: "Remote" isn't.
+bool NamesSomewhere(std::string_view location);
 
 }  // namespace quillon::answers

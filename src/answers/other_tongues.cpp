@@ -11,6 +11,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/currencies.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
@@ -165,7 +166,8 @@ std::string withVerbsTogether(std::string_view text) {
       {Pattern(R"((?i)\b(?:(?:sind|w[äa]ren) Sie|(?:bist|w[äa]rst) du) mit\b([^.?!]*?)\s+einverstanden\b)"),
        "Sind Sie einverstanden mit"},
       {Pattern(R"((?i)\bstimme\b([^.?!]*?)\s+zu\b)"), "stimme zu"},
-      {Pattern(R"((?i)\bwillige\b([^.?!]*?)\s+ein\b)"), "willige ein"}};
+      {Pattern(R"((?i)\bwillige\b([^.?!]*?)\s+ein\b)"), "willige ein"},
+      {Pattern(R"((?i)^liegt\b([^.?!]*?)\s+vor\b)"), "Haben Sie"}};
   std::string together(text);
   for (const auto& [apart, whole] : verbs)
     together = apart.replaceAll(together, [&](const Match& match) { return fmt::format("{}{}", whole, match[1]); });
@@ -200,7 +202,8 @@ int findLanguage(std::string_view written) {
     if (i == german && notGerman.matches(written)) continue;
     const Dictionary& dictionary = dictionaries()[i];
     const auto tells = [&](const Word& word) {
-      return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos;
+      return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos &&
+             !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"
     };
     size_t known = 0;
     const std::vector<Meaning> meanings = meaningsOf(text, words, dictionary);

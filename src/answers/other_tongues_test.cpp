@@ -39,6 +39,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
       {"E-mail de contacto", "E-mail de contacto"},
       {"Firma", "Firma"},
+      {"Mobile", "Mobile"},
+      {"Visa sponsorship", "Visa sponsorship"},
       {"Land a hand", "Land a hand"},
   };
   for (const auto& [text, english] : texts) EXPECT_EQ(inEnglish(text), english);

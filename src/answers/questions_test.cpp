@@ -247,9 +247,17 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
       {"text", "Língua materna", {}, "Português"},
       {"text", "Since when have you been in your present job?", {}, "2018-02"},
       {"text", "Employed from (MM/YYYY)", {}, "02/2018"},
+      {"text", "In what year did you join your present company?", {}, "2018"},
+      {"text", "In what year did you start working?", {}, "2012"},  // anywhere
+      {"text", "When did you start your career?", {}, "2012-01"},
+      {"text", "¿En qué año empezaste a trabajar?", {}, "2012"},
       {"number", "How many years have you worked as a developer?", {}, "6"},
       {"select", "Notice period", {"2 weeks or less", "1 month or less", "Up to 3 months"}, "1 month or less"},
       {"text", "Remuneração anual pretendida (CLT)", {}, "R$ 120.000"},
+      {"text", "Quanto você gostaria de ganhar por mês?", {}, "R$ 10.000"},
+      {"select", "Em qual cidade você gostaria de trabalhar?", {"Berlin", "Madrid"}, "Berlin"},
+      {"text", "Pretensão salarial (valor líquido)", {}, ""},  // he tells what he wants before taxes
+      {"text", "Gehaltsvorstellung (BRL)", {}, "120000 BRL"},
       {"radio", "We can't go above R$ 100,000 a year. Shall we go on?", yesNo, "No"},
       {"select",
        "How soon could you start?",
@@ -467,6 +475,48 @@ TEST(Questions, ARareDayInTheOfficeIsNoWeek) {
   };
   EXPECT_EQ(answer("Yes", "No"), "No");
   EXPECT_EQ(answer("No", "No"), "");  // he may still come once a month
+}
+
+// Delaware in Ohio is near Columbus, and no state.
+TEST(Questions, OfSeveralOfficesHeTakesTheOneWhereHeLives) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Rosenheim, Germany";
+  profile.Preferences.Locations = {"Munich", "Rosenheim"};
+  const auto picked = [&](const std::vector<std::string>& offices) {
+    const Resolver resolver(Prepare(profile), jobIn("Germany"));
+    const Control asked = control("select", "Which of our offices would you work from?", offices);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(picked({"Hamburg", "Munich", "Rosenheim"}), "Rosenheim");
+  EXPECT_EQ(picked({"Hamburg", "Munich"}), "Munich");
+  EXPECT_EQ(picked({"Hamburg", "Berlin"}), "");
+  profile.Basics.Location = "Campinas, SP, Brazil";  // of which only the country is known
+  profile.Preferences.Locations = {"Campinas"};
+  EXPECT_EQ(picked({"Campinas", "Recife"}), "Campinas");
+}
+
+// A sentence that only says what else is fine changes nothing of what is asked.
+TEST(Questions, WhatIsFineAnywayIsNoCondition) {
+  profile::Profile profile = candidate({{"ok_hybrid", "", "Yes"}, {"willing_to_relocate", "", "Yes"}});
+  const Resolver resolver(Prepare(profile), jobIn("Berlin, Germany"));
+  Control asked =
+      control("radio", "We work from our Berlin office two days a week. Does that work for you?", {"Yes", "No"});
+  asked.Help = "If you'd need to move first, that's fine: answer Yes and we'll talk about the timing.";
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Yes");
+}
+
+TEST(Questions, ATownMayBeCalledLikeAState) {
+  profile::Profile profile = candidate({{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "No"}});
+  profile.Preferences.Locations = {};
+  const auto answer = [&](const char* home, const char* there) {
+    profile.Basics.Location = home;
+    const Resolver resolver(Prepare(profile), jobIn(there));
+    const Control asked = control("radio", fmt::format("This is an on-site job in {}. Can you do it?", there), yesNo);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer("Columbus, OH, USA", "Delaware, OH"), "");
+  EXPECT_EQ(answer("Austin, TX, USA", "Delaware, OH"), "No");
+  EXPECT_EQ(answer("Washington, DC, USA", "Washington, DC"), "Yes");
 }
 
 TEST(Questions, ATownIsTheOneInItsState) {
@@ -842,7 +892,7 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
 // Whatever a question calls them: the choices tell that it asks for tools, for fields of work or for languages.
 TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
   profile::Profile profile = candidate();
-  profile.Skills = {"Vendas B2B", "Vue", "Spark", "Sage 50", "Google Analytics", "SPS-Fehlersuche"};
+  profile.Skills = {"Vendas B2B", "Vue", "Spark", "Sage 50", "Google Analytics", "SPS-Fehlersuche", "Autómatos (PLC)"};
   profile.Experience = {{.Company = "Initech", .Title = "Account Manager", .Current = true, .Skills = {"Spark"}}};
   profile.Certs = {"ACLS and BLS, valid until 2031"};
   profile.Languages = {{"English", "Native"}, {"Marathi", "Fluent"}};
@@ -859,6 +909,9 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
            {"Software you are confident with", tools, "Apache Spark, Sage, Vue.js"},
            {"Which of these do you work with every day?", tools, "Apache Spark"},
            {"Womit haben Sie schon gearbeitet?", {"SPS", "CNC"}, "SPS"},
+           {"Em que áreas tem conhecimentos?", {"Autómatos (PLC)", "Robótica"}, "Autómatos (PLC)"},
+           {"Which of these do you know?", {"Controllers (PLC)", "Robots"}, "Controllers (PLC)"},
+           {"Which programs have you used? (Hold CTRL to select more than one)", tools, "Apache Spark, Sage, Vue.js"},
            {"Areas of expertise", {"Front-end (React, Vue)", "Back-end (Java, Go)"}, "Front-end (React, Vue)"},
            {"In welke vakgebieden heb je ervaring?",
             {"Sales", "Account management", "HR"},
@@ -1097,6 +1150,9 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
        {list("In which country would you like to work?", {"Brazil", "Spain"}, ""),
         list("Are you authorized to work in that country?", yesNo, "")}},
       {citizen, {text("Email", "nora@example.com"), list("Are you authorized to work there?", yesNo, "")}},
+      {citizen,
+       {list("Are you authorized to work in the country of this job?", yesNo, "Yes"),
+        list("Will you require sponsorship to work in that country, now or later?", yesNo, "No")}},
       {nurse,
        {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
       // What he hasn't got, beside a box that says so.
@@ -1136,6 +1192,33 @@ TEST(Questions, WhoMayWorkFromAnywhereIsBasedAtHome) {
   EXPECT_EQ(answer(base, "Ireland or Germany"), Polarity::None);
   EXPECT_EQ(answer(base, "Remote", {{"work_authorization_job:greenhouse_acme_4012", "", "No"}}), Polarity::No);
   EXPECT_EQ(answer("Are you legally authorised to work in that country?", "Remote"), Polarity::None);
+}
+
+// A posting that names its town alone, which the program doesn't know.
+TEST(Questions, WhereHisOwnTownLiesNeedsNoCountry) {
+  profile::Profile moved = candidate();
+  const auto needsVisa = [&](const char* place) {
+    const Resolver resolver(Prepare(moved), jobIn(place));
+    const Control asked = control("radio", "Will you need us to sponsor a work permit?", yesNo);
+    return AnswerPolarity(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text);
+  };
+  EXPECT_EQ(needsVisa("Cork"), Polarity::None);
+  moved.Experience[0].Location = "Cork, Ireland";
+  EXPECT_EQ(needsVisa("Cork"), Polarity::None) << "only the citizen of a country surely needs none there";
+  moved.Basics.Location = "Cork, Ireland";
+  moved.Preferences.WorkAuthorization = "Irish citizen";
+  EXPECT_EQ(needsVisa("Cork"), Polarity::No);
+  moved.Preferences.Locations = {"Mallow"};
+  EXPECT_EQ(needsVisa("Youghal"), Polarity::No) << "he looks for work in Ireland alone";
+  EXPECT_EQ(needsVisa("Remote"), Polarity::None);
+  moved.Answers = {{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "No"}};
+  const auto comes = [&](const char* town) {
+    const Resolver resolver(Prepare(moved), jobIn(town));
+    const Control asked = control("radio", fmt::format("Are you happy to work on site in our {} office?", town), yesNo);
+    return AnswerPolarity(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text);
+  };
+  EXPECT_EQ(comes("Mallow"), Polarity::Yes);
+  EXPECT_EQ(comes("Youghal"), Polarity::None);
 }
 
 TEST(Questions, ANumberAmongPhonesIsNoneOfAHouse) {
@@ -1659,6 +1742,10 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("LA PAZ, Bolivia", "City"), "LA PAZ");
   EXPECT_EQ(at("Arequipa, Perú", "Departamento", {"Áncash", "Arequipa"}), "Arequipa");
   EXPECT_EQ(at("Arequipa, Perú", "Distrito", {"Arequipa", "Cayma"}), "");
+  EXPECT_EQ(at("Cork, Ireland", "County"), "Cork");
+  // Newry may lie in either of two of them, and all of them on the island.
+  const std::vector<std::string> counties{"Antrim", "Armagh", "Cork", "Down", "Outside Ireland"};
+  EXPECT_EQ(at("Newry, Northern Ireland, United Kingdom", "County", counties), "");
 }
 
 TEST(Questions, TheQuestionDecidesAndNotTheSentenceBeforeIt) {

@@ -127,7 +127,7 @@ class Claims {
     if (marks & outside) {
       if (!named) return {(marks & (nation | abroad)) ? when(foreign) : std::nullopt, notThere};
       const auto there = inside(text, normal);
-      return {there ? std::optional(!*there) : std::nullopt, notThere};
+      return {there ? std::optional(!*there) : std::nullopt, notThere, true};
     }
     if (marks & another) {
       const uint32_t noun = nounAfter(normal);
@@ -214,15 +214,19 @@ class Claims {
       if (!judge::NamesTown(text)) return std::nullopt;
     }
     if (const auto there = livesInOneOf(home_.location, text, Listed::ByOr)) return there;
-    // What lies in another country isn't his.
-    const std::string country = judge::TextCountry(text);
-    const std::string& where = country.empty() && !SpeaksOfPlace(text) && isName(text) ? country_ : country;
+    // What lies in another country isn't his. A list of counties may hold those of two.
+    std::string where = judge::TextCountry(text);
+    if (where.empty() && !SpeaksOfPlace(text) && isName(text)) where = judge::PartCountry(text);
+    if (where.empty() && !SpeaksOfPlace(text) && isName(text)) where = country_;
     if (!where.empty() && !home_.country.empty() && where != home_.country) return false;
     if (judge::PlacesWithin(text, {home_.location}).Near) return (marks & around) != 0;
     if (where.empty() || home_.city.empty()) return std::nullopt;
     if (normal == home_.city || (!state.empty() && normal == state && speaksOfStates)) return true;
     // A name that the program doesn't know, or knows by its country alone.
-    const bool sure = towns_ || (speaksOfStates && !state.empty());
+    // A county lies within Northern Ireland.
+    const bool alike =
+        home_.country != "gb" || judge::NamesPartOfCountry(home_.state.Name) == judge::NamesPartOfCountry(text);
+    const bool sure = towns_ || (speaksOfStates && !state.empty() && alike);
     return sure && (isName(text) || judge::NamesPartOfCountry(text)) ? std::optional(false) : std::nullopt;
   }
 

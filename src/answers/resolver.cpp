@@ -81,13 +81,6 @@ bool turnedByHelp(std::string_view label, const Said& said, std::string_view com
 
 }  // namespace
 
-// "Selah, WA" may lie in Washington or in Western Australia: for who lives in one of the countries it is that one.
-static std::string countryOf(const jobs::Job& job, std::string_view home) {
-  std::string country = JobCountry(job);
-  const auto parts = PlaceParts(job.Location);
-  return country.empty() && parts.size() == 2 && judge::StateOf(home, parts[1]) ? std::string(home) : country;
-}
-
 std::shared_ptr<const Candidate> Prepare(const profile::Profile& profile, const Time& now) {
   return std::make_shared<const Candidate>(profile, now);
 }
@@ -99,7 +92,7 @@ Resolver::Resolver(std::shared_ptr<const Candidate> candidate, jobs::Job job, st
     : candidate_(std::move(candidate)),
       job_(std::move(job)),
       coverLetterText_(std::move(coverLetterText)),
-      country_(countryOf(job_, candidate_->homeCountry)),
+      country_(JobCountry(job_, candidate_->profile)),
       currency_(JobCurrency(job_, country_)) {}
 
 const profile::Profile& Resolver::Profile() const { return candidate_->profile; }

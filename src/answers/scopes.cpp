@@ -7,6 +7,7 @@
 #include "answers/companies_internal.h"
 #include "answers/hours_internal.h"
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/pay_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
@@ -22,6 +23,7 @@
 #include "base/text.h"
 #include "judge/countries.h"
 #include "judge/currencies.h"
+#include "judge/places.h"
 #include "profile/answer_keys.h"
 #include "profile/qualifications.h"
 
@@ -46,7 +48,25 @@ std::vector<std::string> TargetCountries(const profile::Profile& profile) {
   return countries;
 }
 
-std::string JobCountry(const jobs::Job& job) { return judge::PostingCountry(job); }
+std::string JobCountry(const jobs::Job& job, const profile::Profile& profile) {
+  std::string country = judge::PostingCountry(job);
+  const auto parts = PlaceParts(job.Location);
+  if (!country.empty() || parts.empty()) return country;
+  // "Selah, WA" may lie in Washington or in Western Australia: for who lives in one of the countries it is that one.
+  if (std::string home = HomeCountry(profile); parts.size() == 2 && judge::StateOf(home, parts[1])) return home;
+  if (!NamesSomewhere(job.Location) || judge::NamesPlace(job.Location)) return "";
+  // And "Cork" is the one in Ireland for who lives, has worked or looks for work there, or nowhere but in Ireland.
+  std::vector<std::string_view> his{profile.Basics.Location};
+  his.insert(his.end(), profile.Preferences.Locations.begin(), profile.Preferences.Locations.end());
+  std::set<std::string> countries;
+  for (const std::string_view place : his) countries.insert(judge::CountryOf(place));
+  for (const profile::Experience& role : profile.Experience) his.push_back(role.Location);
+  for (const std::string_view place : his)
+    if (std::string there = judge::CountryOf(place); !there.empty() && Normalize(CityOf(place)) == Normalize(parts[0]))
+      return there;
+  countries.erase("");
+  return countries.size() == 1 ? *countries.begin() : "";
+}
 
 std::string JobCurrency(const jobs::Job& job, std::string_view country) {
   if (job.Pay)
@@ -56,7 +76,7 @@ std::string JobCurrency(const jobs::Job& job, std::string_view country) {
 
 std::string InLanguageOf(const jobs::Job& job, std::string_view answer) {
   const std::string text = fmt::format("{} {}", job.Title, text::firstCharacters(job.DescriptionText, 1000));
-  const Tongue tongue = tongueOf(text, JobCountry(job));
+  const Tongue tongue = tongueOf(text, judge::PostingCountry(job));
   const std::string country = judge::CountryNamed(answer);
   return country.empty() ? inTongue(answer, tongue) : countryIn(country, tongue);
 }
@@ -215,7 +235,8 @@ std::string intentOf(std::string_view intent, std::string_view fieldType, std::s
 Scope ScopeOf(std::string_view fieldType, std::string_view label, std::string_view intent, const jobs::Job& job,
               const profile::Profile& profile) {
   const std::string clean = CleanLabel(label);
-  const std::string home = HomeCountry(profile), country = JobCountry(job), currency = JobCurrency(job, country);
+  const std::string home = HomeCountry(profile), country = JobCountry(job, profile),
+                    currency = JobCurrency(job, country);
   return scopeOf(intentOf(intent, fieldType, clean), clean, saidBy(clean),
                  {.homeCountry = home,
                   .salaryCurrency = profile.Preferences.SalaryCurrency,

@@ -15,8 +15,9 @@ namespace quillon::answers {
 std::string HomeCountry(const profile::Profile& profile);
 // The other countries where he looks for work, at most four.
 std::vector<std::string> TargetCountries(const profile::Profile& profile);
-// The one country that the job is in; see judge::PostingCountry.
-std::string JobCountry(const jobs::Job& job);
+// The one country that the job is in; see judge::PostingCountry. Where only its town is told, his own places may tell
+// it.
+std::string JobCountry(const jobs::Job& job, const profile::Profile& profile);
 std::string JobCurrency(const jobs::Job& job, std::string_view country);  // as JobCountry told it
 
 // A saved answer in the language of the posting: "Yes" is "Sim" to an employer who writes Portuguese.

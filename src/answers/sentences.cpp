@@ -138,7 +138,10 @@ bool saysNothing(std::string_view sentence) {
       R"((?:not (?:a |an |strictly )?(?:requirements?|required|necessary|mandatory|needed|essential|must)|)"
       R"(nice to have|a plus|an advantage|a bonus|preferred)(?: (?:for|but|in) [^?]*)?|)"
       R"((?:required|needed) (?:by|for|because|under|due to) [^?]*|)"
+      R"((?:if|se|si|caso) [^?]*?, (?:that's|that is|it's|this is) (?:also |absolutely |perfectly )?(?:fine|ok(?:ay)?|no problem|not a problem)\b[^?]*|)"
+      R"((?:se|si|caso) [^?]*?, (?:tudo bem|não (?:há|tem) problema|sem problemas?|no (?:hay|pasa) (?:problema|nada))\b[^?]*|)"
       R"((?:select|choose|tick|check|pick|mark) (?:all|any|every|as many)[^?]*|)"
+      R"(hold (?:down )?(?:the )?(?:ctrl|control|shift|cmd|command)\b[^?]*|)"
       R"((?:please )?(?:choose|select|pick|tick) one[^?]*|)"
       R"((?:please )?(?:do not|don't) (?:include|disclose|enter|add|provide|mention|share) [^?]*|)"
       R"((?:por favor,? )?não (?:inclua|informe|mencione|adicione) [^?]*|)"
@@ -193,6 +196,15 @@ std::string_view withoutHelp(std::string_view label, const Control& control) {
   return label.ends_with(help) ? label.substr(0, label.size() - help.size()) : label;
 }
 
+// "Flurförderschein (Staplerschein)" is one thing in two words, and in English the same one twice.
+static std::string withoutEcho(std::string text) {
+  static const Pattern aside(R"(^([^()]+?)\s*\(([^()]+)\)(.*)$)");
+  const auto found = aside.find(text);
+  const std::string said = found ? Normalize((*found)[2]) : "";
+  if (said.empty() || !fmt::format(" {}", Normalize((*found)[1])).ends_with(" " + said)) return text;
+  return fmt::format("{}{}", (*found)[1], (*found)[3]);
+}
+
 Said saidBy(std::string_view label, const Control& control) {
   // "DisabilityStatus"
   const std::string readable =
@@ -202,9 +214,9 @@ Said saidBy(std::string_view label, const Control& control) {
       R"((?i)\b(?:(14)\s?(?:×|x\b|-?mal\b)|(1[2-4])\s(?:(?:monats)?(?:geh[äa]lter|l[öo]hne)\b|salar(?:y|ies)\b|)"
       R"(sal[áa]rios\b|ordenados\b|sueldos\b|mensilit[àa]|(?:payments|times)\b)))"
       R"((?:\s(?:(?:a|per) year|annual(?:ly)?|(?:por|ao|al) a[nñ]o)\b)?)");
-  const std::string english = payments.replaceAll(inEnglish(withoutHelp(readable, control)), [](const Match& match) {
-    return fmt::format("{} payments", match.has(1) ? match[1] : match[2]);
-  });
+  const std::string english = payments.replaceAll(
+      withoutEcho(inEnglish(withoutHelp(readable, control))),
+      [](const Match& match) { return fmt::format("{} payments", match.has(1) ? match[1] : match[2]); });
   label = english;
   // "Driving licence no."
   static const Pattern numberSign(R"((\p{L}+)\s+[Nn][or]\.\s*$)");

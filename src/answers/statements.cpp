@@ -42,9 +42,16 @@ bool speaksForHim(std::string_view sentence) {
   // "According to", and how he describes himself.
   static const Pattern others(R"(\b(estou |estoy )?(?:me declaro|de acordo com|de acuerdo con)\b)");
   static const Pattern have(R"(\bive\b)");
-  // "I want to work remotely" promises nothing.
-  static const Pattern wish(R"(\b(?:i|id)(?: would| do)? (?:want|wish|like) to (?:work|travel|relocate|move)\b)");
-  const std::string his = wish.replaceAll(have.replaceAll(sentence, "i have"), "");
+  // "I want to work remotely" promises nothing, nor does "Quanto gostaria de ganhar?"
+  static const Pattern wish(
+      R"(\b(?:i|id)(?: would| do)? (?:want|wish|like) to (?:work|travel|relocate|move)\b|)"
+      R"(\b(?:quero|desejo|gostaria de|quiero|deseo|me gustaria) (?:trabalhar|trabajar|viajar)\b)"),
+      asked(
+          R"(^(?:(?:a|com|con|de|em|en|para|por) )?(?:como|cual|cuales|cuando|cuant[oa]s?|donde|onde|quais|qual|quando|)"
+          R"(quant[oa]s?|que)\b)"),
+      wished(R"(\b(?:gostaria de|te gustaria|le gustaria|me gustaria) [a-z]+r\b)");
+  std::string his = wish.replaceAll(have.replaceAll(sentence, "i have"), "");
+  if (asked.matches(sentence)) his = wished.replaceAll(his, "");
   return says.matches(
       others.replaceAll(his, [](const Match& match) { return match.has(1) ? std::string(match[0]) : std::string(); }));
 }

@@ -25,8 +25,10 @@ constexpr std::array trades{words::programming,
                             words::analysingFinances,
                             words::finance,
                             words::nursing,
+                            words::caring,
                             words::marketing,
                             words::selling,
+                            words::retail,
                             words::teaching,
                             words::cooking,
                             words::designingProducts,
@@ -44,19 +46,19 @@ constexpr std::array trades{words::programming,
                             words::managingProjects,
                             words::managingProducts,
                             words::recruiting};
-static_assert(trades.size() <= 32);
+static_assert(trades.size() <= 64);
 
 // The marks of these.
-constexpr uint32_t bitsOf(std::initializer_list<std::string_view> named) {
-  uint32_t all = 0;
+constexpr Trades bitsOf(std::initializer_list<std::string_view> named) {
+  Trades all = 0;
   for (size_t i = 0; i < trades.size(); ++i)
-    if (std::ranges::find(named, trades[i]) != named.end()) all |= 1U << i;
+    if (std::ranges::find(named, trades[i]) != named.end()) all |= Trades(1) << i;
   return all;
 }
 
 // Those that have much in common, and what holds them all: who tests software may program as well.
 struct Kindred {
-  uint32_t all, whole;
+  Trades all, whole;
 };
 constexpr std::array kindred{
     Kindred{bitsOf({words::programming, words::analysing, words::dataEngineering, words::testing, words::operating,
@@ -64,66 +66,69 @@ constexpr std::array kindred{
             bitsOf({words::computing})},
     Kindred{bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance}),
             bitsOf({words::finance})},
-    Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})}};
+    Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})},
+    Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
+    Kindred{bitsOf({words::selling, words::retail, words::serving}), 0}};
 
 }  // namespace
 
-bool holdsAssistants(uint32_t named) {
-  constexpr uint32_t ofOffices =
+bool holdsAssistants(Trades named) {
+  constexpr Trades ofOffices =
       bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance, words::marketing,
-              words::selling, words::purchasing, words::serving, words::logistics, words::storing, words::recruiting});
+              words::selling, words::retail, words::caring, words::purchasing, words::serving, words::logistics,
+              words::storing, words::recruiting});
   return named && !(named & ~ofOffices);
 }
 
-uint32_t tradesOfPlace(std::string_view normal) {
+Trades tradesOfPlace(std::string_view normal) {
   static const Phrases hotels = phrasesOf(words::hospitality);
-  constexpr uint32_t hospitality = bitsOf({words::hospitality});
+  constexpr Trades hospitality = bitsOf({words::hospitality});
   return hotels.in(normal) ? hospitality : 0;
 }
 
-uint32_t tradesIn(std::string_view normal) {
+Trades tradesIn(std::string_view normal) {
   static const auto [names, marks] = [] {
     std::vector<std::string> all;
-    std::vector<uint32_t> marks;
+    std::vector<Trades> marks;
     for (size_t i = 0; i < trades.size(); ++i)
       for (std::string& name : phrasesIn(trades[i])) {
         all.push_back(std::move(name));
-        marks.push_back(1U << i);
+        marks.push_back(Trades(1) << i);
       }
     return std::pair(PhraseIndex(std::move(all)), std::move(marks));
   }();
   struct Found {
     size_t from, to;
-    uint32_t mark;
+    Trades mark;
     bool within(const Found& other) const {
       return other.from <= from && to <= other.to && other.to - other.from > to - from;
     }
   };
   std::vector<Found> found;
   eachWord(normal, [&](size_t from, size_t to) {
-    names.endingAt(normal, from, to, [&](uint32_t i) {
+    names.endingAt(normal, from, to, [&](Trades i) {
       found.push_back({to - names.phrases()[i].size(), to, marks[i]});
     });
   });
-  uint32_t named = 0;
+  Trades named = 0;
   // "Software" says nothing in "software tester".
   for (const Found& one : found)
     if (std::ranges::none_of(found, [&](const Found& other) { return one.within(other); })) named |= one.mark;
   return named;
 }
 
-uint32_t withBroader(uint32_t named) {
+Trades withBroader(Trades named) {
   for (const Kindred& group : kindred)
     if (named & group.all) named |= group.whole;
   return named;
 }
 
-bool areApart(uint32_t own, uint32_t other) {
+bool areApart(Trades own, Trades other) {
   return own && other && !(own & other) &&
          std::ranges::none_of(kindred, [&](const Kindred& group) { return (own & group.all) && (other & group.all); });
 }
 
-bool namesOneTrade(uint32_t named) {
+bool namesOneTrade(Trades named) {
   constexpr std::array ofManyThings{words::teaching, words::design, words::driving, words::maintaining,
                                     words::managingProjects};
   const auto tells = [&](std::string_view trade) {

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
+#include "judge/countries.h"
 #include "profile/phones.h"
 
 namespace quillon::forms {
@@ -90,7 +91,7 @@ class Wanted {
 // Whether the number is dialled without its country's code where it is needed.
 bool isLocal(const Filler& filler, const Phone& phone) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
-  const std::string there = answers::JobCountry(filler.Run.Applicant.Job);
+  const std::string there = judge::PostingCountry(filler.Run.Applicant.Job);
   return phone.Code == "1" || (!phone.Code.empty() && !home.empty() && (there.empty() || there == home));
 }
 

@@ -34,6 +34,15 @@ std::string_view onlyCountry(const PlaceSet& set) {
 
 // The country whose part a location names behind a town that nobody knows.
 std::string_view countryOfPart(std::string_view location) {
+  const auto pieces = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'(' || c == U')'; });
+  for (size_t i = 1; i < pieces.size(); ++i)
+    if (const std::string_view country = PartCountry(pieces[i]); !country.empty()) return country;
+  return {};
+}
+
+}  // namespace
+
+std::string_view PartCountry(std::string_view name) {
   static const std::map<std::string, std::string, std::less<>> countries = [] {
     std::map<std::string, std::string, std::less<>> all;
     eachEntry(countryParts, [&](std::string_view code, const auto& parts) {
@@ -41,16 +50,10 @@ std::string_view countryOfPart(std::string_view location) {
     });
     return all;
   }();
-  const auto pieces = text::splitWhere(location, [](char32_t c) { return c == U',' || c == U'(' || c == U')'; });
-  for (size_t i = 1; i < pieces.size(); ++i) {
-    const std::string part = NormText(pieces[i]);
-    const std::string_view name = text::withoutPrefix(text::withoutPrefix(part, "co "), "county ");
-    if (const auto found = countries.find(name); found != countries.end()) return found->second;
-  }
-  return {};
+  const std::string normal = NormText(name);
+  const auto found = countries.find(text::withoutPrefix(text::withoutPrefix(normal, "co "), "county "));
+  return found == countries.end() ? std::string_view() : std::string_view(found->second);
 }
-
-}  // namespace
 
 std::string_view CountryName(std::string_view code) {
   code = text::trim(code);

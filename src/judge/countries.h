@@ -25,6 +25,8 @@ std::string CountryOf(std::string_view location);
 std::string PostingCountry(const jobs::Job& job);
 // The country whose name, in any language, is the whole text; empty for "Georgia", which is a state too.
 std::string CountryNamed(std::string_view name);
+// The country in which a county or a region lies: "Co. Kildare", "West Yorkshire". Empty for one that isn't known.
+std::string_view PartCountry(std::string_view name);
 // The same as CountryOf for free text such as a title or a question, where "us" is no country but "US" is.
 std::string TextCountry(std::string_view text);
 // Every country that a place text covers, sorted; regions count with their members.

@@ -30,14 +30,14 @@ namespace quillon::answers {
 namespace {
 
 // By its title, and by what he lists for it: a receptionist may have served customers.
-uint32_t tradesOf(const profile::Experience& role, bool byTitle = false) {
+Trades tradesOf(const profile::Experience& role, bool byTitle = false) {
   const std::string skills = byTitle ? "" : text::join(role.Skills, "; ");
   return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills)) |
          (byTitle ? 0 : tradesOfPlace(Normalize(role.Company)));
 }
 
 // Whether a position is one in this trade. "As a registered nurse" leaves out who was a practical one, or a technician.
-bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view question = "") {
+bool workedIn(const profile::Experience& role, Trades trade, std::string_view question = "") {
   constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
   static const Phrases as{"as", "como", "als", "comme"}, ranks{{registered, {"registered"}},
                                                                {practical, {"practical", "vocational", "enrolled"}},
@@ -45,7 +45,7 @@ bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view 
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
   // "In sales or marketing"
-  const uint32_t told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
+  const Trades told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
   // Who assists in accounts works there, but who assists a nurse doesn't nurse.
   const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
@@ -56,7 +56,7 @@ bool workedIn(const profile::Experience& role, uint32_t trade, std::string_view 
 }
 
 // Whether every position of the candidate is one in this trade.
-bool alwaysWorkedIn(const profile::Profile& profile, uint32_t trade, std::string_view question = "") {
+bool alwaysWorkedIn(const profile::Profile& profile, Trades trade, std::string_view question = "") {
   return trade && !profile.Experience.empty() &&
          std::ranges::all_of(profile.Experience, [&](const auto& role) { return workedIn(role, trade, question); });
 }
@@ -68,11 +68,22 @@ bool sameTrade(const profile::Profile& profile, std::string_view title) {
          alwaysWorkedIn(profile, tradesIn(Normalize(title)));
 }
 
+// His positions, with titles in English where most of them are in one of its other languages: a short one may tell
+// none.
+std::vector<profile::Experience> rolesOf(const Asked& asked) {
+  std::vector<profile::Experience> roles = asked.profile().Experience;
+  std::vector<std::string> titles;
+  for (const profile::Experience& role : roles) titles.push_back(role.Title);
+  titles = inEnglish("", titles, "").options;
+  for (size_t i = 0; i < roles.size(); ++i) roles[i].Title = std::move(titles[i]);
+  return roles;
+}
+
 // The years of the positions that a question is about.
 template <class Fits>
 std::string yearsIn(const Asked& asked, Fits&& fits) {
   profile::Profile some;
-  std::ranges::copy_if(asked.profile().Experience, std::back_inserter(some.Experience), fits);
+  std::ranges::copy_if(rolesOf(asked), std::back_inserter(some.Experience), fits);
   for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now))
     if (row.Key == subjectNamed(IntentYearsExperience)->key) return row.Text;
   return "";
@@ -102,7 +113,7 @@ std::string optionForAtLeast(std::string_view years, const Asked& asked, std::st
 // "Relevant experience", with ranges to choose from: the years in the trade of the job. What surely was in it is the
 // least, what may have been the most, and only an option that holds both is his.
 std::string optionForTrade(const Asked& asked, std::string_view title) {
-  const uint32_t trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
+  const Trades trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
   const OptionTexts options = Labels(asked.control.Options);
   if (options.empty() || !namesOneTrade(trade)) return "";
   const auto leads = [](std::string_view position) {
@@ -137,11 +148,11 @@ Value yearsOfExperience(const Asked& asked) {
             known.job.Company, asked.tongue)
            .whole)
     return {};
-  const uint32_t named = tradesIn(Normalize(question));
+  const Trades named = tradesIn(Normalize(question));
   const bool always = alwaysWorkedIn(known.profile(), named, question);
   // "Do you have customer service experience?", of somebody who always did that
   if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
-  if (const uint32_t trade = named; trade && !always) {
+  if (const Trades trade = named; trade && !always) {
     // Who has worked for ten years in all hasn't sold anything for fifteen.
     const Value all = known.general(IntentYearsExperience);
     const auto years = text::integer(all.Text);
@@ -155,7 +166,7 @@ Value yearsOfExperience(const Asked& asked) {
     // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
     static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
     const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
-      const uint32_t own = tradesOf(role);
+      const Trades own = tradesOf(role);
       const bool training = !(own & trade) && titleWords(role.Title).contains("intern");
       return workedIn(role, trade, question) || areApart(own, trade) || training ||
              (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
@@ -290,7 +301,7 @@ std::string yearsWith(const Asked& asked) {
   // "As an RN": as a registered nurse, whatever his other positions as one were called.
   for (const profile::Experience& role : asked.profile().Experience) {
     const std::string title = Normalize(text::cut(role.Title, ",").before);
-    const uint32_t trade = tradesIn(title);
+    const Trades trade = tradesIn(title);
     if (years.empty() && trade && about.size() > 1 && about == initialsOf(title))
       years = yearsIn(asked, [&](const auto& one) { return workedIn(one, trade, fmt::format("as {}", title)); });
   }
@@ -308,8 +319,10 @@ std::string yearsWith(const Asked& asked) {
     };
     // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
     const auto isPartOfIt = [&](const profile::Experience& role) {
-      return std::ranges::any_of(text::fields(about),
-                                 [&](std::string_view word) { return tellsOf(role.Title, word); }) &&
+      const Trades trade = tradesIn(about);
+      return ((trade && workedIn(role, trade)) ||
+              std::ranges::any_of(text::fields(about),
+                                  [&](std::string_view word) { return tellsOf(role.Title, word); })) &&
              tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
     };
     const std::vector<std::string> several = severalNamed(asked.question, about);
@@ -317,7 +330,7 @@ std::string yearsWith(const Asked& asked) {
       return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
              std::ranges::any_of(several, [&](const std::string& one) { return tellsOf(role.Title, one); });
     };
-    const auto& roles = asked.profile().Experience;
+    const std::vector<profile::Experience> roles = rolesOf(asked);
     const bool exactly = inTitle && std::ranges::any_of(roles, called);
     years = exactly ? yearsIn(asked, called) : yearsIn(asked, tells);
     least = !exactly && !std::ranges::all_of(roles, tells);

@@ -7,6 +7,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
 #include "answers/language_entries.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -62,13 +63,8 @@ Certificate certificate(const Asked& asked) {
   return readCertificate(asked.profile().Certs[asked.control.About->Place]);
 }
 
-// "Year completed" wants no month.
 std::string asAsked(const Asked& asked, const std::string& date) {
-  static const Phrases year{"year",  "years",  "ano",  "anos", "jahr", "abschlussjahr",
-                            "annee", "annees", "jaar", "anno", "rok"},
-      month{"month", "mes", "monat", "mois", "mm", "date"};
-  const std::string normal = Normalize(fmt::format("{} {}", asked.question, asked.control.Placeholder));
-  return year.in(normal) && !month.in(normal) ? date.substr(0, 4) : date;
+  return wantsYear(fmt::format("{} {}", asked.question, asked.control.Placeholder)) ? date.substr(0, 4) : date;
 }
 
 // Until when he has the job that he still has: lists may offer to say so, and a text that must not stay blank takes a

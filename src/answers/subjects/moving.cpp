@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 
 #include "answers/distances_internal.h"
 #include "answers/facts_internal.h"
@@ -18,19 +19,44 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "judge/countries.h"
+#include "judge/normalise.h"
 #include "judge/places.h"
 
 // Whether he would move to where a job is, and whether he would have to.
 namespace quillon::answers {
 
+// "Delaware, OH" isn't the state of that name, nor "Mexico, MO" the country: a town that nobody knows, in the state of
+// the code behind it. Empty where there is none.
+static std::string_view stateOfUnknownTown(std::string_view text) {
+  static const Pattern town(R"(((?:\p{Lu}[\p{L}.'’-]+ ?)+),\s*([A-Z]{2})\b)");
+  const auto found = town.find(text);
+  if (!found) return {};
+  const std::string_view name = text::trim((*found)[1]), code = (*found)[2];
+  const auto state = judge::StateOf("us", name);
+  const bool other = state ? state->Code != code && code != "DC" : !judge::CountryNamed(name).empty();
+  return other ? judge::UnitedStatesStateName(code) : std::string_view();
+}
+
 Where whereIs(std::string_view text, const std::vector<std::string>& places) {
+  if (const std::string_view state = stateOfUnknownTown(text); !state.empty())
+    return judge::PlacesWithin(judge::TitleWords(state), places).Inside ? Where::Unknown : Where::Outside;
   const std::string spelled = withoutCodes(text);
   const judge::Within found = judge::PlacesWithin(spelled, places);
-  if (!found.Found) return Where::Unsaid;
+  // Of many towns only the country is known, or nothing. The same name is the same town.
+  const bool same = std::ranges::any_of(places, [&](const std::string& place) {
+    const std::string town = CityOf(place);
+    return town.size() > 2 && text::contains(text, town) && HasPhrase(Normalize(text), Normalize(town));
+  });
+  if (!found.Found) return same ? Where::Inside : Where::Unsaid;
   if (!found.Inside) return found.Near ? Where::Unknown : Where::Outside;
-  // Of many towns only the country is known. The same name is the same town.
-  const auto same = [&](const std::string& place) { return HasPhrase(Normalize(text), Normalize(CityOf(place))); };
-  return judge::NamesPartOfCountry(spelled) && std::ranges::none_of(places, same) ? Where::Unknown : Where::Inside;
+  // Who lives in "Mallow, Ireland" doesn't live in all of it, nor who lives in Campinas in all of Brazil.
+  const auto isWider = [](const std::string& place) {
+    return !judge::NamesPartOfCountry(place) && (PlaceParts(place).size() < 2 || judge::NamesTown(place));
+  };
+  if (std::vector<std::string> told = places; !same && std::erase_if(told, std::not_fn(isWider)) > 0 &&
+                                              judge::NamesTown(spelled) && !judge::PlacesWithin(spelled, told).Inside)
+    return Where::Unknown;
+  return judge::NamesPartOfCountry(spelled) && !same ? Where::Unknown : Where::Inside;
 }
 
 Where whereIsJob(std::string_view location, const std::vector<std::string>& places) {
@@ -42,10 +68,7 @@ Where whereIsJob(std::string_view location, const std::vector<std::string>& plac
     if (one != Where::Unsaid) where = one;
   }
   // "Enniscorthy, Co. Wexford": a place that nobody knows may be anywhere.
-  static const Phrases nowhere{"remote", "remoto", "remota",  "anywhere", "worldwide",
-                               "home",   "hybrid", "hibrido", "flexible"};
-  const std::string normal = Normalize(location);
-  return where == Where::Unsaid && !normal.empty() && !nowhere.in(normal) ? Where::Unknown : where;
+  return where == Where::Unsaid && NamesSomewhere(location) ? Where::Unknown : where;
 }
 
 std::string homeAsBase(const Asked& asked) {

@@ -60,6 +60,7 @@ std::string state(const Asked& asked) {
     static const Pattern county(R"(\b(?:Co\.?|County)\s+(\p{Lu}[\p{L}' ]+)|(\p{Lu}[\p{L}' ]+) County\b)");
     if (HasPhrase(Normalize(asked.question), "county")) {
       if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
+      if (judge::PartCountry(home.city) == "ie") return CityOf(home.location);  // each lies in the one of its name
       // England is none.
       if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
     }

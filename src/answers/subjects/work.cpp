@@ -22,15 +22,19 @@
 namespace quillon::answers {
 namespace {
 
-// "Acme is a client of ours. What is your position there?": not the company that he works for.
-bool ofAnotherCompany(const Asked& asked) {
+bool saysThere(std::string_view question) {
   static const Phrases there{"there",     "in it",        "that company",  "that employer", "that organisation",
                              "that bank", "essa empresa", "nessa empresa", "dessa empresa", "nela",
                              "nele",      "trabalha la",  "cargo la",      "funcao la",     "comecou la",
-                             "entrou la"},
-      his{"your", "you",   "current", "present", "now",  "today", "seu",
-          "sua",  "atual", "hoje",    "agora",   "voce", "tu",    "actual"};
-  return there.in(Normalize(asked.question)) && !asked.beside.empty() && !his.in(Normalize(asked.beside));
+                             "entrou la"};
+  return there.in(Normalize(question)) != 0;
+}
+
+// "Acme is a client of ours. What is your position there?": not the company that he works for.
+bool ofAnotherCompany(const Asked& asked) {
+  static const Phrases his{"your", "you",   "current", "present", "now",  "today", "seu",
+                           "sua",  "atual", "hoje",    "agora",   "voce", "tu",    "actual"};
+  return saysThere(asked.question) && !asked.beside.empty() && !his.in(Normalize(asked.beside));
 }
 
 const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {
@@ -88,12 +92,30 @@ std::string currentJob(const Asked& asked) {
   return role && typesText(asked.control) ? fmt::format("{}, {}", role->Company, role->Title) : "";
 }
 
+// "In what year did you start working?" names no job: that was with the first one.
+bool asksForCareer(std::string_view question) {
+  static const Phrases career = phrasesOf(words::ofCareer), first = phrasesOf(words::hisFirstJob);
+  const std::string normal = Normalize(question);
+  return first.in(normal) || (career.in(normal) && !saysThere(question) && !speaksOfJob(question));
+}
+
+// Null where one of them has no date.
+const profile::Experience* firstRole(const profile::Profile& profile) {
+  const profile::Experience* first = nullptr;
+  for (const profile::Experience& role : profile.Experience) {
+    if (role.Start.empty()) return nullptr;
+    if (isPaid(role) && (!first || role.Start < first->Start)) first = &role;
+  }
+  return first;
+}
+
 // "In which month did you start your current job?"
 std::string jobStart(const Asked& asked) {
   if (ofAnotherCompany(asked)) return "";
-  const profile::Experience* role = onlyCurrentRole(asked.profile());
-  if (role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
-  if (!role || role->Start.size() < 7) return "";
+  const bool career = asksForCareer(asked.question);
+  const profile::Experience* role = career ? firstRole(asked.profile()) : onlyCurrentRole(asked.profile());
+  if (!career && role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
+  if (!role || role->Start.size() < (wantsYear(asked.question) ? 4 : 7)) return "";
   // "When did you start at Acme?" on Acme's own form
   const std::string& employer = asked.known.job.Company;
   if (!companyIn(asked.question, employer).empty() && !sameCompany(role->Company, employer)) return "";
@@ -233,12 +255,16 @@ std::string_view companyOfPrevious() {
 std::string thisJob(const Asked& asked) {
   const std::string& title = asked.known.job.Title;
   if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
-  // "Accountant – Santiago": with its place.
-  const std::string own = Normalize(title), place = Normalize(asked.known.job.Location);
+  // "2284 – Accountant (Santiago)": with its number and place, and without "(m/f)".
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
+  const std::string own = Normalize(aside.replaceAll(title, "")),
+                    place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
   return own.empty() ? "" : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    if (!normal.starts_with(own)) return false;
-    const auto more = text::fields(std::string_view(normal).substr(own.size()));
-    return std::ranges::all_of(more, [&](std::string_view word) { return HasPhrase(place, word); });
+    if (!HasPhrase(normal, own)) return false;
+    const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
+    return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
+      return HasPhrase(place, word) || word.find_first_not_of("0123456789") == word.npos;
+    });
   });
 }
 

@@ -337,10 +337,16 @@ std::string wantedPlaces(const Asked& asked) {
   const bool asksMode =
       std::ranges::any_of(asked.control.Options, [](const Option& one) { return (modesOf(one.Label) & partly) != 0; });
   if (!asked.control.Multiple && asksMode && asked.profile().Preferences.WorkMode != "onsite") return workMode(asked);
-  if (!asked.control.Multiple)
-    return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-      return whereIs(label, places) == Where::Inside;
-    });
+  if (!asked.control.Multiple) {
+    const auto among = [&](const std::vector<std::string>& some) {
+      return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+        return whereIs(label, some) == Where::Inside;
+      });
+    };
+    // Of several where he would work he rather stays where he lives.
+    const std::string only = among(places);
+    return only.empty() ? among({all.front()}) : only;
+  }
   std::vector<std::string> ticked;
   for (const Option& option : asked.control.Options)
     if (whereIs(option.Label, places) == Where::Inside) ticked.push_back(option.Label);
