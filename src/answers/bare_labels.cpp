@@ -26,6 +26,14 @@ const Phrases& numberWords() {
   return words;
 }
 
+// "Home" and "Mobile", behind "Telephone"
+bool isPhoneKind(const std::string& normal) {
+  static const Phrases kinds{"home",     "mobile",   "work",    "day",         "daytime",   "evening", "cell",
+                             "landline", "business", "office",  "residencial", "comercial", "casa",    "trabalho",
+                             "trabajo",  "movil",    "celular", "privat",      "mobil",     "private"};
+  return kinds.of(normal) != 0;
+}
+
 std::string_view subjectOf(const Resolver& known, const Control& control) {
   return soleSubject(control.Label, known.Job().Company,
                      tongueOf(control.Label, JobCountry(known.Job(), known.Profile())))
@@ -137,7 +145,8 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
                ofHouse = number && !phone && standsByStreet(known, controls, i);
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
-    const bool bare = (number && !ofHouse) || (asksForPartOfPaper(normal) && namesPaper(thing));
+    const bool bare =
+        (number && !ofHouse) || (phone && isPhoneKind(normal)) || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))

@@ -650,16 +650,18 @@
     if (!control.label && control.kind !== 'file' && !control.placeholder && asks) control.label = control.heading;
     // A line without words of its own goes on with the one before it: "Address", and the rest of it below. What stands over
     // those before it as well names none of them.
-    const {named, loose} = controls[i] || {}, before = all[i - 1];
+    const {named, loose, at} = /** @type {any} */ (controls[i]), before = all[i - 1], first = controls[i - 1];
     const isLine = (/** @type {any} */ one) => one?.kind === 'text' && /^(text|)$/.test(one.type) && !one.placeholder;
     const over = named && loose ? controls.slice(0, i).filter(other => precedes(named, other.at)) : [];
-    const isBare = !control.label || (over.length > 1 && over.some(other => other.named && other.named !== named));
+    const isSame = named && first?.named === named;
+    const isBare = !control.label || isSame || (over.length > 1 && over.some(other => other.named && other.named !== named));
     // A name that is a word of its own tells more.
     const tells = !control.label && /^[a-z]+([_-][a-z]+)*$/i.test(control.name) && control.name.slice(0, 4) !== before?.name.slice(0, 4);
-    const [own, line] = [controls[i], controls[i - 1]].map(one => /** @type {Element} */ (one?.at)?.getBoundingClientRect());
+    const [own, line] = [at, first?.at].map(part => part?.getBoundingClientRect());
     const isBelow = own && line && own.top >= line.bottom - 2 && Math.abs(own.left - line.left) < 8;
-    if (isBare && !tells && isBelow && isLine(control) && isLine(before) && before.label)
-      Object.assign(control, {label: `${before.label.replace(/[^\p{L}\p{N})]+$/u, '')} 2`, over: before.label, required: false, free: true});
+    if (!isBare || tells || !isBelow || !isLine(control) || !isLine(before) || !before.label) return;
+    const [, words, count = 1] = /^(.*?)[^\p{L}\p{N})]*(?: (\d))?$/su.exec(before.label) || [];
+    Object.assign(control, {label: `${words} ${Number(count) + 1}`, over: words, required: at.required === true || at.getAttribute('aria-required') === 'true', free: true});
   });
   // "Please re-enter" asks for what stands before it.
   const again =

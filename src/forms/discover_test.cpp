@@ -1031,6 +1031,18 @@ TEST_F(Discovers, WhatHasNoWordsOfItsOwn) {
                 ElementsAre("text: Surname * *", "text: Address * *", "text: Address 2", "text: Town * *"))
         << intro;
   EXPECT_TRUE(controls[2].Free);
+  EXPECT_THAT(
+      read("<form><table><tr><td>Home address *<td><input><br><input><br><input><tr><td>Telephone<td>Home <input><br>"
+           "Mobile <input></table></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Home address * *", "text: Home address 2", "text: Home address 3", "text: Telephone: Home",
+                  "text: Telephone: Mobile"));
+  // Words below each field, and behind the end of a line.
+  EXPECT_THAT(read("<form><h3>Name</h3><div><div><input><div>First</div></div><div><input><div>Last</div></div></"
+                   "div><p><b>Your last "
+                   "post</b><br>Employer <input><br>Town <input></p></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: First", "text: Last", "text: Employer", "text: Town"));
   EXPECT_THAT(read("<form><p>Country marked in your passport *</p><input></form>"),
               ElementsAre("text: Country marked in your passport * *"));
 }

@@ -313,8 +313,12 @@ function questionsBelow(root, marked) {
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
     const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
     const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(read(part)); // else it is the form's title
-    for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling)
+    const loose = looseBefore(element);
+    let apart = false; // by the end of a line
+    for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
+      apart ||= part.localName === 'br';
       if (fits(part)) {
+        if (apart && loose.text && !loose.text.includes(read(part))) return loose; // "<b>Referee 1</b><br>Name <input>"
         // In a box of its own a question may stand over what explains it, and so may one with a star anywhere.
         const over = part.previousElementSibling;
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(read(over)));
@@ -322,7 +326,7 @@ function questionsBelow(root, marked) {
         const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
         return {text: read(words), from: [words]};
       }
-    const loose = looseBefore(element);
+    }
     if (loose.text) return loose;
     if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
     for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
@@ -379,7 +383,6 @@ function questionsBelow(root, marked) {
     }
     return none;
   };
-  const over = (/** @type {Element} */ element) => withoutMarks(wordsOver(element).text);
   /** What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To". @param {Element} element */
   const beforeRow = element => {
     let box = up(element);
@@ -392,6 +395,7 @@ function questionsBelow(root, marked) {
     };
     return words.from.every(isBeside) ? words.text : '';
   };
+  const over = (/** @type {Element} */ element) => withoutMarks(wordsOver(element).text || beforeRow(element));
   /** @type {Map<Element, Words>} */
   const known = new Map();
   /** @returns {Words} */
@@ -532,6 +536,17 @@ function questionsBelow(root, marked) {
     const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
     return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank) ? blank : '';
   };
+  /** The words right below a field, where each of those beside it has some there as well, and none over it. @param {Element} element */
+  const captionOf = element => {
+    let box = element;
+    for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
+    const below = (/** @type {Element} */ part) => {
+      const field = deepAll(part, FIELD)[0], words = field && read(part) !== '' && !before(field).text ? field.nextElementSibling : null;
+      return words && says(read(words)) && read(words) === read(part) && read(words).split(' ').length < 6 && !liesOver(words, field) ? words : null;
+    };
+    const alike = [...(up(box)?.children || [])].filter(part => fieldsIn(part) === 1);
+    return box !== element && alike.length > 1 && alike.every(below) ? below(box) : null;
+  };
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
@@ -545,6 +560,8 @@ function questionsBelow(root, marked) {
     const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
     if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
       return fieldLabel(short);
+    const caption = captionOf(element);
+    if (caption) return {text: read(caption), from: [caption]};
     // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
     const next = element.nextElementSibling;
     const isFirst = next !== null && next.localName === element.localName && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
