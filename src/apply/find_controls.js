@@ -139,6 +139,7 @@
     kind: review || (next && confirms) ? 'review' : next ? 'next' : '',
     nextText: next ? wordsOn(next).slice(0, 80) : '',
     submit: sends ? idOf(sends) : '',
+    submitText: sends ? wordsOn(sends).slice(0, 80) : '',
     skip: skip ? idOf(skip) : '',
   };
 };

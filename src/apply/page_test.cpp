@@ -1015,15 +1015,34 @@ TEST_F(Steps, OfATalkWaitForHisAnswer) {
   }
 }
 
-TEST_F(Steps, MayBeSkipped) {
-  open(
-      R"(<div id=form><p>What is your bicycle called?</p><input><button>➤</button><button type=button>Skip</button></div><script>
-    form.lastChild.onclick = () => { form.innerHTML = '<label>Email* <input></label><button>Submit application</button>'; };</script>)");
+TEST_F(Steps, OfATalkAreSentLineByLine) {
+  open(R"(<div id=form></div><script>
+    const asks = ['What is your full name?', 'And your e-mail?', 'Your phone number?'];
+    const ask = () => {
+      form.innerHTML = asks.length ? `<p>${asks.shift()}</p><input><button aria-label=Send><svg></svg></button>` : '<button>Send my application</button>';
+      const [, line, on] = form.children;
+      if (on) on.onclick = () => line.value && ask();
+    };
+    ask();</script>)");
   const auto done = walk({}, true);
   ASSERT_TRUE(done) << done.error().text();
   EXPECT_TRUE(done->Final);
-  EXPECT_THAT(filler->Fields,
-              ElementsAre(Field(&store::FieldResult::Value, ""), Field(&store::FieldResult::Value, "ana@example.com")));
+  EXPECT_EQ(filler->Fields.size(), 3u);
+}
+
+TEST_F(Steps, MayBeSkipped) {
+  for (const std::string_view asks :
+       {"<p>What is your bicycle called?</p><input><button>➤</button>{}",
+        "<p>Which pronouns should we use?</p><div role=group aria-label='Which pronouns should we use?'>"
+        "<button type=button>She/her</button><button type=button>He/him</button>{}</div>"}) {
+    open(fmt::format(R"(<div id=form>{}</div><script>skip.onclick = () => {{
+      form.innerHTML = '<label>Email* <input></label><button>Submit application</button>'; }};</script>)",
+                     text::replaceAll(asks, "{}", "<button type=button id=skip>Skip</button>")));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final) << asks;
+    EXPECT_EQ(filler->Fields.size(), 2u) << json::write(filler->Fields);
+  }
 }
 
 TEST_F(Steps, WhoseAnsweredQuestionLeavesItsButtonAlone) {
@@ -1304,6 +1323,15 @@ TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
   EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com"),
                                           Field(&store::FieldResult::Label, "The form's next steps")));
   EXPECT_EQ(world->Server->count("/check"), 0);
+
+  // And one that goes on by an answer which is only told when it is sent.
+  run.Applicant.Profile.Answers = {{.Key = "pronouns", .Text = "She/her"}};
+  open(
+      R"(<div id=form><p>Which pronouns should we use?</p><div role=group aria-label="Which pronouns should we use?"><button
+    type=button>She/her</button><button type=button>He/him</button></div></div>)");
+  const auto chosen = walk({}, true);
+  ASSERT_TRUE(chosen) << chosen.error().text();
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
 
   // And one that shows only to whom has given his résumé.
   open(R"html(<button>Apply now</button><div id=form><h2>Upload your resume</h2><input type=file

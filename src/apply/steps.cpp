@@ -60,6 +60,8 @@ class Walker {
       auto controls = result.Step == 1 && !first.empty() ? StepControls{.Next = first, .Kind = "next"} : wayOn.Find();
       if (roots.empty() && !controls.Skip.empty() && saysNothing())
         controls = {.Next = controls.Skip, .Kind = "next", .NextText = "skip"};
+      if (wizard && controls.Next.empty() && sendsALine(controls.SubmitText))
+        controls = {.Next = controls.Submit, .Kind = "next", .NextText = controls.SubmitText};
       if (controls.Next.empty() && WaitsForResume(filler)) {
         sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
         return {};
@@ -81,7 +83,8 @@ class Walker {
         TRY(finish(controls));
         if (result.Final) return {};
         // An answer may lead on by itself.
-        if (result.Step < most && goesOnByItself(usualStepLimit)) continue;
+        if (TRY(waitsForSubmit(""))) return {};
+        if (result.Step < most && asksOthers(usualStepLimit)) continue;
         if (roots.empty() && AskForMissing(filler)) return {};
         report("next-step button", "Wizard.Next, next, review and submit texts", "none");
         return {};
@@ -105,14 +108,28 @@ class Walker {
 
   // Whether another question has taken the place of a choice that was the only one: many pages go on a moment after it,
   // and a click would hand in the next step.
-  bool goesOnByItself(Duration limit = 1500ms) {
+  bool goesOnByItself() {
+    constexpr Duration soon = 1500ms;
     const auto& asked = filler.Seen();
     const bool choice = asked.size() == 1 && asked.front().Kind != "text" && asked.front().Kind != "textarea";
     const auto* field = choice ? filler.FieldOf(asked.front().ID) : nullptr;
-    if (!filler.Spec.ByLooks || !field || text::isBlank(field->Value)) return false;
-    return forms::ComesOfIt(run, limit, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
+    return field && !text::isBlank(field->Value) && asksOthers(soon);
+  }
+  bool asksOthers(Duration limit) {
+    return filler.Spec.ByLooks &&
+           forms::ComesOfIt(run, limit, [&] { return filler.AsksNow() == forms::Filler::Asks::Others; });
   }
 
+  // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
+  bool sendsALine(const std::string& words) {
+    static const Pattern plain(
+        R"((?i)^\W*(send|submit|enviar?|(ab)?senden|envoyer|invia|verstu(ur|ren)|verzenden?|skicka|wy[śs]lij)\W*$)");
+    const auto& asked = filler.Seen();
+    const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
+    const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };
+    const bool first = std::ranges::count_if(filler.Fields, std::not_fn(isNote)) == 1;
+    return roots.empty() && line && plain.matches(words) && (first || ledOn.contains(words));
+  }
   // Whether he leaves out all that the step asks, and may.
   bool saysNothing() {
     const auto isLeft = [](const store::FieldResult& field) {
@@ -214,11 +231,9 @@ class Walker {
     }
     const bool stays = change.kind == Change::Kind::invalid || change.kind == Change::Kind::unchanged;
     if (stays && TRY(waitsForSubmit(clicked))) return false;
+    if (change.kind == Change::Kind::moved || change.asks == forms::Filler::Asks::Others) ledOn.insert(label);
     switch (change.kind) {
-      case Change::Kind::moved:
-        refused = {};
-        ledOn.insert(label);
-        return !thanked();
+      case Change::Kind::moved: refused = {}; return !thanked();
       case Change::Kind::invalid: return objected(std::move(change.errors), change.asks);
       case Change::Kind::sentBack:
         MarkInvalid(filler, change.errors, result.Step);

@@ -15,13 +15,14 @@ struct WizardSpec {
 
 // By element id; empty where there is none.
 struct StepControls {
-  std::string Next, Kind, NextText, Submit;
+  std::string Next, Kind, NextText, Submit, SubmitText;
   std::string Skip;  // leaves the question out
   static void fields(auto& self, auto&& field) {
     field("next", self.Next);
     field("kind", self.Kind);
     field("nextText", self.NextText);
     field("submit", self.Submit);
+    field("submitText", self.SubmitText);
     field("skip", self.Skip);
   }
 };
