@@ -388,6 +388,10 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"text", "What salary do you earn?", {}, ""},
       {"select", "What salary do you expect?", {"Up to €7,000", "€7,001 to €9,000"}, ""},  // he named reais
       {"text", "Start date (MM/YYYY)", {}, ""},
+      {"text", "When did you start working in IT?", {}, ""},
+      {"radio", "Haben Sie ein eigenes Büro zu Hause?", {"Ja", "Nein"}, ""},
+      {"radio", "Avez-vous un bureau à la maison ?", {"Oui", "Non"}, ""},
+      {"radio", "Czy pracowałaś kiedyś w biurze?", {"Tak", "Nie"}, ""},
       {"radio", "Are you currently pursuing a master's degree?", yesNo, ""},
       {"radio", "Do you have a master's degree from this university?", yesNo, ""},
       {"radio", "Você tem dificuldade com inglês?", yesNo, ""},

@@ -111,7 +111,8 @@ const profile::Experience* firstRole(const profile::Profile& profile) {
 
 // "In which month did you start your current job?"
 std::string jobStart(const Asked& asked) {
-  if (ofAnotherCompany(asked)) return "";
+  static const Pattern trade(R"(\bin \p{Lu}{2,}\b)");  // "When did you start working in IT?"
+  if (ofAnotherCompany(asked) || trade.matches(asked.question)) return "";
   const bool career = asksForCareer(asked.question);
   const profile::Experience* role = career ? firstRole(asked.profile()) : onlyCurrentRole(asked.profile());
   if (!career && role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
