@@ -6,8 +6,9 @@
  * @param {string} reviewText
  * @param {string[]} submitSelectors
  * @param {string} submitText
+ * @param {string} guestText how one goes on without an account
  */
-(rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText) => {
+(rootSelector, nextSelectors, nextText, reviewText, submitSelectors, submitText, guestText) => {
   const BUTTONS = 'button, input[type=submit], input[type=button], input[type=image]';
   // Some pages draw their form anew all the time.
   const largest = () =>
@@ -87,12 +88,35 @@
     return null;
   };
 
+  // "Create a password to follow your application": who wants no account leaves that out.
+  const offersAccount = !asked && deepAll(root || document, 'input[type=password]').some(shown);
+  const leaving = () => {
+    const declines = (/** @type {string} */ words) => words.length < 60 && (SKIPS.test(words) || DECLINES.test(words) || new RegExp(guestText, 'i').test(words));
+    return deepAll(document, `${BUTTONS}, [role=button], a`).find(button => declines(wordsOn(button)) && shown(button) && !nearest(button, AROUND));
+  };
+
+  /** The next part of the form, where each of them lies behind a tab of its own. */
+  const nextTab = () => {
+    const parts = deepAll(document, '[role=tab], a[href^="#"]').flatMap(tab => {
+      const id = tab.getAttribute('aria-controls') || (tab.getAttribute('href') || '').slice(1);
+      const part = id ? named(tab, id) : null;
+      return part && shown(tab) && !entersAccount.test(wordsOn(tab)) ? [{tab, part, form: nearest(part, 'form')}] : [];
+    });
+    const now = parts.find(({part}) => asked && around(part, asked));
+    if (!now || !now.form || byText(submitText, now.part)) return null; // else they are ways to choose from
+    const next = parts.find(({part, form}) => form === now.form && precedes(now.part, part) && !rendered(part) && deepAll(part, FIELDS).length > 0);
+    return next ? next.tab : null;
+  };
+
   const submitInside = root && byText(submitText, root, true);
-  const submit = bySelector(submitSelectors) || submitInside || byText(submitText, document, true);
+  const reach = (root && nearest(root, 'dialog[open], [aria-modal=true]')) || document; // nobody presses what lies behind a dialog
+  const submit = bySelector(submitSelectors) || submitInside || byText(submitText, reach, true);
   // "Next" outside a form that can be sent turns the pages of something else: pictures, other jobs.
   /** @param {string} pattern */
-  const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, document));
-  const isSubmit = (/** @type {HTMLElement} */ button) => button.matches('[type=submit]') && nearest(button, 'form') !== null;
+  const anywhere = pattern => (root && byText(pattern, root)) || (submitInside ? null : byText(pattern, reach));
+  // A plain button sends its form as well; where the page still asks something, its script may lead on instead.
+  const isSubmit = (/** @type {any} */ button) =>
+    nearest(button, 'form') !== null && (button.matches('[type=submit]') || (button.type === 'submit' && root !== null && !asksAnything(root)));
   /** The only button that leads anywhere, whatever it is called, when no other leads on or sends the form. */
   const only = () => {
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
@@ -102,6 +126,8 @@
       button =>
         shown(button) &&
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
+        !CHANGES.test(wordsOn(button)) &&
+        !(offersAccount && entersAccount.test(wordsOn(button))) &&
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&
         (root !== null || ((agrees(wordsOn(button)) || IS_DONE.test(wordsOn(button))) && !cookieNotice(button))), // a page that asks nothing but that
@@ -124,7 +150,7 @@
     deepAll(root || document, `${BUTTONS}, [role=button]${asked ? '' : ', a[class*="btn" i], a[class*="button" i]'}`).find(
       button => shown(button) && LEADS_TO.test(wordsOn(button)) && !entersAccount.test(wordsOn(button)) && !isElsewhere(button),
     );
-  const direct = bySelector(nextSelectors) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && leading()) || null;
+  const direct = bySelector(nextSelectors) || (offersAccount ? leaving() : null) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && (leading() || nextTab())) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);
   const last = direct || review || submit ? null : only();
   // "Confirm" shows once more what was entered, and another button sends it.

@@ -231,7 +231,7 @@ class Finder {
     }
     // A sign-in beside it is none for who needs no account, and a place that only takes a file is none for who types.
     if (form && (!form->Wall.empty() || !form->Application || (form->File && form->Fields < 2)))
-      if (const auto guest = nextOpener(run, posting, tried, form, GuestText, otherSites)) {
+      if (const auto guest = nextOpener(run, posting, tried, form, forms::GuestText, otherSites)) {
         // "Continue as a guest" may want an e-mail address first.
         if (std::string asking = askedWith(run, guest->ID); !asking.empty()) {
           finding.First = guest->ID;

@@ -200,6 +200,15 @@
     )
       best = candidate;
 
+  // Forms that are saved one by one, some of them still folded, belong to the button that sends them all.
+  const sending = controlsOf(document.body).find(button => /** @type {any} */ (button).disabled && submits.test(wordsOn(button)) && !asksAnything(nearest(button, 'form') || button));
+  const parts = sending ? forms.filter(form => !others.includes(form) && deepAll(form, FIELDS).length > 0 && !nearest(form, AROUND)) : [];
+  if (parts.includes(/** @type {any} */ (top.element)) && !parts.every(asksAnything)) {
+    let whole = up(sending || top.element);
+    while (whole && !parts.every(part => around(/** @type {Element} */ (whole), part))) whole = up(whole);
+    if (whole) best = {...top, element: whole};
+  }
+
   /** By what a field goes. @param {Element} field @param {Element} form */
   const wordsFor = (field, form) => {
     const {labels} = /** @type {HTMLInputElement} */ (field);

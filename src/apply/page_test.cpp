@@ -105,6 +105,16 @@ TEST_F(Pages, TheApplicationFormIsFound) {
   }
 }
 
+TEST_F(Pages, FormsThatAreSavedOneByOneAreOne) {
+  open(
+      R"(<main><details open><summary>You</summary><form><input name=first><input type=email><input type=tel><button>Save</button></form>
+    </details><details><summary>Work</summary><form><input name=employer><button>Save</button></form></details>
+    <button disabled>Submit application</button></main>)");
+  const auto form = FindForm(run);
+  ASSERT_TRUE(form && form->Application);
+  EXPECT_TRUE(*run.Tab.Call<bool>(run.Life, "root => document.querySelector(root).matches('main')", form->Root));
+}
+
 // Many offer an account in the form itself, to whoever wants one.
 TEST_F(Pages, APasswordThatNobodyNeedsIsNoWall) {
   const std::string_view plain = "<label>Password <input type=password></label>",
@@ -1129,6 +1139,56 @@ TEST(Buttons, SendAnApplicationByTheirWords) {
        {"Submit & join our network", "Send me jobs", "Send message", "Enviar a un amigo", "Finish later", "Review",
         "Confirmar e continuar", "Absenden und Konto anlegen", "Weiter zur Kontrolle"})
     EXPECT_FALSE(sends.matches(text)) << text;
+}
+
+TEST_F(Steps, LeaveOutAnAccountThatTheyOffer) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const std::string_view way : {"Skip this step", "Continuar sem criar conta", "Nein, danke"}) {
+    open(
+        fmt::format("<h1>Create a password</h1><form id=form><label>Password <input type=password></label>"
+                    "<button>Create account</button><a href=/3>{}</a></form>",
+                    way));
+    forms::Filler form(run, {.Root = "#form"});
+    EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, way);
+  }
+  open("<form id=form><label>Password <input type=password></label><button>Create account</button></form>");
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().Next, "");
+}
+
+TEST_F(Steps, AreNotSentByWhatLiesBehindTheirDialog) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  open(
+      "<button>Apply for this job</button><dialog open><form id=form><label>Email <input type=email></label>"
+      "<button>Check email</button></form></dialog>");
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "Check email");
+}
+
+// The rest may be drawn beside what was asked first, or take its place within the same form.
+TEST_F(Steps, GoOnElsewhereOnTheirPage) {
+  const std::string_view pages[] = {
+      R"(<form id=asks><label>Full name <input onchange="rest.hidden = false"></label></form><form id=rest hidden
+      onsubmit="return false"><h2>Application</h2><label>Email* <input type=email required></label><label>Phone* <input type=tel
+      required></label><label>LinkedIn <input></label><button id=sends>Apply</button></form>)",
+      R"(<a href="#asks">You</a><a href="#more" onclick="asks.hidden = true; more.hidden = false">Work</a><form onsubmit="return
+      false"><div id=asks><label>Full name <input></label></div><div id=more hidden><label>Employer <input></label><button
+      id=sends>Apply</button></div></form>)",
+      R"(<form onsubmit="return false"><div id=asks><label>Full name <input></label><button type=button onclick="asks.hidden =
+      true; answers.hidden = false">Preview</button></div><div id=answers hidden>Ana<input type=file hidden><button
+      type=button>Change something</button><button id=sends>Send it off</button></div></form>)"};
+  for (const std::string_view page : pages) {
+    SCOPED_TRACE(page);
+    open(page);
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#asks", .ByLooks = true});
+    submit = {.Root = "#asks"};
+    const auto done = WalkSteps(*filler, WizardSpec(), {}, submit)();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    const auto sends = ElementOf(run, submit.Fallback);
+    ASSERT_TRUE(sends);
+    EXPECT_EQ(*sends->Attribute(run.Life, "id"), "sends");
+  }
 }
 
 TEST_F(Steps, AreLeftByOKBesideArrows) {

@@ -1,5 +1,7 @@
 #include "apply/steps.h"
 
+#include <set>
+
 #include "apply/binding_buttons.h"
 #include "apply/find_form.h"
 #include "apply/leave_step.h"
@@ -66,6 +68,7 @@ class Walker {
         sayUnseen(ShownOnceRead(), result.Step - 1);  // they may show in this very step
         return {};
       }
+      if (controls.Next.empty() && controls.Submit.empty() && goesOnElsewhere()) continue;
       // Sites whose forms have one page make some with more: what leads on counts where nothing sends.
       const bool onePage = !wizard && (controls.Next.empty() || SubmitButton(run, submit));
       if (onePage || result.Step >= most) return finish(controls);
@@ -82,6 +85,7 @@ class Walker {
       if (controls.Next.empty()) {
         TRY(finish(controls));
         if (result.Final) return {};
+        if (roots.empty() && Shows(run, "input[type=password]")) return fail(adapters::ErrAccountWall);
         // An answer may lead on by itself.
         if (TRY(waitsForSubmit(""))) return {};
         if (result.Step < most && asksOthers(usualStepLimit)) continue;
@@ -137,6 +141,19 @@ class Walker {
     };
     return !filler.Seen().empty() && std::ranges::all_of(filler.OfStep(), isLeft);
   }
+
+  // Whether the page asks the rest in another form: many draw it beside the place for the résumé once they have read
+  // it.
+  bool goesOnElsewhere() {
+    if (!filler.Spec.ByLooks || !roots.empty()) return false;
+    const auto form = FindForm(run);
+    if (!form || !form->Application || !form->Wall.empty() || !left.insert(filler.Spec.Root).second ||
+        left.contains(form->Root))
+      return false;
+    submit.Root = filler.Spec.Root = form->Root;
+    return true;
+  }
+
   // Whether the page has no answer to a question that wants one. What he hasn't seen yet isn't told.
   static bool isMissing(const store::FieldResult& field) {
     const bool planned = field.ErrKind == adapters::FieldKind("asked_late") && field.Source != "site";
@@ -407,7 +424,15 @@ class Walker {
     const bool shows = roots.empty() && Shows(run, filler.Spec.Root);
     if (shows && !LookAt<bool>(run, folds, filler.Spec.Root).value_or(false)) return filler.Spec.Root;
     const auto form = FindForm(run);
-    return form && !form->Root.empty() ? form->Root : shows ? filler.Spec.Root : "";
+    if (form && !form->Root.empty()) return form->Root;
+    // Where the questions were, the same form may now show the answers.
+    static const std::string whole = browser::PageScript(R"js(root => {
+      const form = nearest(first(root), 'form');
+      if (!form || !shown(form)) return '';
+      form.setAttribute('data-ql-root', idOf(form));
+      return `[data-ql-root="${idOf(form)}"]`;
+    })js");
+    return shows ? filler.Spec.Root : LookAt<std::string>(run, whole, filler.Spec.Root).value_or("");
   }
 
   void report(std::string what, std::string tried, std::string fallback) {
@@ -430,6 +455,7 @@ class Walker {
   Trail trail;
   int clicks = 0;                        // that were to lead on
   std::set<std::string> ledOn;           // what the buttons say that did
+  std::set<std::string> left;            // forms whose rest stands in another one
   StepErrors refused;                    // what this step said before an answer was written in another way
   std::vector<std::string> linesBefore;  // all that the page said when a step was left last
 };

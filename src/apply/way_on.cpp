@@ -2,6 +2,7 @@
 
 #include "apply/leave_step.h"
 #include "apply/page_internal.h"
+#include "forms/passwords.h"
 
 namespace quillon::apply {
 
@@ -46,7 +47,7 @@ StepControls WayOn::Find() const {
     if (!wizard_->ReviewText.empty()) reviewText = wizard_->ReviewText;
   }
   return LookAt<StepControls>(run_, script, filler_.Spec.Root, next, nextText, reviewText, submit_.Buttons,
-                              AnyOf({submit_.ButtonText, SubmitText}))
+                              AnyOf({submit_.ButtonText, SubmitText}), forms::GuestText)
       .value_or(StepControls());
 }
 

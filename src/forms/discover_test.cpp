@@ -198,13 +198,27 @@ TEST_F(Discovers, FieldsThatAreOnlyBoxesWithARole) {
 
 TEST_F(Discovers, ThatOneMayHaveWorkedWithSeveral) {
   for (const std::string question :
-       {"Com o que você já trabalhou? *", "What have you worked with? *", "Womit haben Sie gearbeitet? *"}) {
+       {"Com o que você já trabalhou? *", "Com que ferramentas já trabalhaste? *", "What have you worked with? *",
+        "Womit haben Sie gearbeitet? *", "Which types of work are you open to? *"}) {
     read(fmt::format("<form><p>{}</p><div><button type=button>SQL</button><button type=button>dbt</button></div><input "
                      "aria-label=Town></form>",
                      question),
          {.Root = "form", .ByLooks = true});
     EXPECT_TRUE(!controls.empty() && controls[0].Multiple) << question;
   }
+}
+
+// A page that draws radios where one choice excludes the others means it where it draws none.
+TEST_F(Discovers, ThatChoicesDontExcludeEachOther) {
+  read(
+      R"(<form><div role=radiogroup aria-label=Notice><button type=button role=radio>Days</button><button type=button role=radio>Weeks</button></div>
+    <div role=group aria-label=Contract><button type=button aria-pressed=false>Permanent</button><button type=button aria-pressed=false>Casual</button></div>
+    <div role=group aria-label=Car><button type=button aria-pressed=false>Yes</button><button type=button aria-pressed=false>No</button></div></form>)",
+      {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 3u);
+  EXPECT_FALSE(controls[0].Multiple);
+  EXPECT_TRUE(controls[1].Multiple);
+  EXPECT_FALSE(controls[2].Multiple);
 }
 
 TEST_F(Discovers, EachListOnce) {

@@ -109,6 +109,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
 
   // ---- choices that the page draws itself ----
 
+  // What excludes each other it calls so, and then nothing else does.
+  const drawsRadios = deepAll(root, '[role=radio]:not(input)').some(rendered);
+
   const acts =
     /^\W*(next|back|previous|submit|send|apply|save|cancel|close|add|remove|delete|edit|clear|sign|log ?(in|out)|share|print|continue|show|view|more(?! than)|enviar|voltar|volver|salvar|guardar|cancelar|fechar|cerrar|adicionar|agregar|a[ñn]adir|remover|eliminar|siguiente|anterior|pr[óo]xim|continuar|candidat|inscri|zur[üu]ck|weiter|retour|suivant|ajouter|annuler)/i;
   // Two arrows lead from one question to the next.
@@ -235,7 +238,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // What holds the choices of another question is no question itself.
     if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
-    const answer = toggles || texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text));
+    const polar = texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text)),
+      answer = toggles || polar;
     const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
     if (!label.text || (!several && !marked.length && !answer && (links || !/[?*✱:]|^\W*$/.test(label.text)) && !isRequired([box], label)))
       continue;
@@ -254,7 +258,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       autocomplete: '',
       required: isRequired([box, ...options], label),
       maxLength: 0,
-      multiple: several || (toggles && OFFERS_SEVERAL.test(label.text)) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`),
+      multiple: several || (toggles && ((drawsRadios && !polar) || OFFERS_SEVERAL.test(label.text))) || (!marked.length && ASKS_FOR_SEVERAL.test(label.text)) || TAKES_SEVERAL.test(`${label.text} ${between(label.from[0], box)}`),
       options: list,
     }, options);
   }

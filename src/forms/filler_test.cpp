@@ -1109,6 +1109,14 @@ TEST_F(Fills, WhatStandsBelowItsHeadingAnswersIt) {
   EXPECT_EQ(asked("<p>resume.pdf <a href='#'>Remove</a></p>"), 0u);
 }
 
+TEST_F(Fills, ADayBelowTheJobIsThatOnWhichHeCouldBegin) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Engineer", .Start = "2021-04", .Current = true}};
+  open("<form><h2>The job</h2><label>When could you start? <input required></label></form>");
+  EXPECT_EQ(FillForm(run, {.Root = "form", .ByLooks = true}).Fields[0].Value, "");
+  open("<form><h2>The job</h2><label>Employer <input></label><label>Start <input></label></form>");
+  EXPECT_EQ(FillForm(run, {.Root = "form", .ByLooks = true}).Fields[1].Value, "2021-04");
+}
+
 // Whatever keeps it from being found: what the page wants filled in is a question.
 TEST_F(Fills, WhatMustNotStayBlankIsNamedWhenItIsLeftOut) {
   open(R"(<form novalidate><label>First name <input name=first required></label><div style="position:relative">
@@ -1725,21 +1733,48 @@ TEST_F(Fills, AListThatHasNothingToOfferYetAndCoversTheRest) {
 }
 
 TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
-  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Tools that you know", .Text = "Linux, Docker; Excel"}};
-  open(R"js(<form onsubmit="document.title = 'sent'; return false"><label>Tools that you know*
-      <input id=tool placeholder="Type and press Enter"></label><p id=chips></p></form>
+  for (const std::string question : {"Tools that you know", "Tools that you know (press Enter after each)"})
+    run.Applicant.Profile.Answers.push_back({.Key = question, .Question = question, .Text = "Linux, Docker; Excel"});
+  for (const std::string_view field : {"Tools that you know* <input id=tool placeholder='Type and press Enter'>",
+                                       "Tools that you know (press Enter after each)* <input id=tool>"}) {
+    open(
+        fmt::format(R"js(<form onsubmit="document.title = 'sent'; return false"><label>{}</label><p id=chips></p></form>
     <script>
-      tool.onkeydown = event => {
+      tool.onkeydown = event => {{
         if (event.key !== 'Enter') return;
         event.preventDefault();
-        chips.textContent += `[${tool.value}]`;
+        chips.textContent += `[${{tool.value}}]`;
         tool.value = '';
-      };
-    </script>)js");
+      }};
+    </script>)js",
+                    field));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chips.textContent + document.title"),
+              "[Linux][Docker][Excel]")
+        << json::write(outcome.Fields);
+    EXPECT_FALSE(outcome.NeedsReview());
+  }
+}
+
+TEST_F(Fills, ThatHeWantsNoAccount) {
+  open(
+      R"(<form><label>Full name <input></label><fieldset><legend>How would you like to apply?</legend><label><input type=radio name=way
+    required>Create an account</label><label><input type=radio name=way>Apply without an account</label></fieldset>
+    <fieldset><legend>Möchten Sie ein Bewerberkonto anlegen?</legend><label><input type=radio name=more required>Ja</label><label><input
+    type=radio name=more>Nein</label></fieldset></form>)");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => chips.textContent + document.title"), "[Linux][Docker][Excel]")
-      << json::write(outcome.Fields);
-  EXPECT_FALSE(outcome.NeedsReview());
+  EXPECT_EQ(outcome.Fields[1].Value, "Apply without an account") << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Fields[2].Value, "Nein") << json::write(outcome.Fields);
+}
+
+TEST_F(Fills, WhatCanBeTickedOnlyBelowATextThatWasReadToItsEnd) {
+  open(
+      R"js(<form><label>Full name <input></label><div id=terms style="height:40px;overflow:auto"><p style="height:200px">Terms</p></div>
+    <label><input type=checkbox id=box disabled required>I accept the terms</label></form>
+    <script>terms.onscroll = () => { box.disabled = terms.scrollTop + terms.clientHeight < terms.scrollHeight - 4; }</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(outcome.Unfilled.size(), 1u);
+  EXPECT_EQ(outcome.Unfilled[0].Label, "I accept the terms");
 }
 
 TEST_F(Fills, AListIsAnsweredByWhatItOffers) {

@@ -231,6 +231,11 @@ bool asksWhereHeLives(const Filler& filler, const Block& block) {
   return std::ranges::all_of(block.Asked, [&](const Control* one) { return askedOf(filler, one).IsPlace; });
 }
 
+// A day alone, below "The job", is that on which he could begin the one that he applies for.
+bool asksForDayAlone(const Filler& filler, const Block& block) {
+  return block.About.Kind == EntryKind::Job && block.Asked.size() == 1 && askedOf(filler, block.Asked.front()).IsDate;
+}
+
 // What is asked there is asked of this one, and of nothing else.
 void tellBlock(const Filler& filler, History& history, const Block& block) {
   const auto asked = [&](const Control* control) { return askedOf(filler, control); };
@@ -398,7 +403,11 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
     for (Control& control : controls) control.Heading = answers::HeadingOf(history.Written->Kind);
   nameEntries(filler, controls);
   std::vector<Block> blocks = blocksOf(filler, history.Begun, controls);
-  std::erase_if(blocks, [&](const Block& block) { return asksWhereHeLives(filler, block); });
+  std::erase_if(blocks, [&](const Block& block) {
+    if (!asksForDayAlone(filler, block)) return asksWhereHeLives(filler, block);
+    block.Asked.front()->Heading.clear();
+    return true;
+  });
   shareOthers(filler, controls, blocks);
   for (auto from = blocks.begin(); from != blocks.end();) {
     const auto to = std::find_if(from + 1, blocks.end(), [](const Block& block) { return block.Begins; });

@@ -1,7 +1,20 @@
 #pragma once
+#include "answers/form_answers.h"
 #include "forms/run.h"
 
 namespace quillon::forms {
+
+// How pages offer to go on without an account.
+inline constexpr std::string_view GuestText =
+    R"((as (a )?guest|without (an? |creating |making |having |your |signing |logging )*(account|profile|registration|registering|log(ging)? ?in|sign(ing)? ?in|in)|)"
+    R"(no account (needed|required)|als gast|ohne (vorherige |ein |eine )*(registrierung|anmeldung|konto|benutzerkonto|account|profil|login|registrieren|anmelden)|)"
+    R"(como (convidad|visitant|invitad)[oae]|sem (criar |fazer |uma |um |ter )*(cadastro|conta|login|registro|registo|perfil|cadastrar)|)"
+    R"(sin (crear |una |un |tener )*(cuenta|registro|registrar(se|te|me)?|iniciar sesi[oó]n|perfil)|)"
+    R"(\b(manually|by hand|manualmente|manuell|von hand|manuellement)\b|)"
+    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder account))";
+
+// What a question is told that offers an account among its choices: that he wants none. Only he can make one.
+answers::Value WithoutAccount(const answers::Control& control);
 
 // Whether nobody can send the form with this selector without a password: many offer an account beside the application.
 bool NeedsPassword(const Run& run, std::string_view root);

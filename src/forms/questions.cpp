@@ -7,6 +7,7 @@
 #include "answers/wording.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "forms/passwords.h"
 #include "tasks/refusal.h"
 
 namespace quillon::forms {
@@ -128,6 +129,7 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   Control asked = control;
   if (field.Statement == field.Label) asked.Label = field.Label;
   answers::Value known = state_->Answers.Want(field.Intent, wholeLabel(*state_, field), asked);
+  if (!known && Spec.ByLooks) known = WithoutAccount(control);
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;

@@ -353,8 +353,9 @@ bool isBareAddress(const FieldResult& field, std::string_view text) {
 
 bool takesEntries(const Control& control) {
   static const Pattern asks(
-      R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*).{0,20}\b(enter|intro|eingabetaste|entr[ée]e)\b)");
-  return control.Kind == "text" && asks.matches(control.Placeholder + "\n" + control.Help);
+      R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*|druk|premi|tryck|trykk?|naci[śs]nij).{0,20}\b(enter|intro|eingabetaste|entr[ée]e|invio|retur)\b)");
+  return control.Kind == "text" &&
+         asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help));
 }
 
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field) {

@@ -1,6 +1,6 @@
 /**
  * Unfolds the next part of the form that is folded and asks something, also the fields of an address that is looked up by its
- * postal code. Each is unfolded once: some pages show one at a time.
+ * postal code, and what can be agreed to only at the end of a text. Each is unfolded once: some pages show one at a time.
  * @param {string} rootSelector
  * @returns {boolean} whether there was one
  */
@@ -22,6 +22,15 @@ rootSelector => {
     if (!folded || !shut || !opens || !textOf(head) || deepAll(head, fields).length || !asks(folded, told)) continue;
     head.setAttribute('data-ql-unfolded', '');
     head.click();
+    return true;
+  }
+  // Some boxes can be ticked only by whoever has gone through the text before them.
+  const off = deepAll(root, 'input[type=checkbox]:disabled');
+  for (const text of off.length ? deepAll(root, 'div, section, article, textarea[readonly]') : []) {
+    const isLong = text.scrollHeight > text.clientHeight + 4 && /auto|scroll/.test(styleOf(text).overflowY);
+    if (!isLong || text.hasAttribute('data-ql-unfolded') || !rendered(text) || asksAnything(text) || !off.some(box => precedes(text, box))) continue;
+    text.setAttribute('data-ql-unfolded', '');
+    text.scrollTop = text.scrollHeight;
     return true;
   }
   const byHand =

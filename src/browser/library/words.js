@@ -34,7 +34,10 @@ const TURNS =
   /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz)\W*$/iu;
 /** What buttons say that leave a question out. */
 const SKIPS =
-  /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|esta|pergunta|pregunta|por (agora|ahora)|frage|cette question))*\W*$/iu;
+  /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|part|esta|este|est[áa]|etapa|passo|paso|schritt|[ée]tape|stap|krok|pergunta|pregunta|por (agora|ahora)|frage|cette|question))*\W*$/iu;
+/** How one declines what is offered: an account, say. */
+const DECLINES =
+  /^\W*(not now|no,? thanks?|maybe later|(i.ll )?do (it|this) later|agora n[ãa]o|n[ãa]o,? obrigad[oa]|ahora no|no,? gracias|nicht jetzt|sp[äa]ter|nein,? danke|pas maintenant|plus tard|non,? merci|niet nu|nee,? (dank|bedankt)|non ora|no,? grazie|nie teraz|inte nu|nej,? tack)(?!\p{L})/iu;
 
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
@@ -45,10 +48,10 @@ const TAKES_SEVERAL =
 /** "Which shifts", in the plural: whoever asks for one says "which shift", or "which of these". */
 const ASKS_FOR_SEVERAL = new RegExp(
   String.raw`(^|[^\p{L}])(${[
-    String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (can|could|do|would|will|have|are|suit|interest)`,
+    String.raw`(which|what) (\p{L}+ ){0,2}(?!(address|business|class|process|status|access|basis|bus|campus|focus|years|hours|is|was|does)\b)\p{L}+s (of (\p{L}+ ){1,3})?(can|could|do|would|will|have|are|suit|interest)`,
     String.raw`(what|which) have you (already )?(worked|used)`,
-    String.raw`com (o )?qu[ea]i?s? (voc[êe] )?(j[áa] )?trabalh\p{L}+`,
-    String.raw`con qu[ée] (ya )?(has|ha) trabajado`,
+    String.raw`com (o )?qu[ea]i?s? (\p{L}+s )?(voc[êe] )?(j[áa] )?trabalh\p{L}+`,
+    String.raw`con qu[ée] (\p{L}+s )?(ya )?(has|ha) trabajado`,
     String.raw`womit (hast du|haben sie|kennst du|kennen sie|arbeite\p{L}+)`,
     String.raw`waarmee (heb|hebt|heeft|werk)`,
     String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
