@@ -59,7 +59,7 @@ std::vector<std::string_view> thingsIn(std::string_view label) {
 }
 
 std::vector<std::string> eitherOf(std::string_view option) {
-  static const Pattern either(R"(^((?:\p{L}+ ?){1,2}) / ((?:\p{L}+ ?){1,2})$)");
+  static const Pattern either(R"((?i)^((?:\p{L}+ ?){1,2}) (?:/|or|ou|o|oder|of) ((?:\p{L}+ ?){1,2})$)");
   const auto names = either.find(option);
   return names ? std::vector{Normalize((*names)[1]), Normalize((*names)[2])} : std::vector<std::string>();
 }

@@ -911,6 +911,7 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
   for (const auto& [label, options, ticked] : {
            Case{"Which ticketing or reporting packages have you used?", tools, "Apache Spark, Sage, Vue.js"},
            {"Software you are confident with", tools, "Apache Spark, Sage, Vue.js"},
+           {"Which of these do you use?", {"React or Vue", "Excel or Google Sheets"}, "React or Vue"},
            {"Which of these do you work with every day?", tools, "Apache Spark"},
            {"Womit haben Sie schon gearbeitet?", {"SPS", "CNC"}, "SPS"},
            {"Em que áreas tem conhecimentos?", {"Autómatos (PLC)", "Robótica"}, "Autómatos (PLC)"},

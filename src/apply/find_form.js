@@ -73,7 +73,7 @@
   const fillableBy = (/** @type {string} */ kinds) =>
     deepAll(document, kinds).filter(
       element =>
-        !/^(hidden|submit|button|image|reset)$/.test(typeOf(element)) &&
+        (element.matches('button[role=radio], button[role=checkbox], button[role=switch]') || !/^(hidden|submit|button|image|reset)$/.test(typeOf(element))) &&
         !(/** @type {HTMLInputElement} */ (element).disabled) &&
         usable(element) &&
         !nearest(element, AROUND) &&

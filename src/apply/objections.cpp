@@ -157,7 +157,10 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
 // Marks the questions that a complaint names: "Mobile telephone must contain digits only" is about that one, and a list
 // of all that is wrong about several, of "First name", but not of "Name". False when it names none.
 static bool marksNamed(std::span<store::FieldResult> fields, const std::string& said, bool blankOnly = false) {
-  std::string left = answers::Normalize(said);
+  // "Without the country code" says nothing of the country.
+  static const Pattern code(
+      R"(\b(country|dial|dialling|dialing|international) (code|prefix)\b|\b(codigo|indicativo|prefijo) (do|de|del) pais\b|\blandervorwahl\b)");
+  std::string left = code.replaceAll(answers::Normalize(said), "|");
   std::vector<std::pair<std::string, store::FieldResult*>> names;
   for (store::FieldResult& field : fields)
     for (const std::string_view name : {std::string_view(field.Label), text::cut(field.Label, " (").before})

@@ -927,13 +927,15 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   // On top of a page that has drawn everything anew it speaks of what it names first.
   const std::string page = R"(<div><div id=form>{}<label>Country <input></label><label>Town <input></label>
     <label>Phone Number <input></label><button>Send</button></div></div>)";
-  open(text::replaceAll(page, "{}", ""));
-  ASSERT_TRUE(walk({}));
-  open(text::replaceAll(page, "{}",
-                        "<div role=alert><b>Errors found</b><p>Phone Number: enter it without the country code</div>"));
-  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
-  for (const store::FieldResult& field : filler->OfStep())
-    EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Phone Number") << json::write(field);
+  for (const std::string_view says :
+       {"Phone Number: enter it without the country code", "Enter the phone number without the country code."}) {
+    open(text::replaceAll(page, "{}", ""));
+    ASSERT_TRUE(walk({}));
+    open(text::replaceAll(page, "{}", fmt::format("<div role=alert><b>Errors found</b><p>{}</div>", says)));
+    MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+    for (const store::FieldResult& field : filler->OfStep())
+      EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Phone Number") << json::write(field);
+  }
 
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
@@ -1547,6 +1549,14 @@ TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
+TEST_F(Pages, AFormThatBeginsWithButtonsToChooseFrom) {
+  open(
+      "<h1>Quick apply</h1><div id=card><h2>Are you 18 or over?</h2><div role=radiogroup><button "
+      "role=radio>Yes</button>"
+      "<button role=radio>No</button></div><button>Next</button></div>");
+  EXPECT_EQ(FindForm(run).value_or(FoundForm()).Fields, 2);
+}
+
 TEST_F(Pages, HisOwnAnswersBindHimToNothing) {
   const auto binds = [&](std::string_view says) {
     open(fmt::format("<h1>Check your details</h1><p>{}</p><button>Submit</button>", says));
@@ -1816,6 +1826,7 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   run.Applicant.ResumePath = world->File("resume.pdf");
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
                                    {.Key = "q_2", .Question = "Municipality", .Text = "Tavira"}};
+  run.Clock = &Clock::system();  // a frame loads beside its page
   std::string address;
   const auto run_ = [&](const forms::Permit* permit) {
     guard(permit);

@@ -297,6 +297,15 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       << json::write(outcome.Fields);
 }
 
+TEST_F(Fills, APhoneBesideADrawnListOfCountryCodes) {
+  run.Applicant.Profile.Basics.Phone = "+44 7700 900482";
+  open(
+      R"(<form><div><span id=code>Country Phone Code</span><button type=button aria-haspopup=listbox aria-labelledby=code>
+    United Kingdom (+44)</button></div><label>Phone Number <input name=phone></label></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["phone"], "7700900482");
+}
+
 // "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
 TEST_F(Fills, APhoneNotAsAnotherCountryDialsIt) {
   for (const auto& [own, typed] :

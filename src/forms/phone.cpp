@@ -54,7 +54,8 @@ int dialOption(std::string_view number, const std::string& home, const std::vect
 }
 
 bool isDialList(const Control& control) {
-  static const Pattern shown(R"(^\W*([A-Za-z]{2,3}\s*)?\(?\+\d{1,4}\)?(\s*[A-Za-z]{2,3})?\W*$)");
+  static const Pattern shown(
+      R"(^\W*([A-Za-z]{2,3}\s*)?\(?\+\d{1,4}\)?(\s*[A-Za-z]{2,3})?\W*$|^[\p{L} .,'-]+\(\+\d{1,4}\)\W*$)");
   if (control.Kind == "combobox") return shown.matches(control.Value);
   if (control.Kind != "select" || control.Options.size() < 3) return false;
   const auto coded = std::ranges::count_if(control.Options, [](const Option& option) {
