@@ -1214,7 +1214,7 @@ TEST(Questions, WhereHisOwnTownLiesNeedsNoCountry) {
   moved.Preferences.WorkAuthorization = "Irish citizen";
   EXPECT_EQ(needsVisa("Cork"), Polarity::No);
   moved.Preferences.Locations = {"Mallow"};
-  EXPECT_EQ(needsVisa("Youghal"), Polarity::No) << "he looks for work in Ireland alone";
+  EXPECT_EQ(needsVisa("Youghal"), Polarity::None) << "it may lie anywhere";
   EXPECT_EQ(needsVisa("Remote"), Polarity::None);
   moved.Answers = {{"ok_onsite", "", "Yes"}, {"willing_to_relocate", "", "No"}};
   const auto comes = [&](const char* town) {

@@ -55,17 +55,14 @@ std::string JobCountry(const jobs::Job& job, const profile::Profile& profile) {
   // "Selah, WA" may lie in Washington or in Western Australia: for who lives in one of the countries it is that one.
   if (std::string home = HomeCountry(profile); parts.size() == 2 && judge::StateOf(home, parts[1])) return home;
   if (!NamesSomewhere(job.Location) || judge::NamesPlace(job.Location)) return "";
-  // And "Cork" is the one in Ireland for who lives, has worked or looks for work there, or nowhere but in Ireland.
+  // And "Cork" is the one in Ireland for who lives, has worked or looks for work there.
   std::vector<std::string_view> his{profile.Basics.Location};
   his.insert(his.end(), profile.Preferences.Locations.begin(), profile.Preferences.Locations.end());
-  std::set<std::string> countries;
-  for (const std::string_view place : his) countries.insert(judge::CountryOf(place));
   for (const profile::Experience& role : profile.Experience) his.push_back(role.Location);
   for (const std::string_view place : his)
     if (std::string there = judge::CountryOf(place); !there.empty() && Normalize(CityOf(place)) == Normalize(parts[0]))
       return there;
-  countries.erase("");
-  return countries.size() == 1 ? *countries.begin() : "";
+  return "";
 }
 
 std::string JobCurrency(const jobs::Job& job, std::string_view country) {

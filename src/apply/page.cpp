@@ -17,18 +17,18 @@ struct Sends {
 };
 constexpr Sends sends[] = {
     {"submit|send|finish",
-     "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|documents|now|online|final(ly|ize)?|"
+     "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|now|online|final(ly|ize)?|"
      "and|review|check|confirm|certify|complete|finish"},
     {"enviar|finalizar|concluir|confirmar|submeter|entregar|presentar",
      "a|as|o|os|el|la|las|los|mi|mis|tu|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]n|"
      "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
-     "vida|formul[aá]rio|da(dos|tos)|documentos|agora|ahora|j[aá]|"
+     "vida|formul[aá]rio|da(dos|tos)|agora|ahora|j[aá]|"
      "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir"},
     {"absenden|abschicken|senden|einreichen|abschlie(ß|ss)en|[üu]bermitteln|versenden|einsenden",
-     "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|unterlagen|"
+     "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|"
      "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen"},
     {"envoyer|soumettre|valider|transmettre|d[ée]poser",
-     "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|documents|maintenant|d[ée]finitivement|en "
+     "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|maintenant|d[ée]finitivement|en "
      "ligne|et|v[ée]rifier|confirmer"},
     {"invia(re)?|spedisci|trasmetti",
      "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
