@@ -184,7 +184,21 @@ std::string withoutMeasures(std::string_view text) {
   });
 }
 
+// "Curso (desse grau)", "Curso (da formação indicada)": the degree that the form has just been told.
+const Pattern& degreeMeant() {
+  static const std::string
+      degree = R"((?:grau|n[íi]vel|forma[çc][ãa]o|habilita[çc][ãa]o|escolaridade)(?: acad[ée]mic[oa])?)",
+      told =
+          R"((?:acima|anterior|(?:indicad|selec?cionad|escolhid|assinalad|informad|referid|mencionad)[oa](?: acima)?))";
+  static const Pattern pointing(fmt::format(
+      R"((?i)\(\s*(?:(?:referente|relativ[oa]|correspondente) )?(?:(?:(?:d|n|a)?(?:ess|est|quel)[ea]|(?:d|n)?[ao]|[àa]o?) (?:mesm[oa] )?{0} {1}|(?:d|n|a)?(?:ess|est|quel)[ea] {0})\s*\))",
+      degree, told));
+  return pointing;
+}
+
 }  // namespace
+
+bool pointsToDegree(std::string_view question) { return degreeMeant().matches(question); }
 
 bool isStateCode(std::string_view word) {
   static const Phrases words{"de", "hi", "id", "in", "me", "ok", "or"};
@@ -197,6 +211,11 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "Aprovado(a)" is one word.
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
+  text = degreeMeant().replaceAll(text, "(deste grau)");
+  // "Ingenieur (m/w/d)": of whatever gender.
+  static const Pattern anyGender(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
+  if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience)
+    text = anyGender.replaceAll(text, [](const Match& match) { return std::string(match[1]); });
   // "Téléphone (nécessaire)"
   static const Pattern mark(fmt::format(R"((?i)\s*\({}\)$)", judge::WordsOfForms().Required));
   text = mark.replaceAll(text, "");

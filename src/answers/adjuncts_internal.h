@@ -12,6 +12,9 @@ namespace quillon::answers {
 // The question as it is read for the subject. The company is the employer's name and may be empty.
 std::string withoutAdjuncts(const Subject& subject, std::string_view question, std::string_view company, Tongue tongue);
 
+// Whether a question says in brackets that it is about the degree that the form was told: "Curso (desse grau)".
+bool pointsToDegree(std::string_view question);
+
 // "Recife, PE": the code of a state behind a place, in small letters, where it is no word.
 bool isStateCode(std::string_view word);
 

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "answers/career.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/lacking_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
@@ -15,6 +17,8 @@
 #include "answers/words/documents_internal.h"
 #include "answers/words/experience_internal.h"
 #include "answers/words/places_internal.h"
+#include "answers/words/work_internal.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "judge/countries.h"
 
@@ -97,6 +101,38 @@ bool asksHowMuchOf(const Control& before, const Control& control) {
          experience.in(Normalize(before.Label)) != 0;
 }
 
+// Whether a day is asked for on which a job began: that of the employer or the post that stands before it, where the
+// form is told the latest one there. "Employer" in each of several rows is none.
+bool asksWhenAppointed(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  constexpr size_t near = 4;
+  static const Phrases appointed = phrasesOf(words::dateAppointed);
+  static const Pattern format(R"((?i)\s*\([dmy/\s.-]+\)\s*$)");
+  const Control& date = controls[place];
+  if (appointed.of(Normalize(format.replaceAll(inEnglish(CleanLabel(date.Label)), ""))) == 0) return false;
+  const auto jobs = JobsLatestFirst(known.Profile());
+  if (jobs.empty() || std::ranges::count(known.Profile().Experience, true, &profile::Experience::Current) > 1)
+    return false;
+  // Who was promoted there came before he got his post.
+  if (firstThere(known.Profile(), *jobs[0]) != jobs[0]) return false;
+  bool told = false;
+  for (size_t i = place; i > 0 && place - i < near; --i) {
+    const Control& before = controls[i - 1];
+    if (before.Over != date.Over || before.Heading != date.Heading) break;
+    const store::FieldResult field = known.Describe(before);
+    const bool company = field.Intent == IntentCurrentCompany;
+    if (!company && field.Intent != IntentCurrentTitle) {
+      if (speaksOfJob(inEnglish(before.Label))) return false;  // "Previous employer"
+      continue;
+    }
+    if (std::ranges::count(controls, before.Label, &Control::Label) > 1 ||
+        known.Want(field.Intent, field.Label, before).Text != (company ? jobs[0]->Company : jobs[0]->Title))
+      return false;
+    told = true;
+    if (company) break;
+  }
+  return told;
+}
+
 // "On what basis?", right behind "Do you have the right to work in the UK?"
 bool asksForBasisOf(const Resolver& known, const Control& before, const Control& control) {
   static const Phrases basis{"on what basis", "on which basis", "if yes on what basis", "if so on what basis"};
@@ -140,13 +176,15 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
     const std::string thing = Normalize(inEnglish(over));
     // "Number", below "Phones"
-    const bool phone = control.Type == "tel" || subjectOf(known, {.Label = thing}) == IntentPhone;
+    const bool ofPhones = subjectOf(known, {.Label = thing}) == IntentPhone, phone = control.Type == "tel" || ofPhones;
+    // "Mobile", below "Your details", says enough by itself.
+    const bool kindOfPhone =
+        phone && isPhoneKind(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
     const bool number = marksOfAll(numberWords(), normal) != 0,
                ofHouse = number && !phone && standsByStreet(known, controls, i);
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
-    const bool bare =
-        (number && !ofHouse) || (phone && isPhoneKind(normal)) || (asksForPartOfPaper(normal) && namesPaper(thing));
+    const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
@@ -157,10 +195,13 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     }
   }
   const bool town = std::ranges::any_of(controls, [&](const Control& one) { return asksForTown(known, one); });
+  std::vector<bool> began;
+  for (size_t i = 0; i < controls.size(); ++i) began.push_back(asksWhenAppointed(known, controls, i));
   for (size_t i = 0; i < controls.size(); ++i) {
     controls[i].TownWithStreet = !town && isAddress(controls[i].Label);
     controls[i].CountryBefore = countryBefore(known, controls, i);
     controls[i].DatesSignature = i > 0 && isDate(controls[i].Label) && asksForSignature(controls[i - 1].Label);
+    controls[i].BeganLatestJob = began[i];
     controls[i].Label = std::move(labels[i]);
     controls[i].NumberApart = numberApart;
     controls[i].FloorApart = floorApart;

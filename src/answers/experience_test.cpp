@@ -162,6 +162,26 @@ TEST(Experience, ABroadTradeHoldsNarrowOnes) {
   EXPECT_EQ(years("How many years of experience do you have in accounting?"), "");  // a controller may keep books, too
 }
 
+// "Ingenieur:in" names the trade of a "Planungsingenieurin", however the form speaks to everybody.
+TEST(Experience, ATradeIsTheSameForEveryGender) {
+  const std::vector<std::string> ranges{"Noch keine", "Bis 5 Jahre", "6 bis 10 Jahre", "Mehr als 10 Jahre"};
+  const auto years = [&](const char* title, const char* trade) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Title = title, .Start = "2019-04", .Current = true},
+                          {.Title = "Projektingenieurin", .Start = "2015-10", .End = "2019-03"}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Kassel"));
+    const Control asked =
+        control("select", fmt::format("Wie viele Jahre Berufserfahrung hast du als {}?", trade), ranges);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks && picks->size() == 1 ? ranges[size_t(picks->front())] : "";
+  };
+  for (const char* const trade : {"Ingenieur:in", "Ingenieur*in", "Ingenieur/in", "Ingenieur/-in", "Ingenieur(in)",
+                                  "Ingenieur (m/w/d)", "Ingenieur", "Ingenieurin"})
+    EXPECT_EQ(years("Planungsingenieurin TGA", trade), "Mehr als 10 Jahre") << trade;
+  EXPECT_EQ(years("Planungsingenieurin TGA", "Buchhalter:in"), "");
+}
+
 TEST(Experience, WhoLedATeamSaysSo) {
   profile::Profile profile = candidate();
   const auto led = [&](const char* question) {

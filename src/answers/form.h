@@ -58,6 +58,7 @@ struct Control {
   bool TownWithStreet = false;   // the form asks for his address, and for his town nowhere else
   bool PrefixApart = false;      // the same of the "van" in "van Dongen"
   bool DatesSignature = false;   // "Date", right behind his signature
+  bool BeganLatestJob = false;   // "Date appointed", behind the question for the employer that he has now or had last
   // "Are you authorized to work in that country?", behind "In which country will you work?": what he says there, by its
   // code. Empty while that is open.
   std::optional<std::string> CountryBefore;

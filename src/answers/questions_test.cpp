@@ -1108,6 +1108,14 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   const auto box = [](const char* label, const char* answer) {
     return Field{control("checkbox", label, {label}), answer};
   };
+  profile::Profile promoted = nurse;
+  promoted.Experience[0].Company = "Globex Ltda";
+  const auto phone = [](const char* heading, const char* label) {
+    Field field{control("text", label), "+55 11 99999-0000"};
+    field.control.Type = "tel";
+    field.control.Heading = heading;
+    return field;
+  };
   profile::Profile withNumber = nurse, withoutNumber = nurse;
   withNumber.Answers = {{"cpf", "", "11122233344"}};
   withoutNumber.Answers = {{"cpf", "", "Não tenho CPF"}};
@@ -1160,6 +1168,23 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
         list("Will you require sponsorship to work in that country, now or later?", yesNo, "No")}},
       {nurse,
        {text("Email", "nora@example.com"), list("Years of experience", {"Up to 5", "More than 5"}, "More than 5")}},
+      // The grade that the form was told, or else the highest.
+      {nurse,
+       {list("Maior grau de escolaridade concluído", {"Ensino médio", "Licenciatura", "Mestrado"}, "Mestrado"),
+        text("Curso (desse grau)", "Enfermería quirúrgica")}},
+      {nurse, {list("Tem licenciatura?", {"Sim", "Não"}, "Sim"), text("Curso (da formação indicada)", "Enfermería")}},
+      {nurse, {text("Curso (do grau indicado)", "Enfermería quirúrgica"), text("Nome (desse grau)", "")}},
+      // When he came to the employer that stands before it.
+      {nurse,
+       {text("Current or most recent employer", "Globex Ltda"), text("Post held", "Engineer"),
+        text("Date appointed", "2018-02")}},
+      {nurse, {text("Present employer", "Globex Ltda"), text("Date joined (MM/YYYY)", "02/2018")}},
+      {promoted, {text("Present employer", "Globex Ltda"), text("Date joined", "")}},
+      {nurse, {text("Email", "nora@example.com"), text("Date appointed", "")}},
+      {nurse, {text("Previous employer", "Initech"), text("Date appointed", "")}},
+      {nurse, {phone("Jouw gegevens", "Mobiel nummer")}},
+      {nurse, {phone("Ihre Daten", "Mobil")}},
+      {nurse, {phone("Telefoon", "Mobiel")}},
       // What he hasn't got, beside a box that says so.
       {citizen, {text("CPF", ""), box("Não tenho CPF (moro fora do Brasil)", "Não tenho CPF (moro fora do Brasil)")}},
       {withoutNumber, {text("CPF", ""), box("Não tenho CPF", "Não tenho CPF")}},

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/adjuncts_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
@@ -68,7 +69,8 @@ const profile::Education* educationFor(const Asked& asked) {
   }
   const profile::Education* found = nullptr;
   int rank = -1;
-  const bool any = asksForHighest(Normalize(asked.all));
+  // Where nobody told the one that is pointed to, it is the highest.
+  const bool any = asksForHighest(Normalize(asked.all)) || (!asked.control.Degree && pointsToDegree(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
   std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"

@@ -64,6 +64,10 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
 }
 
 Value Resolver::ofNamedJob(std::string_view label, const Control& control) const {
+  if (const auto jobs = JobsLatestFirst(Profile()); control.BeganLatestJob && !control.About && !jobs.empty())
+    return typesText(control) && !jobs[0]->Start.empty()
+               ? answer(monthTyped(control, control.Label, jobs[0]->Start), fromProfile)
+               : Value();
   if (control.About || !control.Heading.empty() || control.Multiple || isYesOrNo(Labels(control.Options)) ||
       opensWithVerb(label) || speaksOfOthers(label))
     return {};

@@ -166,7 +166,14 @@ static std::string_view rootOf(std::string_view word) {
   return found ? word.substr(0, word.size() - (*found)[0].size()) : word;
 }
 
+// "Planungsingenieurin" is a "Planungsingenieur", "Beraterin" a "Berater".
+static std::string_view ofAnyGender(std::string_view word) {
+  static const Pattern woman(R"((?:eur|er|[dt]or|ist|ent|ant|ekt|log)in$)");
+  return word.size() > 6 && woman.matches(word) ? word.substr(0, word.size() - 2) : word;
+}
+
 bool isKin(std::string_view own, std::string_view named) {
+  own = ofAnyGender(own), named = ofAnyGender(named);
   if (own == named) return true;
   if (namesPerson(named) && !namesPerson(own)) return false;  // who works in a pharmacy is no pharmacist
   if (const std::string_view root = rootOf(own); root.size() > 3 && root == rootOf(named)) return true;
