@@ -297,6 +297,34 @@ TEST_F(Fills, AListWhoseChoicesOpenFurtherOnesAndAPhoneAsTheFormShowsIt) {
       << json::write(outcome.Fields);
 }
 
+// Two of them may be his town.
+TEST_F(Fills, ATownThatIsPickedFromWhatThePageFinds) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Basics.Location = "Leeds, United Kingdom";
+  open(
+      R"js(<form><label>Email<input type=email></label><div>Current location * <input name=town id=town required autocomplete=off><input type=hidden id=picked><div style="position: absolute"><div id=box class=results hidden></div></div></div></form><script>
+    let timer;
+    town.oninput = () => {
+      picked.value = '';
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        box.innerHTML = '';
+        box.hidden = !town.value;
+        const sought = town.value.toLowerCase().split(',')[0].trim();
+        for (const name of ['Leeds, UK', 'Leeds, West Yorkshire, UK', 'London, UK'].filter(one => one.toLowerCase().startsWith(sought))) {
+          const line = box.appendChild(document.createElement('div'));
+          line.textContent = name;
+          line.onmousedown = event => { event.preventDefault(); town.value = picked.value = name; box.hidden = true; };
+        }
+      }, 150);
+    };
+    town.onblur = () => setTimeout(() => { box.hidden = true; if (!picked.value) town.value = ''; }, 200);</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const FieldResult& field = fieldOf(outcome.Fields, "Current location");
+  EXPECT_THAT(field.Value, testing::StartsWith("Leeds, ")) << field.Err;
+  EXPECT_EQ(held()["town"], field.Value);
+}
+
 TEST_F(Fills, APhoneBesideADrawnListOfCountryCodes) {
   run.Applicant.Profile.Basics.Phone = "+44 7700 900482";
   open(

@@ -75,6 +75,11 @@
           !deepAll(option, kinds).some(inner => textOf(inner) === textOf(option)) && !option.querySelector('input'),
       );
   }
+  // What is called a result may be the list of them.
+  const lines = /** @type {HTMLElement[]} */ ([...(options.length === 1 && options[0] ? options[0].children : [])]).filter(part => seen(part) && textOf(part) !== '');
+  const isBelow = (/** @type {Element} */ part, /** @type {Element | undefined} */ before) =>
+    !before || (part.className === before.className && part.getBoundingClientRect().top >= before.getBoundingClientRect().bottom - 2);
+  if (!selector && lines.length > 1 && lines.every((line, i) => isBelow(line, lines[i - 1]))) options = lines;
   if (!options.length && !selector && control) {
     // Nothing tells what they are but that each can be clicked, in a box that hangs at the control.
     const field = control.getBoundingClientRect(), own = up(up(control) || control);
