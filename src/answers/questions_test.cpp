@@ -379,6 +379,7 @@ TEST(Questions, InstructionsAndListsOfNamesAskNothing) {
 
 TEST(Questions, TheirLookAlikesStayOpen) {
   expectAll({
+      {"radio", "Sind Sie derzeit im öffentlichen Dienst beschäftigt?", {"Ja", "Nein"}, ""},
       {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
       {"radio", "Are you currently employed by a competitor?", yesNo, ""},
       {"radio", "Have you been unemployed?", yesNo, ""},
