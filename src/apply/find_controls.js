@@ -91,7 +91,8 @@
   // "Create a password to follow your application": who wants no account leaves that out.
   const offersAccount = !asked && deepAll(root || document, 'input[type=password]').some(shown);
   const leaving = () => {
-    const declines = (/** @type {string} */ words) => words.length < 60 && (SKIPS.test(words) || DECLINES.test(words) || new RegExp(guestText, 'i').test(words));
+    const ways = [SKIPS, DECLINES, new RegExp(guestText, 'i')];
+    const declines = (/** @type {string} */ words) => words.length < 60 && ways.some(way => way.test(words));
     return deepAll(document, `${BUTTONS}, [role=button], a`).find(button => declines(wordsOn(button)) && shown(button) && !nearest(button, AROUND));
   };
 

@@ -3,6 +3,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "forms/dial_codes.h"
 #include "forms/filler_internal.h"
 #include "judge/countries.h"
 #include "profile/phones.h"
@@ -53,17 +54,14 @@ class Wanted {
         R"((?i)\b(digits|numbers|numerals) only\b|\bonly (contain |use |enter )?(digits|numbers|numerals)|\bnumeric\b|)"
         R"((s[óo]|apenas|somente|solo|s[óo]lo|[úu]nicamente) (n[úu]meros|d[íi]gitos)|\b(nur|ausschlie(ß|ss)lich) (ziffern|zahlen)|)"
         R"(chiffres (uniquement|seulement)|uniquement des chiffres|solo (numeri|cifre)|alleen cijfers)");
-    static constexpr std::string_view code =
-        R"((the |your |a |an |any |o |el |der |die |l.)?((country|international|dial+ing|dial) (code|prefix)|c[óo]digo (do|de|del) pa[íi]s|ddi\b|)"
-        R"(prefijo (internacional|del? pa[íi]s)|l[äa]ndervorwahl|indicatif|landcode))";
     static const Pattern without(fmt::format(
         R"((?i)\b(without|omit|excluding|exclude|not include|leave out|no|sem|sin|ohne|sans|senza|zonder) {}|\bnational format|)"
         R"(\b(start|begin)s? with (a )?["'“]?(0|zero)\b|mit (einer )?(0|null) (beginnen|anfangen)|come[çc]\w* com 0|commencer par 0)",
-        code));
+        DialCodeText));
     static const Pattern with(fmt::format(
         R"((?i)\b(with|including|include|includes|incl\.?|add|needs?|missing|start with|com|inclua|incluindo|con|incluya|incluyendo|mit|inklusive|inkl\.?|avec|met) {}|)"
         R"(international(en|es|er|e)? format|formato internacional|format international|\b(start|begin)s? with (a )?["'“]?\+)",
-        code));
+        DialCodeText));
     static const Pattern count(
         R"((?i)\b(\d{1,2})(?: ?(?:-|–|to|or|bis|oder|a|ou|o) ?(\d{1,2}))?(?: |-)?(?:digits?\b|d[íi]gitos|ziffern|stellen|stellig|chiffres|cifre|cijfers))");
     digits_ = bare.matches(text);
