@@ -507,6 +507,14 @@ TEST(FormAnswers, ADefaultIsLookedAtWhereTheFormInsists) {
   }
 }
 
+// A list has a line for it; in words of his own nobody needs a guess.
+TEST(FormAnswers, HowHeFoundTheJobIsAssumedInAListThatOffersIt) {
+  FormAnswers answers({.Profile = candidate()});
+  Control asked = control("select", "How did you hear about us?");
+  asked.Options = {{.Label = "Company website"}, {.Label = "Job board"}, {.Label = "A friend"}};
+  EXPECT_EQ(answers.Want(IntentReferralSource, asked.Label, asked).Text, "Company website");
+}
+
 TEST(FormAnswers, ThePagesValueStaysWhenNothingBetterIsKnown) {
   FormAnswers answers({.Profile = candidate()});
   const auto keeps = [&](std::string label, std::string shown) {
