@@ -11,33 +11,33 @@ namespace quillon::apply {
 namespace {
 
 // A button that sends an application says so by one word, and puts others around it, in any order: "Meine Bewerbung
-// jetzt verbindlich absenden".
+// jetzt verbindlich absenden". One that ends it sends nothing else.
 struct Sends {
-  std::string_view Word, Around;
+  std::string_view Word, Ends, Around;
 };
 constexpr Sends sends[] = {
-    {"submit|send|finish",
+    {"submit|send", "finish",
      "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|now|online|final(ly|ize)?|"
      "and|review|check|confirm|certify|complete|finish"},
-    {"enviar|finalizar|concluir|confirmar|submeter|entregar|presentar",
+    {"env[ií]ar?|submeter|entregar|presentar", "finalizar|concluir|confirmar",
      "a|as|o|os|el|la|las|los|mi|mis|tu|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]n|"
      "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
      "vida|formul[aá]rio|da(dos|tos)|agora|ahora|j[aá]|"
      "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir"},
-    {"absenden|abschicken|senden|einreichen|abschlie(ß|ss)en|[üu]bermitteln|versenden|einsenden",
+    {"absenden|abschicken|senden|einreichen|[üu]bermitteln|versenden|einsenden", "abschlie(ß|ss)en",
      "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|"
      "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen"},
-    {"envoyer|soumettre|valider|transmettre|d[ée]poser",
+    {"envoyer|soumettre|transmettre|d[ée]poser", "valider",
      "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|maintenant|d[ée]finitivement|en "
      "ligne|et|v[ée]rifier|confirmer"},
-    {"invia(re)?|spedisci|trasmetti",
+    {"invia(re)?|spedisci|trasmetti", "",
      "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
-    {"versturen|verzenden|verstuur|verzend|indienen|insturen",
+    {"versturen|verzenden|verstuur|verzend|indienen|insturen", "",
      "je|jouw|mijn|uw|de|het|deze|sollicitatie(formulier)?|formulier|gegevens|nu|direct|definitief|en|controleren|"
      "bevestigen"},
-    {"skicka|send|s[äa]nd|indsend",
+    {"skicka|send|s[äa]nd|indsend", "",
      "inn?|min|din|ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?|nu|n[åa]|och|og|slutf[öo]r"},
-    {"wy[śs]lij|prze[śs]lij|z[łl][óo][żz]",
+    {"wy[śs]lij|prze[śs]lij|z[łl][óo][żz]", "",
      "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|formularz|cv|teraz|i"},
 };
 
@@ -49,14 +49,19 @@ std::string textsThatSend() {
       R"(jetzt bewerben|postuler|solliciteer( nu| direct)?|aplikuj( teraz)?|candidati( ora| subito)?|)"
       R"((odeslat|poslat)( ([žz][áa]dost|p[řr]ihl[áa][šs]ku))?|l[äa]het[äa]( hakemus)?)";
   for (const Sends& one : sends)
-    texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, one.Word);
+    texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, AnyOf({one.Word, one.Ends}));
   return fmt::format(R"(^\W*({})\W*$)", texts);
 }
-const std::string submitText = textsThatSend();
+std::string wordsThatSend() {
+  std::vector<std::string_view> words;
+  for (const Sends& one : sends) words.push_back(one.Word);
+  return fmt::format(R"(^\W*({})\W*$)", AnyOf(words));
+}
+const std::string submitText = textsThatSend(), sendText = wordsThatSend();
 
 }  // namespace
 
-const std::string_view SubmitText = submitText;
+const std::string_view SubmitText = submitText, SendText = sendText;
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"

@@ -126,8 +126,7 @@ class Walker {
 
   // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
   bool sendsALine(const std::string& words) {
-    static const Pattern plain(
-        R"((?i)^\W*(send|submit|enviar?|(ab)?senden|envoyer|invia|verstu(ur|ren)|verzenden?|skicka|wy[śs]lij)\W*$)");
+    static const Pattern plain("(?i)" + std::string(SendText));
     const auto& asked = filler.Seen();
     const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
     const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };

@@ -1,0 +1,762 @@
+// Small forms of several steps, each with one thing that decides how it is walked through.
+#include "apply/steps.h"
+
+#include "apply/find_form.h"
+#include "apply/test_pages.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+namespace {
+
+// A form whose steps replace one another; `next` is what its button does.
+std::string steps(std::string_view next, std::string_view beside = "") {
+  return fmt::format(R"(<h1>Apply</h1><form id=form onsubmit="return false"><div id=step><h2>One</h2>
+      <label>Full name* <input name=name required></label><input name=b hidden></div>
+      <button type=button id=next>Next</button></form>{}
+    <script>
+      const to = (title, field, button) => {{
+        step.innerHTML = `<h2>${{title}}</h2><label>${{field}}* <input name="${{field}}" required></label>`;
+        if (button) next.textContent = button;
+      }};
+      next.onclick = () => {{ {} }};
+    </script>)",
+                     beside, next);
+}
+
+struct Steps : Pages {
+  Result<Walk> walk(std::vector<std::string> roots = {"#form"}, bool byLooks = false) {
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = byLooks});
+    submit.Root = "#form";
+    return WalkSteps(*filler, WizardSpec(), roots, submit)();
+  }
+  std::unique_ptr<forms::Filler> filler;
+  SubmitSpec submit;
+  const std::vector<store::FieldResult> seen{{.Label = "Mobile"}};
+  const forms::Permit permitted = forms::PermitOffice::Issue({.Reviewed = seen});
+};
+
+TEST_F(Steps, AreWalkedToTheOneThatSends) {
+  open(steps("if (next.textContent === 'Next') to('Two', 'Email', 'Submit application'); else document.title = 'sent'",
+             "<button onclick=\"document.title = 'turned'\">Next</button>"));
+  const auto done = walk();
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_EQ(submit.FallbackBy, FoundBy::Looks);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "")
+      << "neither sent nor turned: the last Next belongs to something else";
+  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
+                                          Field(&store::FieldResult::Value, "ana@example.com")));
+}
+
+TEST_F(Steps, LeadThroughAPreview) {
+  for (const std::string_view words : {"Vista previa", "Confirm"}) {
+    open(fmt::format(R"(<form id=form onsubmit="return false"><div id=asks><label>Full name <input></label><input
+      type=file></div><input type=submit value="&lt; Anterior"><input type=submit id=on value="{}" onclick="
+      asks.textContent = 'Nombre: Ana'; on.value = 'Enviar solicitud'"></form>)",
+                     words));
+    const auto done = walk();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => on.value"), "Enviar solicitud");
+  }
+}
+
+TEST_F(Steps, AreNotLeftByTheirNamesInAList) {
+  for (const std::string_view list :
+       {"<nav><a href='#'>Personal</a><a href='#'>Experience</a><a href='#'>Review</a></nav>",
+        "<ol><li><button type=button>Next</button><li><button type=button>Experience</button><li><button "
+        "type=button>Review</button></ol>"}) {
+    open(fmt::format(R"(<form id=form onsubmit="return false">{}<div id=asks><label>Full name <input></label></div>
+      <ul><li><a href="#">Back</a><li><a href="#">Save draft</a><li><a href="#" id=on>Proceed</a></ul></form><script>
+      for (const name of document.querySelectorAll('nav a, ol button')) name.onclick = () => {{ document.title = 'astray'; }};
+      on.onclick = () => {{ asks.innerHTML = '<label>Email <input></label><button>Submit application</button>'; on.remove(); }};
+      </script>)",
+                     list));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+    EXPECT_EQ(filler->Fields.size(), 2u);
+  }
+}
+
+// Neither the form nor its buttons are called so anywhere.
+TEST_F(Steps, EndAtWhateverTheirButtonsAreDrawnOf) {
+  for (const std::string_view way :
+       {"<div class=x>{}</div>", "<span style='background:#06c;color:#fff'>{}</span>", "<p class=x><b>{}</b></p>",
+        "<img class=x alt='{}' width=99 height=30>", "<a href='/astray'>{}</a>"}) {
+    SCOPED_TRACE(way);
+    const auto button = [&](std::string_view words) { return text::replaceAll(way, "{}", words); };
+    open(fmt::format(
+        R"(<style>.x {{ cursor: pointer }}</style><header><button>Menu</button></header><h1>Apply</h1><div id=page><div><label>Full name
+        <input></label><label>Email <input></label><label>Phone <input></label></div><div id=on>{}</div></div><footer><div class=x>Contact</div>
+        </footer><script>on.addEventListener('click', event => {{
+          event.preventDefault();
+          page.firstChild.innerHTML = '<label>Comments <input></label>';
+          on.innerHTML = `{}`;
+        }}, {{once: true}});</script>)",
+        button("Continue"), button("Submit application")));
+    const auto form = FindForm(run);
+    ASSERT_TRUE(form && form->Application);
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = form->Root, .ByLooks = true});
+    submit = {.ButtonText = std::string(SubmitText), .Generic = true, .Root = form->Root};
+    const std::vector<std::string> none;
+    const auto done = WalkSteps(*filler, WizardSpec(), none, submit)();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_EQ(done->Step, 2);
+    EXPECT_EQ(filler->Fields.size(), 4u);
+    EXPECT_FALSE(submit.Fallback.empty());
+  }
+}
+
+TEST_F(Steps, AreLeftByTheButtonThatStandsOut) {
+  open(
+      R"(<style>button { background: #eee } .main { background: #0a7d3c; color: #fff }</style><form id=form onsubmit="return false">
+    <label>Full name <input></label><button type=button onclick="document.title = 'astray'">Ask a colleague</button>
+    <button type=button class=main id=on>On to your career</button><button type=button onclick="document.title = 'astray'">Invite
+    friends</button></form><script>
+    on.onclick = () => { form.innerHTML = '<label>Email <input></label><button>Submit application</button>'; };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "");
+}
+
+// The first part is still there once it has made room for the second.
+TEST_F(Steps, GoOnWhereAFoldedPartLeadsTo) {
+  open(R"(<section id=form><h3>Person</h3><div id=a><label>Full name <input></label><button type=button
+    onclick="a.hidden = true; b.hidden = false">Next</button></div></section><section><h3>More</h3><div id=b hidden>
+    <label>Email <input></label><label>Phone <input></label><button type=button>Submit application</button></div></section>)");
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 3u);
+}
+
+TEST_F(Steps, AskOneQuestionAtATimeThatIsDrawnAsAWhole) {
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                                   {.Key = "willing_to_relocate", .Text = "No"}};
+  open(R"(<div id=form></div><script>
+    const asked = ["Do you have a driver's license?", 'Are you willing to relocate?'], said = [];
+    const draw = () => {
+      form.innerHTML = `<div style="font-size:24px">${said.length + 1} → ${asked[said.length]}*</div><div role=radiogroup>
+        <div role=radio tabindex=0><b>A</b> Yes</div><div role=radio tabindex=0><b>B</b> No</div></div>
+        <button type=button>${said.length ? 'Submit' : 'OK ✓'}</button>`;
+      form.querySelectorAll('[role=radio]').forEach(one => {
+        one.onclick = () => { form.querySelectorAll('[role=radio]').forEach(other => other.ariaChecked = other === one); };
+      });
+      form.querySelector('button').onclick = () => {
+        const chosen = form.querySelector('[aria-checked=true]');
+        if (chosen) said.push(chosen.textContent) && draw();
+      };
+    };
+    draw();</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No")));
+}
+
+TEST_F(Steps, ThatGoOnByThemselvesAreNotClickedAway) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"},
+                                   {.Key = "willing_to_relocate", .Text = "No"}};
+  open(R"(<div id=form></div><script>
+    const asked = ["Do you have a driver's license?", 'Are you willing to relocate?', 'Email'], said = [];
+    const draw = () => {
+      form.innerHTML = `<h2>${asked[said.length]}*</h2>` + (said.length === 2 ? '<input aria-label=Email>' :
+        '<ul role=radiogroup><li role=radio tabindex=0><b>Y</b> Yes</li><li role=radio tabindex=0><b>N</b> No</li></ul>') +
+        `<button type=button>${said.length === 2 ? 'Submit' : 'OK'}</button>`;
+      form.querySelectorAll('[role=radio]').forEach(one => {
+        one.onclick = () => { one.ariaChecked = true; setTimeout(() => said.push(one.textContent) && draw(), 700); };
+      });
+      form.querySelector('button').onclick = () => { document.title = 'clicked'; };
+    };
+    draw();</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title + said"), "Y Yes,N No");
+  EXPECT_THAT(filler->Fields,
+              ElementsAre(Field(&store::FieldResult::Value, "Yes"), Field(&store::FieldResult::Value, "No"),
+                          Field(&store::FieldResult::Value, "ana@example.com")));
+}
+
+// "Aceptar" is also the Spanish "OK".
+TEST_F(Steps, AskForNoConsentWhereAButtonOnlyConfirms) {
+  for (const std::string_view says : {"", "<p>Para seguir, acepta las condiciones.</p>"}) {
+    open(fmt::format(
+        R"(<div id=form><label>Email* <input></label>{}<p>cv.pdf <button aria-label="Eliminar archivo">×</button></p>
+      <p><button id=on>Aceptar</button> <small>presiona <b>Intro ↵</b></small></p></div><script>
+      on.onclick = () => {{ form.innerHTML = '<label>Phone* <input></label><button>Enviar solicitud</button>'; }};</script>)",
+        says));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(done->Final, says.empty());
+    ASSERT_EQ(filler->Fields.size(), 2u);
+    EXPECT_EQ(filler->Fields[1].FieldType, says.empty() ? "text" : "checkbox") << filler->Fields[1].Label;
+  }
+}
+
+TEST_F(Steps, SayWhatTheyObjectTo) {
+  open(steps(R"(step.querySelector('input').insertAdjacentHTML('afterend', '<p class=error>Surname missing</p>');
+    step.querySelector('input').setAttribute('aria-invalid', 'true'))"));
+  const auto done = walk();
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Final);
+  ASSERT_EQ(filler->Fields.size(), 1u);
+  EXPECT_EQ(filler->Fields[0].Err, "the form says: Surname missing");
+  EXPECT_TRUE(filler->Fields[0].NeedsReview && filler->Fields[0].Required);
+
+  // Nothing but its place tells what this is.
+  open(steps("step.querySelector('label').insertAdjacentHTML('afterend', '<div>We need your surname, too</div>')"));
+  ASSERT_TRUE(walk());
+  EXPECT_EQ(filler->Fields[0].Err, "the form says: We need your surname, too");
+
+  // Of a question that wasn't found, or in a list that leads to it.
+  const std::string beside =
+      R"(<div><div role=heading>Shift*</div><div tabindex=0>◔</div><div role=alert>Select a shift</div></div>)";
+  const std::string listed =
+      R"(<div class=error-summary><h2>There is a problem</h2><a href="#shift">Select a shift</a></div>
+         <fieldset><legend>Shift</legend><label><input type=radio id=shift disabled> Day</label></fieldset>)";
+  for (const std::string& said : {beside, listed}) {
+    open(steps(fmt::format("step.insertAdjacentHTML('beforeend', `{}`)", said)));
+    ASSERT_TRUE(walk({}, true));
+    EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
+    EXPECT_EQ(filler->Fields.back().Err, "the form says: Select a shift");
+  }
+
+  // A page that was made anew by the server.
+  open(steps(R"(step.innerHTML = `<div><p><label>Title <input value=Ms></label></p>
+    <p><label>Shift <input></label> <span class=error>Select a shift</span></p></div>`)"));
+  ASSERT_TRUE(walk({}, true));
+  EXPECT_EQ(filler->Fields.back().Label, "Shift") << json::write(filler->Fields);
+
+  // On top of a page that came back it speaks of what it names, also where the record says more of that.
+  filler->Fields.back().Label = "Shift (day, night)";
+  open(R"(<h1>Driver</h1><ul class=error><li>Shift must be chosen</li></ul><form><label>Title <input name=t></label>
+    <label>Shift <input name=s></label></form>)");
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)");
+  EXPECT_EQ(filler->Fields.back().Err, "the form says: Shift must be chosen");
+
+  // Around several fields it speaks of the blank one.
+  open(
+      R"(<h1>Driver</h1><form><ul><li class="field error"><label>Work</label><div><label>Title <input name=t value=Ms></label>
+    <label>Shift <input name=s></label></div><div>This field is required.</div></li><li><label>Town <input name=u></label></li></ul></form>)");
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)") << json::write(filler->Fields);
+  EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.");
+
+  // Below them, too, and an offer of news is none of those that a form insists on.
+  open(
+      R"(<form id=form><label>Email* <input></label><fieldset id=home><legend>Home</legend><label>Street <input></label>
+    <label>Town <input></label></fieldset><label>Hobby <input></label><label><input type=checkbox> Text me about offers and news</label><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}));
+  ASSERT_TRUE(run.Tab.Call<bool>(
+      run.Life,
+      "() => { home.insertAdjacentHTML('beforeend', '<div role=alert>This field is required.</div>'); return true }"));
+  const auto missing = [&] {
+    std::vector<std::string> labels;
+    for (const auto& field : filler->OfStep())
+      if (field.Required) labels.push_back(field.Label);
+    return labels;
+  };
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_THAT(missing(), testing::ElementsAre("Email", "Street"));
+  for (store::FieldResult& field : filler->OfStep()) field.Required = false;
+  MarkInvalid(*filler, {.General = {"Please complete all required fields"}}, 3);
+  EXPECT_THAT(missing(), testing::ElementsAre("Street", "Hobby"));
+
+  // What stands over several questions names those that it misses.
+  open(R"(<form id=form><fieldset><legend>When can you work?</legend><label>Monday <input></label>
+    <label>Friday <input></label></fieldset><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}));
+  MarkInvalid(*filler, {.Fields = {{"", "When can you work?", "Say when you can work on Monday, Friday"}}}, 3);
+  EXPECT_THAT(filler->OfStep(),
+              testing::Each(Field(&store::FieldResult::Err, testing::StartsWith("the form says: Say when"))));
+
+  // On top of a page that has drawn everything anew it speaks of what it names first.
+  const std::string page = R"(<div><div id=form>{}<label>Country <input></label><label>Town <input></label>
+    <label>Phone Number <input></label><button>Send</button></div></div>)";
+  for (const std::string_view says :
+       {"Phone Number: enter it without the country code", "Enter the phone number without the country code."}) {
+    open(text::replaceAll(page, "{}", ""));
+    ASSERT_TRUE(walk({}));
+    open(text::replaceAll(page, "{}", fmt::format("<div role=alert><b>Errors found</b><p>{}</div>", says)));
+    MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+    for (const store::FieldResult& field : filler->OfStep())
+      EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Phone Number") << json::write(field);
+  }
+
+  MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
+  EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
+}
+
+// A site that gives a page back may mark what it objects to by nothing but its place.
+TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
+  const std::string page =
+      R"(<form id=form>TOP<div><label>Full name <input></label></div><h2>When can you work?</h2><table><tr><td><th>Mon<th>Tue
+      <tr><th>Early<td><input type=checkbox name=a><td><input type=checkbox name=b><tr><th>Late<td><input type=checkbox name=c>
+      <td><input type=checkbox name=d></table>BEHIND<div><label>Town <input></label></div>
+      <label><input type=checkbox> Send me your newsletter</label><button>Send</button></form>)";
+  const auto with = [&](std::string_view top, std::string_view behind) {
+    return text::replaceAll(text::replaceAll(page, "TOP", top), "BEHIND", behind);
+  };
+  open(with("", ""));
+  ASSERT_TRUE(walk({}, true));
+  const StepErrors before = ErrorsOf(run, "");
+  open(with("<p role=alert>Please correct what is marked below.</p>", "<div>Choose a time for each day.</div>"));
+  EXPECT_EQ(filler->AsksNow(), forms::Filler::Asks::Again);
+  MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+  for (const store::FieldResult& field : filler->Fields)
+    EXPECT_EQ(field.Err, field.Label == "When can you work?" ? "the form says: Choose a time for each day." : "")
+        << field.Label;
+}
+
+TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
+  open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
+    <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Final);
+  ASSERT_EQ(filler->Fields.size(), 2u) << "it isn't filled in again";
+  EXPECT_EQ(filler->Fields[1].Err, "the form says: Fill this in");
+}
+
+TEST_F(Steps, ThatOnlyListWhatTheyHaveAreToldApart) {
+  for (const std::string_view heading : {"title", "window"}) {  // some have the same one over all steps
+    SCOPED_TRACE(heading);
+    open(text::replaceAll(
+        R"(<form id=form onsubmit="return false"><h2 id=title>Person</h2><div id=step><label>Full name* <input></label></div>
+      <button type=button id=on>Next</button></form><script>
+    const left = [['Work', 'Baker, Globex'], ['Education', 'Nothing here yet'], ['Contact', '<label>Email* <input></label>']];
+    on.onclick = () => {
+      [HEADING.textContent, step.innerHTML] = left.shift();
+      if (!left.length) on.textContent = 'Submit application';
+    };</script>)",
+        "HEADING", heading));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "Ana Maria Souza"),
+                                            Field(&store::FieldResult::Value, "ana@example.com")));
+  }
+}
+
+// Nothing told that the page would go on: what it says then is said of the next question.
+TEST_F(Steps, ThatWentOnByThemselvesAreFilledIn) {
+  open(
+      R"(<div id=form><p><label>Full name* <input></label></p><p role=alert id=said></p><button id=on>OK</button></div><script>
+    const [asks] = form.children, left = ['Email', 'Phone'];
+    const ask = () => { asks.innerHTML = `<label>${left.shift()}* <input></label>`; said.textContent = ''; };
+    on.onclick = () => {
+      if (left.length === 2) ask();
+      if (!asks.querySelector('input').value) return (said.textContent = 'Please fill this in');
+      ask();
+      on.textContent = 'Submit application';
+    };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 3u);
+}
+
+// Nothing says that an answer is needed, but the talk stands still without it.
+TEST_F(Steps, OfATalkWaitForHisAnswer) {
+  for (const std::string_view asks : {"<p>What is your bicycle called?</p><input><button>➤</button>",
+                                      "<div role=group aria-label='What is your bicycle called?'><button "
+                                      "type=button>Rocket</button><button type=button>Comet</button></div>"}) {
+    open(fmt::format(R"(<div id=form><input aria-label="Full name"><button>➤</button></div><script>
+      const [name, on] = form.children;
+      on.onclick = () => {{ if (name.value) form.innerHTML = `{}`; }};</script>)",
+                     asks));
+    SCOPED_TRACE(asks);
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_FALSE(done->Final) << json::write(filler->Fields);
+    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "What is your bicycle called?")));
+  }
+}
+
+TEST_F(Steps, OfATalkAreSentLineByLine) {
+  open(R"(<div id=form></div><script>
+    const asks = ['What is your full name?', 'And your e-mail?', 'Your phone number?'];
+    const ask = () => {
+      form.innerHTML = asks.length ? `<p>${asks.shift()}</p><input><button aria-label=Send><svg></svg></button>` : '<button>Send my application</button>';
+      const [, line, on] = form.children;
+      if (on) on.onclick = () => line.value && ask();
+    };
+    ask();</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 3u);
+}
+
+TEST_F(Steps, MayBeSkipped) {
+  for (const std::string_view asks :
+       {"<p>What is your bicycle called?</p><input><button>➤</button>{}",
+        "<p>Which pronouns should we use?</p><div role=group aria-label='Which pronouns should we use?'>"
+        "<button type=button>She/her</button><button type=button>He/him</button>{}</div>"}) {
+    open(fmt::format(R"(<div id=form>{}</div><script>skip.onclick = () => {{
+      form.innerHTML = '<label>Email* <input></label><button>Submit application</button>'; }};</script>)",
+                     text::replaceAll(asks, "{}", "<button type=button id=skip>Skip</button>")));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final) << asks;
+    EXPECT_EQ(filler->Fields.size(), 2u) << json::write(filler->Fields);
+  }
+}
+
+TEST_F(Steps, WhoseAnsweredQuestionLeavesItsButtonAlone) {
+  open(R"(<div id=stage><section><label>Full name* <input id=who></label></section></div><script>
+    who.onblur = () => {
+      stage.innerHTML = `<section><b>${who.value}</b> <button type=button title="Remove">×</button> <button id=on>OK</button></section>`;
+      on.onclick = () => { stage.innerHTML = '<form><label>Email* <input></label><button>Submit application</button></form>'; };
+    };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(filler->Fields.size(), 2u);
+}
+
+// An old form comes back with its complaints on top, marked by nothing.
+TEST_F(Steps, ThatComeBackTheSameSayWhy) {
+  run.Clock = &Clock::system();  // the answers take their own time
+  guard(&permitted);
+  const std::string_view page =
+      "<!doctype html>{}<form id=form method=post action=/step><label>Mobile* <input name=phone></label>"
+      "<input type=submit value=Next></form>";
+  world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
+  for (int i = 0; i < 2; ++i)
+    world->Server->prescribe("/step",
+                             Reply::html(text::replaceAll(page, "{}", "<p>Mobile must contain digits only</p>")));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
+}
+
+// A step that tells nothing comes back, too, and may have twins behind it.
+TEST_F(Steps, ThatLeadNowhereEnd) {
+  run.Clock = &Clock::system();
+  guard(&permitted);
+  for (const auto& [says, most] :
+       {std::pair("<span class=field-validation-error>Please answer this</span>", 2), std::pair("", 5)}) {
+    SCOPED_TRACE(says);
+    const std::string_view page =
+        "<!doctype html><h1>More about you</h1><form id=form method=post action=/step><div><label "
+        "for=a>Nickname</label>"
+        "<input id=a name=a>{}</div><input type=submit value='Save and continue'></form>";
+    world->Server->forget();
+    world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", "")));
+    world->Server->prescribe("/step", Reply::html(text::replaceAll(page, "{}", says)), 9);
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+    const auto done = walk({}, true);
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_EQ(world->Server->count("/step"), most);
+    EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Nickname")));
+  }
+}
+
+TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
+  const std::string form = "<h1>Apply</h1><form id=form><label>Full name* <input name=name required></label>{}</form>";
+  for (const auto& [buttons, wanted] :
+       {std::pair("<button>Apply and save my data</button><button>Apply without saving</button>",
+                  "Apply without saving"),
+        std::pair("<button>Submit application</button><button>Submit & join our network</button>",
+                  "Submit application"),
+        std::pair("<button>Save draft</button><button>Accept & Submit</button>", "Accept & Submit"),
+        std::pair(
+            "<button>Guardar borrador / Save draft</button><button>Enviar candidatura / Send application</button>",
+            "Enviar candidatura / Send application")}) {
+    open(text::replaceAll(form, "{}", buttons));
+    const auto done = walk({});
+    ASSERT_TRUE(done && done->Final) << buttons;
+    EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
+              wanted);
+  }
+}
+
+TEST_F(Steps, LeaveOutAnAccountThatTheyOffer) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const std::string_view way : {"Skip this step", "Continuar sem criar conta", "Nein, danke"}) {
+    open(
+        fmt::format("<h1>Create a password</h1><form id=form><label>Password <input type=password></label>"
+                    "<button>Create account</button><a href=/3>{}</a></form>",
+                    way));
+    forms::Filler form(run, {.Root = "#form"});
+    EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, way);
+  }
+  open("<form id=form><label>Password <input type=password></label><button>Create account</button></form>");
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().Next, "");
+}
+
+TEST_F(Steps, AreNotSentByWhatLiesBehindTheirDialog) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  open(
+      "<button>Apply for this job</button><dialog open><form id=form><label>Email <input type=email></label>"
+      "<button>Check email</button></form></dialog>");
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "Check email");
+}
+
+// The rest may be drawn beside what was asked first, or take its place within the same form.
+TEST_F(Steps, GoOnElsewhereOnTheirPage) {
+  const std::string_view pages[] = {
+      R"(<form id=asks><label>Full name <input onchange="rest.hidden = false"></label></form><form id=rest hidden
+      onsubmit="return false"><h2>Application</h2><label>Email* <input type=email required></label><label>Phone* <input type=tel
+      required></label><label>LinkedIn <input></label><button id=sends>Apply</button></form>)",
+      R"(<a href="#asks">You</a><a href="#more" onclick="asks.hidden = true; more.hidden = false">Work</a><form onsubmit="return
+      false"><div id=asks><label>Full name <input></label></div><div id=more hidden><label>Employer <input></label><button
+      id=sends>Apply</button></div></form>)",
+      R"(<form onsubmit="return false"><div id=asks><label>Full name <input></label><button type=button onclick="asks.hidden =
+      true; answers.hidden = false">Preview</button></div><div id=answers hidden>Ana<input type=file hidden><button
+      type=button>Change something</button><button id=sends>Send it off</button></div></form>)"};
+  for (const std::string_view page : pages) {
+    SCOPED_TRACE(page);
+    open(page);
+    filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#asks", .ByLooks = true});
+    submit = {.Root = "#asks"};
+    const auto done = WalkSteps(*filler, WizardSpec(), {}, submit)();
+    ASSERT_TRUE(done) << done.error().text();
+    EXPECT_TRUE(done->Final);
+    const auto sends = ElementOf(run, submit.Fallback);
+    ASSERT_TRUE(sends);
+    EXPECT_EQ(*sends->Attribute(run.Life, "id"), "sends");
+  }
+}
+
+TEST_F(Steps, AreLeftByOKBesideArrows) {
+  open(
+      R"(<style>button{background:#27425a}</style><main id=form><h1>Your portfolio</h1><input type=url><button type=button>OK</button>
+    <div><button type=button>▲</button><button type=button>▼</button></div></main>)");
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  forms::Filler form(run, {.Root = "#form"});
+  EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, "OK");
+}
+
+// Whatever else such a page asks, and however it says how far each part is.
+TEST_F(Steps, LeadFromAListToThePartThatIsntComplete) {
+  const std::string account =
+      "<aside><form><label>Password <input type=password></label><button>Create account</button></form></aside>";
+  const std::string table =
+      "<table><tr><td>CV<td>✓ Complete<td>cv.pdf<tr><td>Education<td>{}<td><a "
+      "href=/2>{}</a></table><form><button{}>Send "
+      "application</button></form>" +
+      account;
+  const auto tableWith = [&](std::string_view state, std::string_view way, std::string_view off) {
+    return fmt::format(fmt::runtime(table), state, way, off);
+  };
+  const std::pair<std::string, std::string_view> pages[] = {
+      {tableWith("Missing", "Complete now", " disabled"), "Complete now"},
+      {tableWith("Missing", "Edit", " disabled"), "Edit"},
+      {tableWith("✓ Complete", "Edit", ""), ""},
+      {"<ul><li><a href=/1>Person</a> <a href=/1>Change</a> 4 of 4 answered<li><a href=/2>Work</a> <a "
+       "href=/2>Start</a> "
+       "0 of 3 answered</ul>",
+       "Work"},
+      {"<div><div><h3>Person</h3><p>Done</p><button>Open</button></div><div><h3>Work</h3><p>Needs attention</p><button>"
+       "Remove</button><button>Fill in</button></div></div><button disabled>Submit</button>",
+       "Fill in"},
+      {"<p>Person: <b>done</b></p><p>Work: <b>missing</b></p><a href=/help>Help</a>",
+       ""},  // no part has a way of its own
+      {"<ul><li><a href=/1>Baker</a> <b>80%</b><li><a href=/2>Cook</a> <b>100%</b></ul>", ""},
+      {"<p>Cook, Initech <a href=/1>Edit</a></p><form><button>Done with this part</button></form>",
+       "Done with this part"},
+      {"<p>Work: done</p><a class=btn href=/3>Proceed to sign & submit</a>", "Proceed to sign & submit"},
+  };
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const auto& [page, way] : pages) {
+    SCOPED_TRACE(page);
+    open("<h1>Your application</h1>" + page);
+    forms::Filler form(run, {.ByLooks = true});
+    (void)form.Discover();
+    EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, way);
+  }
+}
+
+TEST_F(Steps, AreLeftByWhatOnlyLeadsToTheEnd) {
+  open(
+      R"(<ol><li class="done">Person</li><li class="active">Attachments</li><li>Certify & Submit</li></ol><h1>Attachments</h1>
+    <form id=form onsubmit="return false"><p id=asks><label>Resume <input type=file></label></p>
+    <button id=on>Proceed to Certify & Submit</button></form><script>
+    on.onclick = () => { asks.innerHTML = '<label>Email* <input></label>'; on.textContent = 'Accept & Submit'; };</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 2);
+}
+
+TEST_F(Steps, ThatOnlyCertifyAreNoThanks) {
+  guard(&permitted);
+  open(
+      R"(<main id=page><h1>Preferences</h1><form onsubmit="return false"><label>Comments <input></label>
+    <button id=on>Next</button></form></main><script>
+    const left = ['<h1>Attachments</h1><p>None</p><button id=on>Next</button>',
+      '<h1>Review</h1><p>Comments</p><button>Back</button> <button id=on>Proceed to Certify & Submit</button>',
+      `<h1>Certify & Submit</h1><p>By clicking Accept & Submit, I certify that all statements made in this application are true
+       and complete.</p><button>Back</button> <button id=on>Accept & Submit</button>`];
+    const go = () => { if (left.length) page.innerHTML = left.shift(); on.onclick = go; };
+    on.onclick = go;</script>)");
+  const auto done = walk({}, true);
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_FALSE(done->Thanks);
+  EXPECT_TRUE(done->Final);
+  EXPECT_EQ(done->Step, 4) << json::write(filler->Fields);
+}
+
+TEST_F(Steps, AskForWhatAButtonThatStaysOffMayWaitFor) {
+  open(
+      "<form id=form><label>Full name <input></label><label>Shoe size <input></label><label>Hat size (optional) "
+      "<input></label><button disabled>Send</button></form>");
+  ASSERT_TRUE(walk());
+  AskForMissing(*filler);
+  EXPECT_THAT(filler->Unfilled(), ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+}
+
+TEST_F(Steps, AreFilledInUnderANoticeAboutCookies) {
+  run.Applicant.Profile.Answers = {{.Key = "drivers_license", .Text = "Yes"}};
+  // Some keep everybody from the page: they are answered, with the refusal.
+  for (const std::string_view wall : {"", "inert", "aria-modal=true"}) {
+    SCOPED_TRACE(wall);
+    open(fmt::format(
+        "<div id=page {0}><form id=form><div style='height:150vh'>Apply</div><fieldset><legend>Do you hold a valid "
+        "driver's license? *</legend><label><input type=radio name=a value=1>Yes</label><label><input type=radio "
+        "name=a "
+        "value=2>No</label></fieldset><button>Submit application</button></form></div><div role=dialog {1} "
+        "style='position:fixed;bottom:0;left:0;right:0;height:60vh;background:#fff'>We use {2}. <button "
+        "onclick=\"window.chosen = 'all'\">Accept all</button><button onclick=\"window.chosen = 'none'; page.inert = "
+        "false; "
+        "this.parentElement.remove()\">Continue without accepting</button></div><script>"
+        "document.querySelector('[role=dialog]').attachShadow({{mode: 'open'}}).innerHTML = "
+        "'<p style=\"pointer-events:all;position:absolute;inset:0\"></p><slot></slot>'</script>",
+        wall, wall == "inert" ? "" : wall, wall == "inert" ? "third-party tracking technologies" : "cookies"));
+    ASSERT_TRUE(walk({}));
+    EXPECT_THAT(filler->Unfilled(), testing::IsEmpty());
+    EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), wall.empty() ? "" : "none");
+  }
+  // What is to be agreed there is his to say.
+  open(
+      R"js(<form id=form><label>Full name <input></label><button>Submit application</button></form>
+      <div role=dialog aria-modal=true>Our applicant tracking system keeps what you tell us. <button>Accept</button>
+      <button onclick="window.chosen = 'none'">Decline</button></div>)js");
+  (void)walk({});
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => window.chosen || ''"), "");
+}
+
+TEST_F(Steps, ThatDontGoOnEndADescribedFormOnly) {
+  open(steps(""));
+  EXPECT_THAT(walk().error().text(),
+              testing::EndsWith("the form doesn't go on after \"Full name\", though \"Next\" was clicked"));
+  EXPECT_THAT(broken, ElementsAre("step change: none"));
+  open(steps(""));
+  const auto done = walk({});
+  EXPECT_TRUE(done && done->Final) << "the word may stand on the button that sends";
+  EXPECT_FALSE(submit.Fallback.empty());
+}
+
+TEST_F(Steps, MaySaveOnlyWhatTheGuardLetsPass) {
+  guard();
+  open(steps("fetch('/save', {method: 'POST'}).then(() => to('Two', 'Email'), () => 0)"));
+  const auto done = walk();
+  ASSERT_FALSE(done);
+  EXPECT_TRUE(done.error().is(adapters::ErrStepBlocked));
+  EXPECT_THAT(done.error().text(), HasSubstr("(step 1: POST http://employer.test/save)"));
+
+  // A site that counts clicks goes on all the same.
+  open(steps("fetch('/count', {method: 'POST'}).catch(() => 0); setTimeout(() => to('Two', 'Email', 'Submit'), 30)"));
+  const auto counted = walk();
+  ASSERT_TRUE(counted) << counted.error().text();
+  EXPECT_TRUE(counted->Final);
+  EXPECT_EQ(world->Server->count("/count"), 0);
+}
+
+// A form in which every button submits; the page shows the next step by itself.
+constexpr std::string_view submitting = R"(<h1>Apply</h1><form id=form><div id=step><h2>One</h2>
+    <label>Full name* <input name=name required></label></div>
+    <span>Referral code <input name=code><button type=button onclick="document.title = 'code'">Apply</button></span>
+    <button id=next>Next</button></form><p class=error>Cookies are off</p>
+  <script>
+    form.onsubmit = event => {
+      if (event.defaultPrevented) return;
+      event.preventDefault();
+      if (next.textContent !== 'Next') return fetch('/send', {method: 'POST'});
+      step.innerHTML = '<h2>Two</h2><label>Email* <input name=email required></label>';
+      next.textContent = 'Submit application';
+    };
+  </script>)";
+
+TEST_F(Steps, ThatSubmitTheFormAreWalkedWithoutSendingIt) {
+  guard();
+  open(submitting);
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(done->Step, 2);
+  EXPECT_TRUE(done->Final);
+  EXPECT_THAT(filler->Fields, Contains(Field(&store::FieldResult::Value, "ana@example.com")));
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.title"), "") << "a code's button sends nothing else";
+  const auto final = *ElementOf(run, submit.Fallback);
+  EXPECT_EQ(*final.Attribute(run.Life, "id"), "next");
+  EXPECT_EQ(world->Server->count("/send"), 0);
+}
+
+TEST_F(Steps, ThatOnlyTheSiteCanShowAreNamed) {
+  guard();
+  open(
+      R"(<form id=form method=post action=/two><label>Full name* <input name=name></label><button>Save and continue</button></form>)");
+  const auto done = walk({});
+  ASSERT_TRUE(done) << done.error().text();
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
+  EXPECT_TRUE(filler->Fields.back().NeedsReview);
+  EXPECT_EQ(world->Server->count("/two"), 0);
+
+  // So is the rest of a form that opens once the site has checked the address.
+  open(R"html(<form id=form><label>E-mail <input name=mail></label><button type=button
+    onclick="fetch('/check', {method: 'POST', body: form.mail.value}).catch(() => 0)">Continue</button></form>)html");
+  const auto checked = walk({});
+  ASSERT_TRUE(checked) << checked.error().text();
+  EXPECT_THAT(filler->Fields, ElementsAre(Field(&store::FieldResult::Value, "ana@example.com"),
+                                          Field(&store::FieldResult::Label, "The form's next steps")));
+  EXPECT_EQ(world->Server->count("/check"), 0);
+
+  // And one that goes on by an answer which is only told when it is sent.
+  run.Applicant.Profile.Answers = {{.Key = "pronouns", .Text = "She/her"}};
+  open(
+      R"(<div id=form><p>Which pronouns should we use?</p><div role=group aria-label="Which pronouns should we use?"><button
+    type=button>She/her</button><button type=button>He/him</button></div></div>)");
+  const auto chosen = walk({}, true);
+  ASSERT_TRUE(chosen) << chosen.error().text();
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps") << json::write(filler->Fields);
+
+  // And one that shows only to whom has given his résumé.
+  open(R"html(<button>Apply now</button><div id=form><h2>Upload your resume</h2><input type=file
+    onchange="fetch('/upload', {method: 'POST', body: new FormData()}).catch(() => 0)"></div>)html");
+  const auto begun = walk({}, true);
+  ASSERT_TRUE(begun) << begun.error().text();
+  EXPECT_FALSE(begun->Final);
+  EXPECT_EQ(filler->Fields.back().Label, "The form's next steps");
+  EXPECT_EQ(filler->Fields.back().ErrAbout, "0") << "they may show in the same step";
+  EXPECT_EQ(world->Server->count("/upload"), 0);
+}
+
+TEST_F(Steps, NeverTakeTheFinalButtonForTheNextOne) {
+  open("<div id=send><button id=a>Go</button></div><button id=b>SEND</button><button id=c>On</button>");
+  const auto refused = [&](std::string_view selector) {
+    const auto button = *run.Tab.Find(run.Life, selector);
+    const auto done = RefuseFinalAsNext(run, *button, {"#send"}, {"", "^send$"});
+    return done ? "" : done.error().text();
+  };
+  EXPECT_EQ(refused("#a"), "apply: final submission control cannot be used as a step action");
+  EXPECT_EQ(refused("#b"), "apply: final submission text cannot be used as a step action");
+  EXPECT_EQ(refused("#c"), "");
+}
+
+}  // namespace
+}  // namespace quillon::apply

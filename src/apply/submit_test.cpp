@@ -1,0 +1,941 @@
+// Small forms, each with one thing that decides whether it is sent, or believed to be.
+#include "apply/submit.h"
+
+#include "apply/proof.h"
+#include "apply/summary.h"
+#include "apply/test_pages.h"
+#include "base/text.h"
+
+namespace quillon::apply {
+namespace {
+
+TEST_F(Pages, AFormWithStepsThatWasEmptiedDoesNotStandInTheWayOfItsThanks) {
+  const SubmitSpec spec{.Generic = true, .Root = "#two"};
+  for (const bool emptied : {true, false}) {
+    open(
+        "<form><div id=one><input name=email><input name=name><button type=button>Next</button></div>"
+        "<div id=two hidden><textarea name=notes></textarea><button>Send application</button></div></form>");
+    const auto show = [&](std::string_view script) {
+      ASSERT_TRUE(run.Tab.Call<bool>(run.Life, fmt::format("email => {{ {}; return true }}", script),
+                                     run.Applicant.Profile.Basics.Email));
+    };
+    show("document.forms[0].email.value = email; one.hidden = true; two.hidden = false");
+    const auto before = SeeBefore(run, spec);
+    ASSERT_TRUE(before);
+    const char* const empty =
+        "document.forms[0].reset(); document.forms[0].insertAdjacentHTML('beforeend', '<input "
+        "placeholder=Choose>'); ";  // of a list that shows this only while it is blank
+    show(std::string(emptied ? empty : "") +
+         "one.hidden = false; two.hidden = true; document.forms[0].append('Your application has been sent.')");
+    const auto after = ViewPage(run, spec);
+    ASSERT_TRUE(after);
+    EXPECT_EQ(ConfirmedBy(*after, spec, *before).has_value(), emptied) << after->WayOn;
+  }
+}
+
+struct Sending : Pages {
+  void SetUp() override {
+    Pages::SetUp();
+    run.Applicant.ResumePath.clear();  // these forms take none
+  }
+  // Fills and sends the form of a page whose button does this.
+  forms::Outcome send(std::string_view click, SubmitSpec submit, std::string_view beside = "") {
+    if (!run.Permit) guard(&permit);
+    open(fmt::format(
+        R"(<h1>Apply</h1>{}<form id=form onsubmit="return false"><label>Full name* <input name=name required></label>
+      <button id=send type=button onclick="{}">Submit</button></form>
+      <script>
+        clicks = 0;
+        const post = path => fetch(path, {{method: 'POST', body: new FormData(form)}});
+        const say = text => document.body.innerHTML = text;
+      </script>)",
+        beside, click));
+    submit.Buttons = {"#send"};
+    return RunForm(run, {.Roots = {"#form"}, .Submit = std::move(submit)});
+  }
+  const std::vector<store::FieldResult> reviewed{{.Label = "Full name"}, {.Label = "Badge"}, {.Label = "Shoe size"}};
+  forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = reviewed});
+};
+
+TEST_F(Pages, TheFinalButtonIsKnownByWhatItSays) {
+  open("<form><button value=send>Submit application</button></form>");
+  EXPECT_TRUE(SubmitButton(run, {.ButtonText = "^Submit application$"}));
+  EXPECT_FALSE(SubmitButton(run, {.ButtonText = "^send$"}));
+}
+
+// Lists drawn by the page keep a nameless field for the browser's own check.
+TEST_F(Sending, AListThatIsStillOpenIsOneQuestion) {
+  open(R"(<form id=form><label id=q for=Q>Favourite colour*</label><div><div><div>Select...</div>
+    <input id=Q role=combobox aria-labelledby=q aria-required=true></div>
+    <input required tabindex=-1 aria-hidden=true style="opacity: 0; position: absolute"></div><button id=send>Submit</button></form>)");
+  const auto outcome = RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}});
+  EXPECT_FALSE(outcome.Err);
+  ASSERT_EQ(outcome.Fields.size(), 1u);
+  EXPECT_EQ(outcome.Fields[0].Label, "Favourite colour");
+}
+
+// Whoever has described the site knows forms of one page only.
+TEST_F(Sending, AStepMoreThanDescribedIsFilledInToo) {
+  open(R"(<form id=form><label>Full name* <input name=name></label><button type=button id=on>Next</button></form>
+    <script>document.querySelector('#on').onclick = () => { form.innerHTML =
+      '<label>Favourite colour* <input name=colour required></label><button id=send>Submit</button>' }</script>)");
+  const FormPlan plan{.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}};
+  const auto outcome = RunForm(run, plan);
+  EXPECT_FALSE(outcome.Err) << outcome.Err->text();
+  EXPECT_EQ(outcome.Unfilled.size(), 1u);
+
+  open("<form id=form><label>Full name* <input name=name></label></form>");
+  const auto none = RunForm(run, plan);
+  ASSERT_TRUE(none.Err) << "a submit would find no button either";
+  EXPECT_TRUE(none.Err->is(ErrNoButton));
+}
+
+TEST_F(Sending, AQuestionWhetherToSendBelongsToTheClick) {
+  const auto send = [&](std::string_view question) {
+    guard(&permit);
+    world->Server->prescribe("/send", Reply::html("<h1>Inscrição realizada com sucesso.</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+    open(fmt::format(
+        "<h1>Apply</h1><form method=post action=/send><label>Full name* <input name=name required></label><label>Shoe "
+        "size <input name=shoe></label><label>Badge <input name=badge></label><button type=button onclick=\"ask.hidden "
+        "= false\">Finalizar inscrição</button><div id=ask hidden style='position:fixed; top:30%'><p>{}</p>"
+        "<div><button>Sim</button><button type=button>Não</button></div></div></form>",
+        question));
+    return RunForm(run, {.Submit = {.Generic = true}});
+  };
+  const auto sent = send("Os dados não poderão ser alterados. Confirma a inscrição?");
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
+  for (const std::string_view other :
+       {"Quer desistir da inscrição?", "Declaro que a inscrição é verdadeira e autorizo a consulta ao SPC."})
+    EXPECT_TRUE(send(other).Err) << other;
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
+  const auto send = [&](std::string_view more) {
+    guard(&permit);
+    world->Server->prescribe(
+        "/apply", Reply::html("<h1>Baker</h1><form method=post action=/check><label>Full name* <input name=name "
+                              "required></label><label>Badge <input name=badge></label><label>Shoe size <input "
+                              "name=shoe></label><input type=file name=cv><p>I agree to be tested. *</p>"
+                              "<button>Continue</button></form>"));
+    world->Server->prescribe(
+        "/check", Reply::html(fmt::format("<h1>Check your details</h1><p>Ana Maria Souza</p><p>{}</p><form method=post "
+                                          "action=/send><button>Submit application</button></form>",
+                                          more)));
+    world->Server->prescribe("/send", Reply::html("<h1>Your application has been received.</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "I do not wish to answer"}};
+  const auto sent = send(
+      "Please check your answers first.</p><p>I agree to be tested.</p><p>I agree to be tested. Yes</p><p>New "
+      "Zealand</p><p>Full</p><p>I do not wish to answer</p><p>terms");
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
+  for (const char* const binds :
+       {"I authorize a credit check and agree to pay its fee.", "I, Ana Maria Souza, agree to pay the fee."})
+    EXPECT_FALSE(send(binds).Submitted) << binds;
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+TEST_F(Pages, HisOwnAnswersBindHimToNothing) {
+  const auto binds = [&](std::string_view says) {
+    open(fmt::format("<h1>Check your details</h1><p>{}</p><button>Submit</button>", says));
+    return SummaryBinds(run, {}, {"Marketing Manager", "Ana Souza"});
+  };
+  EXPECT_EQ(binds("Last position: Marketing Manager"), "");
+  EXPECT_NE(binds("I, Ana Souza, agree to pay the fee."), "");
+}
+
+TEST_F(Sending, NothingThatAsksNothingOfHim) {
+  guard(&permit);
+  open(
+      "<h1>Apply</h1><form><label>Motto <input></label><label>Theme <select><option>Dark</select></label>"
+      "<label>Nickname <input></label><button>Submit</button></form>");
+  const auto outcome = RunForm(run, {.Submit = {.Generic = true}});
+  EXPECT_TRUE(outcome.Err && outcome.Err->is(adapters::ErrFormNotFound));
+  EXPECT_FALSE(outcome.Clicked);
+}
+
+// A dry run leaves it to the submit, and the browser misses each of its lists.
+TEST_F(Sending, ADateThatWaitsIsNoOpenQuestion) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-02-01"}};
+  const auto list = [](std::string_view name, int from, int to) {
+    std::string options = "<option value=''></option>";
+    for (int i = from; i <= to; ++i) options += fmt::format("<option>{}</option>", i);
+    return fmt::format("<select required name=born[{}]>{}</select>", name, options);
+  };
+  open("<h1>Apply</h1><form><label>Full name <input></label><fieldset><legend>Date of birth *</legend>" +
+       list("d", 1, 31) + list("m", 1, 12) + list("y", 1950, 2010) +
+       "</fieldset><label>CV <input type=file></label><button>Submit application</button></form>");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(outcome.Unfilled, testing::IsEmpty()) << json::write(outcome.Fields);
+}
+
+TEST_F(Sending, NothingThatTheBrowserWouldHoldBack) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
+  constexpr std::string_view page =
+      R"(<form id=form{}><label>Badge <input name=badge pattern="[0-9]+"></label><button id=send>Submit</button></form>
+      <script>document.forms[0].onsubmit = () => {
+        fetch('/ok', {method: 'POST', body: new FormData(form)}).then(() => document.body.innerHTML = 'Thank you for applying');
+        return false;
+      };</script>)";
+  world->Server->prescribe("/ok", {.Status = 200}, 2);
+  for (const bool checks : {true, false}) {
+    guard(&permit);
+    open(text::replaceAll(page, "{}", checks ? "" : " novalidate"));
+    const auto outcome =
+        RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}, .SuccessText = "Thank you"}});
+    EXPECT_EQ(outcome.Clicked, !checks);
+    EXPECT_EQ(outcome.Submitted, !checks) << (outcome.Err ? outcome.Err->text() : "");
+    if (!checks) continue;
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_EQ(outcome.Err->text(), "apply: fields need review, not submitting: Badge");
+    EXPECT_THAT(outcome.Fields.at(0).Err, testing::StartsWith("the form says: "));
+  }
+}
+
+TEST_F(Sending, WhatThePageObjectsToHeIsAskedFor) {
+  guard(&permit);
+  open(
+      R"(<form id=form><label>Full name* <input name=name></label><p><label>Shoe size <input id=shoe></label></p><p>
+      <label>Hat size <input></label></p><button>Submit application</button></form><script>form.onsubmit = () => {
+        shoe.parentElement.insertAdjacentHTML('afterend', '<span>This is needed</span>');
+        return false;
+      };</script>)");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNothingSent)) << outcome.Err->text();
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+
+  guard(&permit);
+  open(
+      R"(<form id=form><label>Full name* <input name=name></label><label>Shoe size <input></label><label>Hat size <input></label><table><tr><td>Nothing added yet</table><p id=lacks></p>
+    <div id=said></div><button>Submit application</button></form><script>form.onsubmit = () => {
+      lacks.textContent = 'At least one language, please';
+      said.outerHTML = '<div role=alert>Check the fields marked in red</div>';
+      return false;
+    };</script>)");
+  const auto pointed = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(pointed.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "At least one language, please")))
+      << (pointed.Err ? pointed.Err->text() : "");
+
+  guard(&permit);
+  open(
+      R"(<form id=form onsubmit="return false"><p><label>Full name* <input name=name oninput="said.textContent = 'Please use capital letters'"></label>
+      <span id=said class=error></span></p><label>Shoe size <input></label><label>Hat size <input></label><button>Submit application</button></form>)");
+  const auto before = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  EXPECT_THAT(before.Fields, Contains(Field(&store::FieldResult::Err, "the form says: Please use capital letters")))
+      << "it stood there before the click";
+}
+
+TEST_F(Sending, NothingByAFormThatItsPageDrawsAnew) {
+  guard(&permit);
+  open(R"(<h1>Apply</h1><main id=page></main><script>
+    const draw = said => {
+      page.innerHTML = `<div><p><label>Full name* <input></label></p><p><label>Badge <input></label></p><p><label>Shoe size <input></label>
+        ${said}</p><button>Submit application</button></div>`;
+      page.querySelector('button').onclick = () => draw('<span class=error>This one is needed</span>');
+    };
+    draw('');</script>)");
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNothingSent)) << outcome.Err->text();
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Shoe size")));
+}
+
+TEST_F(Sending, WhatAPageMissesWithoutNamingItHeIsAskedFor) {
+  const std::pair<std::string_view, std::vector<std::string>> refusals[] = {
+      {"post.style.border = '2px solid #d4351c'", {"Home postcode"}},
+      {"alert('Enter your postcode')", {"Home postcode"}},
+      {"alert('Please fill in all required fields')", {"Home postcode", "Cap size"}},
+      {"", {"Home postcode", "Cap size"}}};
+  for (const auto& [says, asked] : refusals) {
+    guard(&permit);
+    open(fmt::format(
+        R"(<form id=form><p><label>Full name* <input name=name></label></p><p><label>Home postcode <input id=post></label></p>
+        <p><label>Cap size <input></label></p><p><label>Nickname <input></label></p><button>Submit application</button></form>
+        <script>form.onsubmit = () => {{ {}; return false; }};</script>)",
+        says));
+    const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+    std::vector<std::string> open;
+    for (const store::FieldResult& field : outcome.Unfilled) open.push_back(field.Label);
+    EXPECT_EQ(open, asked) << says << (outcome.Err ? outcome.Err->text() : "");
+  }
+}
+
+TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
+  // The site shows nothing more before it has this step, and calls its button like any other.
+  for (const bool thanks : {true, false}) {
+    guard(&permit);
+    world->Server->forget();
+    world->Server->prescribe("/two", Reply::html(thanks ? "<h1>Thank you for applying!</h1>" : "<h1>Goodbye</h1>"));
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+    open(
+        R"(<form id=form method=post action="http://employer.test/two"><input type=file><label>Full name* <input name=name></label><button>Save and continue</button></form>)");
+    const auto outcome = RunForm(run, {.Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    EXPECT_TRUE(outcome.Clicked);
+    EXPECT_EQ(outcome.Submitted, thanks);
+    EXPECT_EQ(world->Server->count("/two"), 1);
+  }
+}
+
+TEST_F(Sending, AButtonThatDoesNothingIsNotTheLastOne) {
+  const auto send = [&](int deaf) {
+    guard(&permit);
+    open(fmt::format(R"(<h1>Apply</h1><form id=form onsubmit="return false"><label>Full name* <input name=name></label>
+      <label>Badge <input name=badge></label><label>Shoe size <input name=shoe></label><button type=button
+      id=on>Continue</button></form><script>let clicks = 0; on.onclick = () => {{ if (++clicks > {}) form.innerHTML =
+      '<label>Favourite colour* <input name=colour required></label><button>Submit</button>' }}</script>)",
+                     deaf));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  EXPECT_EQ(send(1).Unfilled.size(), 1u) << "it may have moved away from under the first click";
+  const auto stuck = send(99);
+  EXPECT_FALSE(stuck.Clicked);
+  ASSERT_TRUE(stuck.Err);
+  EXPECT_TRUE(stuck.Err->is(adapters::ErrUserStep)) << stuck.Err->text();
+}
+
+// Each click fetches the next page, and nobody goes on without having agreed.
+TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
+  const auto serve = [&](std::string_view path, std::string_view page) {
+    world->Server->prescribe(std::string(path), Reply::html("<!doctype html><meta charset=utf-8>" + std::string(page)));
+  };
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    serve("/jobs/1",
+          "<h1>Baker</h1><form method=post><input name=user><input type=password><input type=submit value=Login></form>"
+          "<form method=post action=/guest><input type=submit value='Apply without account'></form>");
+    serve("/guest",
+          "<form method=post action=/agreed><h2>Privacy</h2><p>My data may be processed for this application.</p>"
+          "<input type=submit value='I accept'><input type=submit value='I decline'></form>");
+    const std::string paper =
+        "<form method=post action=/papers enctype=multipart/form-data><div><label>Type <select name=kind><option "
+        "value=''>"
+        "Select<option>Letter<option>Resume</select></label><label>Resume <input type=file name=cv></label>"
+        "<input type=submit name=attach value=Attach></div><p>{}</p><input type=submit value='Continue to next "
+        "page'></form>";
+    serve("/agreed", text::replaceAll(paper, "{}", "No files"));
+    serve("/papers", text::replaceAll(paper, "{}", "resume.pdf"));
+    serve("/papers",
+          "<form method=post action=/place><label>Country* <select name=country onchange='this.form.submit()'>"
+          "<option value=''>Select<option>Brazil<option>Canada</select></label><input type=submit value=Next></form>");
+    serve(
+        "/place",
+        "<form method=post action=/place><label>Country* <select name=country><option value=''>Select<option selected>"
+        "Brazil<option>Canada</select></label><label>City* <input name=city></label><input type=submit "
+        "value=Next></form>");
+    serve("/place",
+          "<h2>Review</h2><form method=post action=/send><p>Brazil</p><input type=submit value=Submit></form>");
+    serve("/send", "<h1>Thank you for applying</h1>");
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const auto dry = run_(nullptr);
+  EXPECT_FALSE(dry.Err) << dry.Err->text();
+  EXPECT_THAT(dry.Fields, Contains(Field(&store::FieldResult::ErrKind, "unseen_steps")));
+  EXPECT_EQ(world->Server->count("/guest"), 0);
+
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto asked = run_(&reviewed);
+  ASSERT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Privacy")));
+  EXPECT_EQ(asked.Unfilled.at(0).Statement, "Privacy My data may be processed for this application.");
+  EXPECT_EQ(world->Server->count("/agreed"), 0);
+
+  run.Applicant.Profile.Answers = {{.Key = "recruitment_data_consent", .Text = "Yes"}};
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << sent.Err->text() << "; " << json::write(sent.Unfilled);
+  EXPECT_EQ(world->Server->count("/place"), 2);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+// A dry run keeps the file, and gives the dialog up that asks for it.
+TEST_F(Sending, APaperThatADialogAsksForTogetherWithItsKind) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  run.Clock = &Clock::system();
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/paper", {.Status = 200});
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
+    world->Server->prescribe(
+        "/form", Reply::html(R"js(<!doctype html><h1>Apply</h1><form method=post action=/send><fieldset><legend>
+      Papers</legend><p id=papers></p><button type=button id=more>Add file</button></fieldset><label>Full name* <input name=name></label>
+      <label>E-mail* <input name=mail></label><label>Phone* <input name=phone></label><button>Submit application</button></form>
+      <dialog id=ask><form><p><label>Kind<br><select name=kind><option value=''>Select<option>Cover letter<option>Resume</select></label></p>
+      <p><label>File<br><input type=file name=file></label></p><button>Upload</button> <button type=button id=no>Cancel</button></form></dialog>
+      <script>
+        more.onclick = () => ask.showModal();
+        no.onclick = () => ask.close();
+        ask.firstChild.onsubmit = async event => {
+          event.preventDefault();
+          await fetch('/paper', {method: 'POST', body: new FormData(event.target)});
+          papers.textContent = event.target.file.files[0].name;
+          ask.close();
+        };
+      </script>)js"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  EXPECT_THAT(dry.Fields, Contains(Field(&store::FieldResult::Value, "ana@example.com"))) << json::write(dry.Fields);
+  EXPECT_EQ(world->Server->count("/paper"), 0);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/paper"), 1);
+  for (const auto& request : world->Server->requests())
+    if (request.Path == "/paper") {
+      EXPECT_THAT(request.Body, testing::AllOf(HasSubstr("resume.pdf"), HasSubstr("Resume")));
+    }
+}
+
+// They name the list that was changed. The list that waits for it is a question like any other then, and the résumé is
+// only sent with the application.
+TEST_F(Sending, ListsThatPostTheirWholePageBack) {
+  const auto page = [](std::string_view district, std::string_view towns) {
+    return Reply::html(fmt::format(
+        R"html(<!doctype html><form method=post action=/form enctype=multipart/form-data><input type=hidden name=changed>
+        <label>Resume* <input type=file name=cv></label><label>E-mail* <input name=mail value="{}"></label>
+        <label>District* <select name=district onchange="form.changed.value = name; form.submit()"><option value="">Select<option>Beja<option{}>Faro</select></label>
+        <label>Municipality* <select name=town onchange="form.changed.value = name; form.submit()"{}><option value="">Select{}</select></label><button>Submit application</button></form>)html",
+        district.empty() ? "" : "ana@example.com", district, towns.empty() ? " disabled" : "", towns));
+  };
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},
+                                   {.Key = "q_2", .Question = "Municipality", .Text = "Tavira"}};
+  run.Clock = &Clock::system();  // a frame loads beside its page
+  std::string address;
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/framed", Reply::html("<h1>Apply</h1><iframe src=/form width=800 height=600></iframe>"));
+    world->Server->prescribe("/form", page("", ""));
+    world->Server->prescribe("/form", page(" selected", "<option>Lagos<option>Tavira"));
+    world->Server->prescribe("/form", page(" selected", "<option>Lagos<option selected>Tavira"));
+    world->Server->prescribe("/form", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test" + address));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  for (const char* const where : {"/form", "/framed"}) {
+    SCOPED_TRACE(address = where);
+    const auto dry = run_(nullptr);
+    EXPECT_EQ(world->Server->count("/form"), 1);
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+    const auto sent = run_(&reviewed);
+    EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+    std::vector<std::string> bodies;
+    for (const auto& request : world->Server->requests())
+      if (request.Path == "/form" && request.Method == "POST") bodies.push_back(request.Body);
+    const auto withResume = HasSubstr("resume.pdf");
+    EXPECT_THAT(bodies, ElementsAre(testing::Not(withResume), testing::Not(withResume),
+                                    testing::AllOf(withResume, HasSubstr("Tavira"))));
+  }
+}
+
+// Many forms show one part after the other, and all of them on a list.
+TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
+  const auto serve = [&](std::string path, std::string page) {
+    world->Server->prescribe(path, Reply::html(std::move(page)));
+  };
+  const auto parts = [](std::string_view you, std::string_view work, std::string_view end) {
+    return fmt::format(
+        "<h1>Your application</h1><ul><li><a href=/jobs/1001/you>About you</a> <b>{}</b><li><a "
+        "href=/jobs/1001/work>Your work</a> <b>{}</b><li><a href=/jobs/1001/check>Check your answers and send</a> "
+        "<b>{}</b></ul>",
+        you, work, end);
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    serve("/jobs/1001", "<h1>Cook</h1><a role=button href=/jobs/1001/parts>Start now</a>");
+    serve("/jobs/1001/parts", parts("Not started", "Not started", "Cannot start yet"));
+    serve("/jobs/1001/you",
+          "<form method=post action=/told/you><label>Full name <input name=name></label><label>Email "
+          "<input name=email></label><button>Continue</button></form>");
+    serve("/told/you", parts("Completed", "Not started", "Cannot start yet"));
+    serve("/jobs/1001/work",
+          "<form method=post action=/told/work><label>Current employer <input name=employer></label>"
+          "<button>Continue</button></form>");
+    serve("/told/work", parts("Completed", "Completed", "Not started"));
+    serve("/jobs/1001/check",
+          "<h1>Check your answers</h1><form method=post action=/send><button>Submit application"
+          "</button></form>");
+    serve("/send", "<h1>Thank you for applying</h1>");
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/1001"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Cook", .Current = true}};
+  auto seen = run_(nullptr).Fields;
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto shown = run_(&reviewed);
+  ASSERT_TRUE(shown.Err);
+  EXPECT_EQ(shown.Err->text(), "apply: fields need review, not submitting: Current employer");
+  EXPECT_FALSE(shown.Clicked);
+  EXPECT_EQ(world->Server->count("/told/work"), 1);
+  EXPECT_EQ(world->Server->count("/send"), 0);
+
+  seen.insert(seen.end(), shown.Fields.begin(), shown.Fields.end());
+  const forms::Permit all = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto sent = run_(&all);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+// Its page would have asked for the rest as soon as it was told of an answer. How it marks what it misses is its own.
+TEST_F(Sending, AStepThatComesBackWithOneQuestionMoreGoesOnOnceThatIsAnswered) {
+  const std::string known =
+      "<h1>Apply</h1><form method=post action=/one><label>Full name* <input name=name></label><label>Email* <input "
+      "name=email>"
+      "</label>{}<input type=submit value='Next &gt;'></form>";
+  const std::string more =
+      "<label>Visa status* <select name=visa><option value=''>Select<option>Citizen<option>Resident</select></label>"
+      "<span class=validator>Required</span>";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Visa status", .Text = "Citizen"}};
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html(text::replaceAll(known, "{}", "")));
+    world->Server->prescribe("/one", Reply::html(text::replaceAll(known, "{}", more)));
+    world->Server->prescribe("/one", Reply::html("<h2>Review</h2><form method=post action=/send><input type=submit "
+                                                 "value='Submit application'></form>"));
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  auto seen = run_(nullptr).Fields;
+  const forms::Permit first = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto shown = run_(&first);  // it is told on the way, and he looks at it before the end
+  seen.insert(seen.end(), shown.Fields.begin(), shown.Fields.end());
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/one"), 3);
+}
+
+TEST_F(Sending, AStepThatComesBackNamesTheQuestionThatItObjectsTo) {
+  run.Applicant.Profile.Answers = {};
+  const auto page = [](std::string_view above, std::string_view beside) {
+    return Reply::html(fmt::format(
+        R"(<main>{}<form action=/two method=post novalidate><fieldset><legend><h1>Are you related to any councillor?</h1></legend>
+        {}<div><div><input type=radio id=related name=related value=Yes><label for=related>Yes</label></div>
+        <div><input type=radio id=no name=related value=No><label for=no>No</label></div></div></fieldset>
+        <button>Continue</button></form></main>)",
+        above, beside));
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one",
+                             Reply::html("<h1>Apply</h1><form action=/first method=post><label>Full name <input "
+                                         "name=name></label><label>Email <input name=email></label><button>"
+                                         "Continue</button></form>"));
+    world->Server->prescribe("/first", page("", ""));
+    world->Server->prescribe(
+        "/two",
+        page(
+            R"(<div class=error-summary><div role=alert><h2>There is a problem</h2><div><ul><li><a href="#related">Select an option</a>
+        </li></ul></div></div></div>)",
+            "<p class=error-message><span>Error:</span> Select an option</p>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto stopped = run_(&reviewed);
+  EXPECT_THAT(stopped.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Are you related to any councillor?")))
+      << (stopped.Err ? stopped.Err->text() : "") << json::write(stopped.Fields);
+}
+
+TEST_F(Sending, PartsThatThePageKeepsOneByOneAreKeptFirst) {
+  guard(&permit);
+  run.Clock = &Clock::system();  // the page hears of each part when its site has it
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  world->Server->forget();
+  world->Server->prescribe("/part", {.Status = 200}, 2);
+  world->Server->prescribe("/send", {.Status = 200});
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+  open(
+      R"(<h1>Apply</h1><form class=part><label>Full name <input name=name></label><label>Shoe size <input name=shoe></label><button>Save section</button></form><form class=part>
+    <label>Badge <input name=badge></label><button>Save section</button></form><form id=last><button id=all disabled>Submit application</button></form>
+    <script>
+      let left = 2;
+      for (const part of document.querySelectorAll('.part')) part.onsubmit = event => {
+        event.preventDefault();
+        fetch('/part', {method: 'POST', body: new FormData(part)}).then(() => { all.disabled = --left > 0; });
+      };
+      last.onsubmit = event => {
+        event.preventDefault();
+        fetch('/send', {method: 'POST', body: '{}'}).then(() => { document.body.innerHTML = '<h1>Thank you for applying!</h1>'; });
+      };</script>)");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"},
+                                   {.Key = "q_2", .Question = "Shoe size", .Text = "39"}};
+  const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  EXPECT_TRUE(outcome.Clicked) << (outcome.Err ? outcome.Err->text() : "");
+  EXPECT_EQ(world->Server->count("/part"), 2);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
+// Old sites answer with a page of their own, on which he only reads what is wrong. It may be about any step.
+TEST_F(Sending, WhatIsSentBackWithAPageOfItsOwnNamesItsQuestion) {
+  const std::string one =
+      "<h1>Apply</h1><form method=post action=/two><label>Full name <input name=name></label><label>Telephone <input "
+      "name=phone></label><button>Continue</button></form>";
+  const std::string two =
+      "<h1>Apply</h1><form method=post action=/send><label>Email <input name=email></label><button>Submit "
+      "application</button></form>";
+  for (const std::string_view says : {"<p>Please go back and correct: Telephone</p>",
+                                      "<h2>The following fields are not valid:</h2><ul><li>Telephone</li></ul><a "
+                                      "href='javascript:history.back()'>Back</a>"})
+    for (const bool atEnd : {false, true}) {
+      SCOPED_TRACE(says);
+      const auto run_ = [&](const forms::Permit* reviewed) {
+        world->Server->forget();
+        guard(reviewed);
+        world->Server->prescribe("/one", Reply::html(one));
+        world->Server->prescribe("/two", Reply::html(atEnd ? two : std::string(says)));
+        world->Server->prescribe("/send", Reply::html(std::string(says)));
+        EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+        return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+      };
+      auto seen = run_(nullptr).Fields;
+      seen.push_back({.Label = "Email", .Value = run.Applicant.Profile.Basics.Email});
+      const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
+      auto outcome = run_(&reviewed);
+      SettleClick(run, outcome);
+      ASSERT_TRUE(outcome.Err);
+      EXPECT_TRUE(outcome.Err->is(adapters::ErrRefused)) << outcome.Err->text();
+      EXPECT_FALSE(outcome.Clicked) << "the employer has nothing";
+      for (const store::FieldResult& field : outcome.Fields)
+        EXPECT_EQ(field.NeedsReview && field.ErrKind == adapters::FieldKind("refused"), field.Label == "Telephone")
+            << field.Label << ": " << field.Err;
+    }
+}
+
+// It also shows the name of his file now, which complains of nothing.
+TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const std::string page =
+      "<h1>Apply</h1>{}<form method=post action=/one enctype=multipart/form-data><table><tr><td><label for=cv>Resume "
+      "*</label><td><input id=cv name=cv type=file> {}<tr><td><label for=n>Full name *</label><td><input id=n "
+      "name=n><tr><td>"
+      "<label for=end>End date</label><td><input id=end name=end></table><button>Next</button></form>";
+  const std::string list =
+      "<div class=m><b>Por favor corrija os seguintes erros:</b><ul><li>Indique a End date.</ul></div>";
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "")));
+    world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), list, "<b>resume.pdf</b>")));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "End date")))
+      << json::write(outcome.Fields);
+}
+
+// It may be blank for the next application, too.
+TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) {
+  for (const auto& [says, refuses] :
+       {std::pair("Please enter your badge.", true), std::pair("Your details are with the crew.", false)}) {
+    SCOPED_TRACE(says);
+    const std::string page =
+        "<h1>Apply</h1>{}<form method=post action=/send><p><label>Full name* <input "
+        "name=name></label></p><p><label>Email* "
+        "<input name=email></label></p><p><label>Badge <input name=badge></label></p><button>Submit "
+        "application</button>"
+        "</form>";
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(text::replaceAll(page, "{}", "")));
+      world->Server->prescribe("/send", Reply::html(text::replaceAll(page, "{}", fmt::format("<p>{}</p>", says))));
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    auto outcome = run_(&reviewed);
+    SettleClick(run, outcome);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_EQ(outcome.Clicked, !refuses) << outcome.Err->text();
+    EXPECT_EQ(outcome.Unfilled.size(), refuses ? 1u : 0u) << json::write(outcome.Unfilled);
+  }
+}
+
+// Nothing was sent then, and he would only write the same again.
+TEST_F(Sending, WhatThePageWantsWrittenInAnotherWayIsWrittenSoAndSentOnce) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge issued on", .Text = "2026-03-14"},
+                                   {.Key = "q_2", .Question = "Day rate", .Text = "$450"}};
+  run.Applicant.Profile.Basics.Phone = "+1 614 555 0148";
+  run.Applicant.Profile.Basics.Links = {{"LinkedIn", "linkedin.com/in/ana"}};
+  const std::string page = R"js(<h1>Apply</h1><form id=form onsubmit="return false">
+    <p><label>Phone* <input name=phone></label></p><p><label>Badge issued on* <input name=badge></label></p>
+    <p><label>LinkedIn* <input name=link></label></p><p><label>Day rate* <input name=pay></label></p>
+    <button>Submit application</button></form><script>
+    const wants = {phone: [/^\d{10}$/, 'Enter 10 digits, without the country code'], badge: [/^14\.03\.2026$/, 'Please use DD.MM.YYYY'],
+      link: [/^https:/, 'Please enter a full link'], pay: [/^\d+$/, 'Please enter a number']};
+    form.onsubmit = () => {
+      document.querySelectorAll('.error').forEach(one => one.remove());
+      for (const [name, [fits, says]] of Object.entries(wants))
+        if (!fits.test(form[name].value)) form[name].WHERE('afterend', `<span class=error>${says}</span>`);
+      if (!document.querySelector('.error')) fetch('/send', {method: 'POST', body: new URLSearchParams(new FormData(form))})
+        .then(() => { document.body.innerHTML = '<h1>Thank you for applying!</h1>' });
+      return false;
+    };</script>)js";
+  for (const std::string_view where : {"insertAdjacentHTML", "parentNode.insertAdjacentHTML"}) {
+    SCOPED_TRACE(where);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      world->Server->prescribe("/send", {.Status = 200});
+      guard(reviewed);
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
+      open(text::replaceAll(page, "WHERE", where));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    const auto sent = run_(&reviewed);
+    EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+    EXPECT_EQ(world->Server->count("/send"), 1);
+  }
+}
+
+TEST_F(Sending, NothingWhileAFieldThatNobodySeesIsMissing) {
+  guard(&permit);
+  open(
+      R"(<form id=form><input name=office required style="display:none"><label>Full name <input></label><button id=send>Submit</button></form>)");
+  const auto outcome = RunForm(run, {.Roots = {"#form"}, .Submit = {.Buttons = {"#send"}}});
+  EXPECT_FALSE(outcome.Clicked);
+  EXPECT_THAT(outcome.Fields, Contains(Field(&store::FieldResult::Label, "office")));
+}
+
+TEST_F(Sending, NeedsNewProof) {
+  const std::string thanks = "Thank you for applying";
+  struct Case {
+    const char* what;
+    std::string click, beside;
+    SubmitSpec submit;
+    std::string says;  // the confirmation, or the end of the error
+    bool submitted = false;
+  };
+  const SubmitSpec words{.SuccessText = "(?i)thank you for applying"};
+  const Case cases[] = {
+      {"words", "post('/ok').then(() => say('Done.<br>We say: Thank you for applying!'))", "", words,
+       "We say: Thank you for applying!", true},
+      {"words that stood there before", "this.disabled = true", thanks, words, "the form is still there as it was"},
+      {"the same words once more",
+       "post('/ok').then(() => { form.hidden = true; form.after('Thank you for applying, Ana') })", thanks, words,
+       "Thank you for applying, Ana", true},
+      {"an element that showed before",
+       "ok.textContent = 'Received'",
+       "<p id=ok>Wait",
+       {.Success = {"#ok"}},
+       "the form is still there as it was"},
+      {"a new element",
+       "post('/ok').then(() => { ok.textContent = 'Received'; form.remove() })",
+       "<p id=ok></p>",
+       {.Success = {"#ok"}},
+       "Received",
+       true},
+      {"words in a shadow root",
+       "post('/ok').then(() => { say(''); document.body.append(document.createElement('x-end')); "
+       "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = '<h1>Thank you for applying, Ana</h1>' })",
+       "", words, "Thank you for applying, Ana", true},
+      {"words in a shadow root, in an element that is no box",
+       "post('/ok').then(() => { say(''); document.body.append(document.createElement('x-end')); "
+       "document.body.lastChild.attachShadow({mode: 'open'}).innerHTML = "
+       "'<x-alert style=display:contents><b>Thank you for applying, Ana</b></x-alert>' })",
+       "", words, "Thank you for applying, Ana", true},
+      {"words in a window over the posting, which still offers to apply further down",
+       "post('/ok').then(() => { form.remove(); document.body.insertAdjacentHTML('beforeend', `<div "
+       "style='height: 3000px'></div><button>Apply for this job</button><aside role=dialog aria-modal=true "
+       "style='position: fixed; inset: 0 0 0 50%; background: white'><h2>Thank you for applying, Ana!</h2></aside>`) "
+       "})",
+       "",
+       {},
+       "Thank you for applying, Ana!",
+       true},
+      {"words in the form's place, under the button that has opened it",
+       "post('/ok').then(() => { form.outerHTML = '<p>Thank you for applying, Ana!' })",
+       "<button>Apply for this job</button>",
+       {},
+       "Thank you for applying, Ana!",
+       true},
+      {"words without a send", "say('Thank you for applying')", "", words, "no confirmation detected"},
+      {"words while the form still shows", "post('/ok').then(() => this.after('Thank you for applying'))", "", words,
+       "no confirmation detected"},
+      {"a new address without a send",
+       "history.pushState(0, '', '/thanks'); say('Got it')",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "no confirmation detected"},
+      {"a new address",
+       "post('/ok').then(() => { history.pushState(0, '', '/thanks'); say('Got it') })",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "Got it",
+       true},
+      {"a new address over the old page",
+       "post('/ok').then(() => history.pushState(0, '', '/thanks'))",
+       "",
+       {.SuccessURL = {"/thanks"}},
+       "no confirmation detected"},
+      {"the form's end after a send", "post('/ok').then(() => say('Got it'))", "", {}, "the page says: Got it"},
+      {"bare thanks in its place", "post('/ok').then(() => say('Thank you!'))", "", {}, "Thank you!", true},
+      {"congratulations in its place",
+       "post('/ok').then(() => say('¡Felicitaciones!<br>Ya estás postulado/a a esta vacante.'))",
+       "",
+       {},
+       "¡Felicitaciones!",
+       true},
+      {"the form's end without a send", "say('Got it')", "", {}, "no confirmation detected"},
+      {"the form's end while the send hangs",
+       "post('/hang'); post('/ok').then(() => say('Sending'))",
+       "",
+       {},
+       "the page says: Sending"},
+      {"general words while a count hangs",
+       "post('/hang'); post('/ok').then(() => say('Thank you for applying'))",
+       "",
+       {},
+       "Thank you for applying",
+       true},
+      {"another form in its place",
+       "post('/ok').then(() => say('<h1>Step 2</h1><input name=more>'))",
+       "",
+       {},
+       "the page says: Step 2"},
+      {"a refused send",
+       "post('/no').then(() => say('Got it'))",
+       "",
+       {},
+       "the site refused the application: Got it (HTTP 422)"},
+      {"a lost send", "post('/lost')", "", {}, "the submission request failed (POST http://employer.test/lost)"},
+      {"the site's own words against it",
+       "this.after(Object.assign(document.createElement('p'), {className: 'err', textContent: 'Name is taken'}))",
+       "",
+       {.Errors = ".err"},
+       "apply: nothing was sent: the form says: Name is taken"},
+  };
+  for (const auto& [what, click, beside, submit, says, submitted] : cases) {
+    SCOPED_TRACE(what);
+    world->Server->forget();
+    world->Server->prescribe("/ok", {.Status = 200});
+    world->Server->prescribe("/no", {.Status = 422});
+    world->Server->prescribe("/hang", {.Hang = true});
+    world->Server->prescribe("/lost", {.Drop = true}, 5);
+    run.Permit = nullptr;
+    SubmitSpec patient = submit;
+    if (!submitted) patient.Timeout = 8s;  // long enough to see that nothing comes
+    const auto outcome = send(click, patient, beside);
+    EXPECT_TRUE(outcome.Clicked);
+    EXPECT_EQ(outcome.Submitted, submitted) << (outcome.Err ? outcome.Err->text() : outcome.Confirmation);
+    EXPECT_THAT(outcome.Err ? outcome.Err->text() : outcome.Confirmation, testing::EndsWith(says));
+  }
+}
+
+TEST_F(Sending, StopsBeforeTheClick) {
+  const auto paused = forms::PermitOffice::Issue(
+      {.Reviewed = reviewed, .Gate = [](const adapters::Identity&) -> Result<void> { return fail("paused"); }});
+  const std::string blank =
+                        "<script>addEventListener('DOMContentLoaded', () => form.insertAdjacentHTML('afterbegin', "
+                        "'<label>Shoe size* <input required></label>'))</script>",
+                    dead = "<script>addEventListener('DOMContentLoaded', () => send.disabled = true)</script>";
+  const std::tuple<const forms::Permit*, std::string, std::string> cases[] = {
+      {&paused, "", "apply: not submitting: paused"},
+      {&permit, blank, "apply: required fields are unfilled, not submitting"},
+      {&permit, dead, "apply: not submitting: the site keeps its submit button disabled"}};
+  for (const auto& [allowed, beside, error] : cases) {
+    guard(allowed);
+    const auto outcome = send("++clicks", {}, beside);
+    ASSERT_TRUE(outcome.Err) << error;
+    EXPECT_EQ(outcome.Err->text(), error);
+    EXPECT_FALSE(outcome.Clicked);
+    EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => clicks"), 0);
+  }
+
+  forms::Outcome unsure;
+  unsure.Fields = {{.Label = "Salary", .Value = "1", .NeedsReview = true},
+                   {.FieldType = "text", .Required = true, .NeedsReview = true},
+                   {.Label = "Blank", .NeedsReview = true}};
+  EXPECT_THAT(ReviewLabels(unsure), ElementsAre("Salary", "(unlabelled text)"));
+}
+
+// A minute for each second that somebody waits.
+struct LeapingClock final : Clock {
+  mutable Duration skipped{};
+  Time now() const override { return Clock::now() + skipped; }
+  Result<void> sleep(const Context& context, Duration duration) const override {
+    skipped += duration * 60;
+    return context.sleep(5ms);
+  }
+};
+
+TEST_F(Sending, AClickThatCameLateHasItsTimeForTheProof) {
+  guard(&permit);
+  run.Life = Context().withTimeout(60s);
+  world->Server->prescribe("/ok", {.Status = 200});
+  EXPECT_TRUE(send("post('/ok').then(() => say('Thank you for applying'))", {.Timeout = 1min}).Submitted);
+  EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 1min);
+}
+
+TEST_F(Sending, ACodeThatNobodyEntersEndsTheWait) {
+  const LeapingClock leaping;
+  std::vector<std::string> phases;
+  run.Offers.Progress = [&](std::string_view phase, std::string_view) { phases.emplace_back(phase); };
+  guard(&permit);
+  run.Life = Context().withTimeout(60s);
+  run.Clock = &leaping;
+  const auto outcome = send("say('Enter the code that we sent you <input name=otp>')", {.Timeout = 1h});
+  ASSERT_TRUE(outcome.Err);
+  EXPECT_TRUE(outcome.Err->is(adapters::ErrNoConfirmation));
+  EXPECT_THAT(outcome.Err->text(), testing::EndsWith("it wasn't entered in time"));
+  EXPECT_EQ(std::ranges::count(phases, "code"), 1);
+  EXPECT_GT(*run.Life.deadline() - std::chrono::steady_clock::now(), 10min);
+}
+
+TEST_F(Sending, ASecondOpinionReadsThePageToo) {
+  std::string before;
+  const auto doubted = forms::PermitOffice::Issue(
+      {.Reviewed = reviewed,
+       .Confirm = [&](const Context&, std::string_view, std::string_view summary, bool) -> Result<forms::Verdict> {
+         before = summary;
+         return forms::Verdict{"needs_more_input", 0.8};
+       }});
+  guard(&doubted);
+  world->Server->prescribe("/ok", {.Status = 200});
+  const auto outcome = send("post('/ok').then(() => say('Thank you for applying'))", {.SuccessText = "Thank you"});
+  EXPECT_FALSE(outcome.Submitted);
+  EXPECT_THAT(outcome.Err->text(), testing::EndsWith("an AI check reads it as asking for more input (80%)"));
+  EXPECT_EQ(before, "heading: Apply; an application form, filled in, before its submit button was clicked");
+}
+
+TEST_F(Sending, ASecondOpinionCanOnlyTakeBack) {
+  struct Case {
+    bool found;
+    const char* verdict;
+    double confidence;
+    bool confirmed;
+    const char* note;
+  };
+  const Case cases[] = {
+      {true, "error", 0.91, false, "the page looks like a confirmation, but an AI check reads it as an error (91%)"},
+      {true, "unclear", 0.5, true, ""},
+      {true, "", 0, true, ""},
+      {false, "confirmed", 0.875, false,
+       "an AI check reads the page as a confirmation (88%), but the app could not confirm it"},
+      {false, "error", 0.125, false, "an AI check reads the page as an error (12%)"},
+      {false, "unclear", 0.5, false, ""},
+  };
+  for (const auto& [found, verdict, confidence, confirmed, note] : cases) {
+    const auto judgement = Combine(found, {verdict, confidence});
+    EXPECT_EQ(judgement.Confirmed, confirmed) << verdict;
+    EXPECT_EQ(judgement.Note, note);
+  }
+}
+
+}  // namespace
+}  // namespace quillon::apply
