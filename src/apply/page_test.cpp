@@ -87,6 +87,17 @@ TEST_F(Pages, APasswordThatNobodyNeedsIsNoWall) {
       {"", "", fmt::format("<fieldset><legend>Your account (optional)</legend>{0}{0}</fieldset>", plain)},
       {"", "", fmt::format("<label><input type=checkbox checked>Create an account for me</label>{}", needed)},
       {"account", "", fmt::format("<label><input type=checkbox>I have a car</label>{}", needed)},
+      {"", " *",
+       fmt::format(
+           "<fieldset><legend>How would you like to apply?</legend><label><input type=radio name=way checked>"
+           "Create an account</label><label><input type=radio name=way>Continue as a guest</label></fieldset>{}",
+           needed)},
+      {"", " *",
+       fmt::format("<label>Create an account? <select><option selected>Yes<option>No</select></label>{}", needed)},
+      {"account", " *",
+       fmt::format("<fieldset><legend>Your account</legend><label><input type=radio name=way checked>Create an account"
+                   "</label><label><input type=radio name=way>I have an account</label></fieldset>{}",
+                   needed)},
   };
   for (const auto& [wall, mark, account] : cases) {
     SCOPED_TRACE(account);

@@ -1,29 +1,45 @@
 /**
- * "Send it now?": a question that a click on the final button has brought up, with a way to say yes and one to go back, and
- * nothing to fill in. Who calls it before the click lets it know what stood there already.
+ * "Send it now?": a question that a click on the final button has brought up, with nothing to fill in, and a way to say yes.
+ * There is one to go back as well, or nothing can be meant but that it is sent. Who calls it before the click lets it know what
+ * stood there already.
  * @param {boolean} before
+ * @param {boolean} sent whether something has left the page since: a site that has the application may ask for more
  */
-before => {
+(before, sent) => {
   const buttons = deepAll(document, 'button, [role=button], input[type=submit], input[type=button], a').filter(shown);
+  const page = /** @type {any} */ (window);
   if (before) {
     for (const button of buttons) button.setAttribute('data-ql-stood', '');
+    page.__qlStood = buttons.map(wordsOn);
     return null;
   }
   const yes =
     /^\W*(yes|ok|okay|confirm|submit|send|continue|proceed|sim|confirm[ao]r?|enviar|continuar|prosseguir|s[íi]|aceptar|ja|best[äa]tigen|(ab)?senden|fortfahren|oui|confirmer|envoyer|valider)(?![\p{L}])/iu;
+  const surely = /^\W*(yes|sim|s[íi]|ja|oui)(?![\p{L}])/iu;
   const speaksOfIt =
     /\b(submit|send|apply|application|enviar|candidatura|inscri[cç]|postulaci|solicitud|(ab)?senden|bewerbung|envoyer|candidature)/i;
   const another = /\b(discard|leave|lose|delete|withdraw|descartar|sair|perder|excluir|desistir|salir|eliminar|verwerfen|verlassen|l[öo]schen|quitter|supprimer)\b/i;
+  const again = /\b(again|another|new|novamente|de novo|outr[ao]|otr[ao]|nuev[ao]|nov[ao]|de nuevo|erneut|noch ?mals?|weitere|encore|autre|nouvelle)\b/i;
   const fresh = buttons.filter(button => !button.hasAttribute('data-ql-stood'));
-  for (const button of fresh) {
-    if (!yes.test(wordsOn(button)) || GOES_BACK.test(wordsOn(button))) continue;
-    const back = (/** @type {Element} */ box) => fresh.some(other => other !== button && around(box, other) && GOES_BACK.test(wordsOn(other)));
-    const said = (/** @type {Element} */ box) => clean(rawText(box, 'button, [role=button], a'));
+  const said = (/** @type {Element} */ box) => clean(rawText(box, 'button, [role=button], a'));
+  const boxWhere = (/** @type {Element} */ button, /** @type {(box: Element) => boolean} */ fits) => {
     let box = up(button);
-    while (box && !(back(box) && said(box))) box = up(box);
+    while (box && !(fits(box) && said(box))) box = up(box);
+    return box;
+  };
+  for (const button of fresh) {
+    const words = wordsOn(button);
+    if (!yes.test(words) || GOES_BACK.test(words)) continue;
+    const choice = boxWhere(button, box => fresh.some(other => other !== button && around(box, other) && GOES_BACK.test(wordsOn(other))));
+    const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]');
+    const box = choice || dialog || boxWhere(button, () => true);
     const text = box ? said(box) : '';
-    if (box && text.length < 1000 && !asksAnything(box) && speaksOfIt.test(`${text} ${wordsOn(button)}`) && !another.test(text))
-      return {id: idOf(button), text};
+    if (!box || !text || text.length >= 1000 || asksAnything(box) || !speaksOfIt.test(`${text} ${words}`) || another.test(text)) continue;
+    // A page that has only drawn its form anew says the same on its button.
+    const isNew = dialog || !(page.__qlStood || []).includes(words);
+    const asks = text.includes('?'),
+      sends = (speaksOfIt.test(words) || (surely.test(words) && asks)) && !again.test(words);
+    if (sent ? asks && sends : choice || (isNew && sends)) return {id: idOf(button), text};
   }
   return null;
 }

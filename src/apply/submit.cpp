@@ -5,6 +5,7 @@
 #include "apply/page_internal.h"
 #include "apply/proof.h"
 #include "apply/review_note.h"
+#include "apply/site_words.h"
 #include "apply/summary.h"
 #include "base/text.h"
 #include "forms/breakage.h"
@@ -205,11 +206,21 @@ struct SendQuestion {
     field("text", self.Text);
   }
 };
-// "Send it now?" belongs to the click, and is answered once: until then the page has sent nothing. Whatever else it
-// asks there only he answers.
-std::optional<SendQuestion> questionBefore(const forms::Run& run, bool click) {
+void seeBeforeQuestion(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
-  return LookAt<std::optional<SendQuestion>>(run, script, click).value_or(std::nullopt);
+  (void)LookAt<std::optional<SendQuestion>>(run, script, true, false);
+}
+// "Send it now?" belongs to the click, and is answered once: whoever asks it has no application yet. Whatever else the
+// page asks there only he answers.
+std::string sendQuestion(const forms::Run& run, bool sent) {
+  static const std::string script = browser::PageScript(scripts::sendQuestion);
+  const auto question = LookAt<std::optional<SendQuestion>>(run, script, false, sent).value_or(std::nullopt);
+  if (!question || !BindingWords(question->Text).empty()) return "";
+  const auto hasIt = [](std::string_view sentence) {
+    const Says says = WhatItSays(sentence);
+    return says == Says::Arrived || says == Says::Thanks;
+  };
+  return sent && std::ranges::any_of(SentencesOf(question->Text), hasIt) ? "" : question->ID;
 }
 
 }  // namespace
@@ -227,7 +238,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   auto before = TRY(SeeBefore(run, spec));
   const auto uploads = run.Guard->AllowUploads();  // some pages keep the file until now
   TRY(OpenSends(run, permit, outcome, {receiver}));
-  (void)questionBefore(run, true);
+  seeBeforeQuestion(run);
   const auto clicked = forms::Click(run.Life, control, [&] {
     const auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt;
     if (note && note->NeedsReview) run.Guard->HoldBack(note->Value);
@@ -237,12 +248,11 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   bool answered = !spec.Generic;
   const size_t sends = before.Sends;
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&] {
-    if (answered || run.Guard->Sends() > sends) return;
-    const auto question = questionBefore(run, false);
-    if (!question || !BindingWords(question->Text).empty()) return;
+    const std::string question = answered ? "" : sendQuestion(run, run.Guard->Sends() > sends);
+    if (question.empty()) return;
     answered = true;
     (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);
-    if (const auto yes = ElementOf(run, question->ID)) (void)forms::Click(run.Life, *yes);
+    if (const auto yes = ElementOf(run, question)) (void)forms::Click(run.Life, *yes);
   });
 }
 

@@ -218,6 +218,51 @@ TEST_F(Unknown, APageThatShowsAllAnswersOnceMoreIsSentFrom) {
   EXPECT_TRUE(sent.Submitted) << told(sent);
 }
 
+// He has decided to send it: whatever else hangs on the answer is his.
+TEST_F(Unknown, TheQuestionWhetherToSendItIsAnsweredOnce) {
+  const std::string posting = "careers.acme.example/jobs/sure";
+  constexpr std::string_view ready =
+      "<h2>Ready?</h2><p>You can't change it afterwards.</p><div><button>Yes, send it</button></div>";
+  struct Case {
+    std::string_view question;
+    bool script, answered;  // script: the page asks it by itself, and its site otherwise
+  };
+  const Case cases[] = {{ready, true, true},
+                        {ready, false, true},
+                        {"<p>Ready to submit?</p><button>Yes</button> <button>Let me check it</button>", true, true},
+                        {"<p>Ready? The handling fee is $20.</p><button>Yes, send it</button>", true, false},
+                        {"<p>Something went wrong.</p><button>Send again</button>", true, false}};
+  const auto show = [&](std::string_view question, bool script) {
+    const std::string asks = fmt::format("<form method=post action=/jobs/sure/send>{}</form>", question);
+    world->Proxy->prescribe(posting, standins::Reply::html(fmt::format(
+                                         R"(<h1>Apply</h1><form method=post action=/jobs/sure/{}
+      enctype=multipart/form-data><label>Full name* <input name=name required></label><label>Email* <input name=email
+      required></label><label>CV* <input type=file name=cv required></label><div id=end><button>Submit application</button>
+      </div></form><template id=asks>{}</template><script>
+      const form = document.forms[0];
+      form.onsubmit = () => {{
+        if (asks.innerHTML) end.innerHTML = asks.innerHTML;
+        for (const button of end.querySelectorAll('button')) button.onclick = () => form.submit();
+        return !asks.innerHTML;
+      }};</script>)",
+                                         script ? "send" : "ask", script ? question : "")));
+    if (!script) world->Proxy->prescribe(posting + "/ask", standins::Reply::html(asks));
+    world->Proxy->prescribe(posting + "/send", standins::Reply::html("<h1>Thank you for applying!</h1>"));
+  };
+  show("", true);
+  const auto dry = apply(fmt::format("https://{}", posting));
+  ASSERT_FALSE(dry.Err) << told(dry);
+  const auto permit = reviewed(dry);
+  plan = GenericPlan();
+  for (const auto& [question, script, answered] : cases) {
+    SCOPED_TRACE(question);
+    show(question, script);
+    plan->Submit.Timeout = answered ? 30s : 4s;
+    const auto sent = apply(fmt::format("https://{}", posting), &permit);
+    EXPECT_EQ(sent.Submitted, answered) << told(sent);
+  }
+}
+
 TEST_F(Unknown, WhatStandsInPlaceOfTheForm) {
   const std::pair<Obstacle, Error> walls[] = {{Obstacle::Closed, adapters::ErrPostingClosed},
                                               {Obstacle::SignInWall, adapters::ErrLoginWall},

@@ -16,7 +16,8 @@ inline constexpr std::string_view GuestText =
 // What a question is told that offers an account among its choices: that he wants none. Only he can make one.
 answers::Value WithoutAccount(const answers::Control& control);
 
-// Whether nobody can send the form with this selector without a password: many offer an account beside the application.
+// Whether nobody can send the form with this selector without a password: many offer an account beside the application,
+// or leave the choice.
 bool NeedsPassword(const Run& run, std::string_view root);
 
 }  // namespace quillon::forms
