@@ -19,6 +19,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Führerschein B", "Category b driving licence"},
       {"PLZ / Ort", "Postal code and city"},
       {"Österreichischer Staatsbürger", "Austrian citizen"},
+      {"Nederlandse nationaliteit, mag overal in de EU werken", "Dutch nationality, allowed anywhere in the eu work"},
+      {"Pays-Bas", "Netherlands"},
       {"Êtes-vous autorisée à travailler au Canada ?", "Are you authorized to work in Canada ?"},
       {"Disponibilité", "Availability"},
       {"Courriel (Nécessaire)", "Email (required)"},

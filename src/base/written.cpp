@@ -16,7 +16,7 @@ std::string digitsOf(std::string_view text) {
   return digits;
 }
 
-// In English first.
+// In English first, then the languages whose short forms are known by their first three letters.
 constexpr std::string_view months[] = {"january janeiro enero januar",
                                        "february fevereiro febrero februar",
                                        "march marco marzo marz",
@@ -29,6 +29,19 @@ constexpr std::string_view months[] = {"january janeiro enero januar",
                                        "october outubro octubre oktober",
                                        "november novembro noviembre",
                                        "december dezembro diciembre dezember"};
+// Known by their whole names only: French, Italian, Dutch, Scandinavian and Polish.
+constexpr std::string_view otherMonths[] = {"janvier gennaio januari styczen stycznia",
+                                            "fevrier febbraio februari luty lutego",
+                                            "mars maart marts marzec marca",
+                                            "avril aprile kwiecien kwietnia",
+                                            "maggio mei maj maja",
+                                            "juin giugno czerwiec czerwca",
+                                            "juillet luglio lipiec lipca",
+                                            "aout augustus augusti sierpien sierpnia",
+                                            "septembre settembre wrzesien wrzesnia",
+                                            "octobre ottobre pazdziernik pazdziernika",
+                                            "novembre listopad listopada",
+                                            "decembre dicembre grudzien grudnia"};
 
 int monthNamed(std::string_view word) {
   static const auto names = [] {
@@ -40,6 +53,8 @@ int monthNamed(std::string_view word) {
   const std::string name = withoutAccents(lower(trimRightOf(word, ".")));
   for (const auto& [known, month] : names)
     if (name == known || (name.size() == 3 && known.starts_with(name))) return month;
+  for (int month = 0; month < 12; ++month)
+    if (const auto names = fields(otherMonths[month]); std::ranges::find(names, name) != names.end()) return month + 1;
   return 0;
 }
 

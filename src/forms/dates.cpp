@@ -158,7 +158,7 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   static const Pattern slashes(R"(^(?:(\d{1,2})[/.-])?(\d{1,2})[/.-](\d{4})$)");
   static const Pattern shortYear(R"(^(\d{1,2}[/.]\d{1,2}[/.])(\d{2})$)");
   static const Pattern monthFirst(R"(^(\pL+\.?)(?: (\d{1,2}),| (?:de|del))?[ /-](\d{4})$)");
-  static const Pattern named(R"(^(\d{1,2})[º.]?(?: de)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
+  static const Pattern named(R"(^(\d{1,2})(?:º|er|\.)?(?: de)?[ /-](\pL+\.?)(?: del?)?[ /-](\d{4})$)");
   if (const auto found = iso.find(text)) {
     if (!found->has(2)) return Date{numberOf((*found)[1])};
     return dateOf(numberOf((*found)[1]), numberOf((*found)[2]), found->has(3) ? std::max(1, numberOf((*found)[3])) : 0);

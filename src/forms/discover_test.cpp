@@ -494,6 +494,11 @@ TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {
            "<input id=b></p></form>",
            {.Root = "form", .ByLooks = true}),
       ElementsAre("text: Town *", "text: County"));
+  EXPECT_THAT(
+      read(
+          "<form><p><label>Achternaam <input></label></p><p><label>Functie (niet verplicht) <input></label></p></form>",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Achternaam *", "text: Functie (niet verplicht)"));
 }
 
 TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
