@@ -730,7 +730,7 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Nombre(s)"), "Hugo Armando");
   EXPECT_EQ(answer("Hugo Armando Téllez Rosas", "Ciudad de México, México", "Apellido materno"), "Rosas");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "What should we call you?"), "Anjali");
-  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Tussenvoegsel"), "van den");
+  EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Tussenvoegsel (niet verplicht)"), "van den");
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam"), "van den Berg");
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Achternaam", true), "Berg");
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
