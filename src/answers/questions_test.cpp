@@ -75,6 +75,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"text", "Telephone number (If you live outside the UK, include the country code)", {}, "+55 11 99999-0000"},
       {"text", "Mobile phone", {}, "+55 11 99999-0000", "", "Include the country code if outside Australia"},
       {"text", "¿En qué ciudad vives?", {}, "São Paulo"},
+      {"text", "Local de residência", {}, "São Paulo - SP, Brasil"},
       {"radio", "Are you legally authorized to work in the country in which this position is located?", yesNo, "Yes"},
       {"radio", "2. Do you have to apply for permission to work in Brazil?", yesNo, "No"},
       {"radio", "Você precisará, agora ou no futuro, que a empresa patrocine um visto?", simNao, "Não"},

@@ -196,6 +196,30 @@ TEST_F(Unknown, NothingGoesWithoutTheResumeByAccident) {
   EXPECT_TRUE(apply(fmt::format("https://{}", posting), &permit).Clicked);
 }
 
+// Nothing tells that its field wants a day, and the page has a writing of its own for it.
+TEST_F(Unknown, ADayIsTheSameHoweverThePageSendsIt) {
+  const std::string posting = "careers.acme.example/jobs/day";
+  profile.Answers.push_back({.Key = "date_of_birth", .Text = "14.03.1996"});
+  const auto show = [&] {
+    world->Proxy->prescribe(posting, standins::Reply::html(R"(<h1>Apply</h1><form id=form><label>Full name* <input
+      name=name required></label><label>Email* <input name=email required></label><label>Date of birth* <input name=born
+      required></label><label>CV* <input type=file name=cv required></label><button>Submit application</button></form>
+      <script>form.onsubmit = async event => {
+        event.preventDefault();
+        const data = new FormData(form);
+        data.set('born', data.get('born').split('.').reverse().join('-'));
+        await fetch('/jobs/day/send', {method: 'POST', body: data});
+        document.body.innerHTML = '<h1>Thank you for applying!</h1>';
+      };</script>)"));
+  };
+  show();
+  const auto permit = reviewed(apply(fmt::format("https://{}", posting)));
+  show();
+  world->Proxy->prescribe(posting + "/send", standins::Reply::html("ok"));
+  const auto sent = apply(fmt::format("https://{}", posting), &permit);
+  EXPECT_TRUE(sent.Submitted) << told(sent);
+}
+
 // Its button says what he would say, and agrees to nothing.
 TEST_F(Unknown, APageThatShowsAllAnswersOnceMoreIsSentFrom) {
   const std::string posting = "careers.acme.example/jobs/checked";

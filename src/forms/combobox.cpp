@@ -178,6 +178,58 @@ std::vector<Option> Combobox::opened() const {
   return fresh.empty() ? now : fresh;
 }
 
+// What a choice opens, which stands in place of the first list or beside it.
+std::vector<Option> Combobox::behind(const Option& choice) const {
+  const auto isOf = [](const std::vector<Option>& list) {
+    return [&](const Option& one) { return std::ranges::find(list, one.Label, &Option::Label) != list.end(); };
+  };
+  auto shown = inView(choice.Label);
+  if (!shown) {  // the list before it may have taken its place
+    filler.CloseCombo(element, control);
+    (void)filler.OpenCombo(element, control);
+    shown = inView(choice.Label);
+  }
+  if (!shown || !filler.Click(shown->Click)) return {};
+  std::vector<Option> further;
+  (void)ComesTrue(filler.Run, ChoiceShows, [&] {
+    further = filler.WaitOptions(control.ID, "", 0s);
+    if (std::ranges::all_of(options, isOf(further))) std::erase_if(further, isOf(options));
+    return !further.empty() && !std::ranges::all_of(further, isOf(options));
+  });
+  return further;
+}
+
+void Combobox::openAnew() {
+  filler.CloseCombo(element, control);
+  options = filler.OpenCombo(element, control);
+}
+
+bool Combobox::lookBehind() {
+  constexpr size_t most = 12;
+  static const std::string script = browser::PageScript(scripts::opensMore);
+  using Ids = std::vector<std::string>;
+  Ids ids;
+  for (const Option& option : options) ids.push_back(option.ID);
+  const Ids opening = filler.Run.Tab.Call<Ids>(filler.Run.Life, script, ids).value_or(Ids());
+  if (control.Multiple || opening.empty() || opening.size() > most) return false;
+  std::vector<std::pair<std::string, Option>> found;
+  for (const Option& choice : options) {
+    const bool opens = std::ranges::find(opening, choice.ID) != opening.end();
+    const std::vector<Option> further = opens ? behind(choice) : std::vector{choice};
+    if (further.empty()) return false;
+    for (const Option& one : further) found.emplace_back(choice.Label, one);
+  }
+  options.clear();
+  for (const auto& [choice, one] : found) {
+    options.push_back(one);
+    // "Other" may stand behind several.
+    if (std::ranges::count(found, one.Label, [](const auto& other) { return other.second.Label; }) > 1)
+      options.back().Label = fmt::format("{}{}{}", choice, Below, one.Label);
+    above[options.back().Label] = choice;
+  }
+  return true;
+}
+
 // Whether the list shows nothing any more of what it offered.
 bool Combobox::opensOthers(const std::vector<Option>& now) const {
   return !control.Multiple && options.size() > 1 && !now.empty() && std::ranges::none_of(now, [&](const Option& one) {

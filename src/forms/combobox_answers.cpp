@@ -53,8 +53,6 @@ void Combobox::expect(const FieldResult& field, const std::vector<int>& picks) c
 namespace {
 
 constexpr int MostLevels = 4;
-// What stands between the choices of lists that open one another: "Ireland / Cork".
-constexpr std::string_view below = " / ";
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
@@ -81,11 +79,17 @@ FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>
   return Filler::Filled(std::move(field), text::join(labels, ", "), source);
 }
 
-// The option that is the answer, also one that shows only when it is searched for; or -1.
+// The option that is the answer, or the first on the way to it; or -1.
+int pickShown(const Combobox& box, std::string_view known) {
+  const int pick = box.fitting(known);
+  const auto way = text::cut(known, Below);
+  return pick < 0 && way.found ? box.fitting(way.before) : pick;
+}
+
+// The same, also of one that shows only when it is searched for.
 int pickKnown(Combobox& box, std::string_view known) {
-  if (const int pick = box.fitting(known); pick >= 0 || known.empty()) return pick;
-  if (const auto way = text::cut(known, below); way.found)
-    if (const int pick = box.fitting(way.before); pick >= 0) return pick;
+  const int shown = pickShown(box, known);
+  if (shown >= 0 || known.empty() || !box.above.empty()) return shown;
   if (const int pick = box.search(known); pick >= 0) return pick;
   // A list in his own language has his country by the name that he uses.
   const profile::Profile& profile = box.filler.Known().Profile();
@@ -97,9 +101,9 @@ int pickKnown(Combobox& box, std::string_view known) {
 // online search".
 std::string_view restAfter(std::string_view way, std::string_view label) {
   if (text::equalFold(way, label)) return "";
-  if (const std::string above = fmt::format("{}{}", label, below); text::equalFold(way.substr(0, above.size()), above))
+  if (const std::string above = fmt::format("{}{}", label, Below); text::equalFold(way.substr(0, above.size()), above))
     return way.substr(above.size());
-  return text::cut(way, below).after;
+  return text::cut(way, Below).after;
 }
 
 // Chooses an option, and then one of those that it opens: "Job board" opens the boards. What was chosen, from the first
@@ -112,13 +116,13 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
   for (int level = 1; level <= MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
     box.options = box.opened();
     int pick = box.options.size() == 1 ? 0 : box.fitting(rest.empty() ? known : rest);
-    if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, below).before);
+    if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, Below).before);
     if (pick < 0) {
       box.clearAndClose();
       field.NeedsReview = true;
       field.Options.clear();
       for (const std::string& option : answers::OptionLabels(box.options))
-        field.Options.push_back(fmt::format("{}{}{}", text::join(taken, below), below, option));
+        field.Options.push_back(fmt::format("{}{}{}", text::join(taken, Below), Below, option));
       return fail(answers::NoOption(known));
     }
     taken.push_back(box.options[size_t(pick)].Label);
@@ -129,7 +133,16 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
   TRY(chosen);
   if (!isWay) return taken.back();
   if (!rest.empty()) return fail(answers::NoOption(known));  // it is only a part of what he said
-  return text::join(taken, below);
+  return text::join(taken, Below);
+}
+
+// Chooses what was found behind the choices of the first list.
+Result<void> chooseBehind(Combobox& box, FieldResult& field, const std::string& label) {
+  const std::string above = box.above.at(label);
+  const bool isWay = label == above || label.starts_with(above + std::string(Below));
+  box.openAnew();
+  TRY(chooseDown(box, field, above, isWay ? label : fmt::format("{}{}{}", above, Below, label)));
+  return {};
 }
 
 // What whoever is asked picks of an open list. Several only where it takes them.
@@ -158,8 +171,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     box.clearAndClose();
     return planned(std::move(field), known.Text, known.Source);
   }
+  int seen = box.knownNow(field, known);
+  if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
+    seen = box.knownNow(field, known);
   field.Options = answers::OptionLabels(box.options);
-  const int seen = box.knownNow(field, known);
   if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
   if (field.Statement.empty() && box.statement().Whole) {
     Control offered = control;
@@ -168,7 +183,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     field.Intent = told.Intent, field.Key = told.Key, field.Company = told.Company, field.Statement = told.Statement;
   }
   std::string source = known.Source;
-  if (known)
+  if (known && box.above.empty())
     if (const auto several = box.several(known.Text); !several.empty())
       return pickSeveral(box, std::move(field), several, source);
 
@@ -186,7 +201,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     return Filler::Filled(std::move(field), known.Text, known.Source);
   }
   if (pick < 0 && filler.MayAsk(field)) {
-    if (known) {  // it was searched for
+    if (known && box.above.empty()) {  // it was searched for
       box.clear();
       box.options = filler.WaitOptions(control.ID, "", AfterClearing);
     }
@@ -212,7 +227,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   box.expect(field, {pick});
   // What it shows already isn't chosen again: pages draw anew what depends on a choice. Text in a field may be none.
   const bool shows = box.has(box.options[pick]) || (control.Value == label && !box.searchField());
-  if (!shows) {
+  if (!shows && !box.above.empty()) {
+    if (auto chosen = chooseBehind(box, field, label); !chosen)
+      return Filler::Skipped(std::move(field), chosen.error());
+  } else if (!shows) {
     auto chosen = chooseDown(box, field, label, known.Text);
     if (!chosen) return Filler::Skipped(std::move(field), chosen.error());
     label = std::move(*chosen);

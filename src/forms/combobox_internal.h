@@ -7,6 +7,9 @@ namespace quillon::forms {
 
 constexpr Duration AfterClearing = 1500ms;
 
+// What stands between the choices of lists that open one another: "Ireland / Cork".
+constexpr std::string_view Below = " / ";
+
 // A choice that shows further ones, one of which is to be chosen as well.
 inline const Error ErrBranch{"the choice opened further ones"};
 
@@ -19,6 +22,8 @@ struct Combobox {
   std::string held = {};  // what it showed before it was opened
   bool taken = false;     // the key that searches has chosen what was typed
   bool searched = false;  // something was typed into it
+  // After lookBehind: by choice, the one of the first list that opens it.
+  std::map<std::string, std::string> above = {};
 
   // ---- the list in the page ----
 
@@ -36,6 +41,10 @@ struct Combobox {
   bool has(const Option& option) const;
   Result<void> choose(const std::string& label, bool again = true) const;
   std::vector<Option> opened() const;  // after ErrBranch
+  // Opens each choice that says by a sign that it has further ones, which take its place in `options`: only then can
+  // what is known be found among them, or he be asked. False where there are none, or too many.
+  bool lookBehind();
+  void openAnew();
   // Whether its question is put like one that has several answers: the list itself may never tell.
   bool asksForSeveral() const;
   // Whether the open list says of each that it is chosen. Once it is closed it may only tell how many are.
@@ -68,6 +77,7 @@ struct Combobox {
   bool chooseByKeys(const std::string& label) const;
   void gather();
   std::vector<Option> drawnNext() const;
+  std::vector<Option> behind(const Option& choice) const;
   std::optional<Option> inView(const std::string& label) const;
   bool holds(std::string_view value) const;
   bool pressEnter() const;

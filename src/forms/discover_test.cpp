@@ -48,6 +48,18 @@ TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
       ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
 }
 
+// Its button alone says what the field wants.
+TEST_F(Discovers, ADayBesideAButtonForACalendar) {
+  for (const std::string_view words : {"Open calendar", "Kalender öffnen", "Escolher data", "Time table"}) {
+    (void)read(fmt::format("<form><label>Name <input></label><div><div><input aria-label=Start><button type=button "
+                           "aria-label='{}'>▦</button></div></div></form>",
+                           words),
+               {.Root = "form", .ByLooks = true});
+    ASSERT_EQ(controls.size(), 2u);
+    EXPECT_EQ(controls[0].Type + " " + controls[1].Type, words == "Time table" ? "text text" : "text day") << words;
+  }
+}
+
 TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {
   EXPECT_THAT(
       read("<label><input type=checkbox> I agree</label><script>let all = document.querySelector('input').fiber = "

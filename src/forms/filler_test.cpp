@@ -1260,6 +1260,40 @@ TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   EXPECT_EQ(fill("At home / abroad").Value, "At home / abroad") << "one choice with a stroke in its name";
 }
 
+// Nobody knows where in a list his answer stands before he has seen what the choices open.
+TEST_F(Fills, AListWhoseSignsSayThatMoreLiesBehind) {
+  const std::string page =
+      R"js(<form><label>Email<input type=email></label><div><label for=how>How did you hear about us? *</label>
+    <b id=chosen></b><input id=how placeholder=Search autocomplete=off></div></form><script>
+    const all = {'In person': ['Career fair', 'Other'], Internet: ['Search engine', 'Acme website', 'Other'], Radio: null};
+    const drop = (options, back) => {
+      document.querySelector('[role=listbox]')?.remove();
+      how.insertAdjacentHTML('afterend', `<ul role=listbox style="position:absolute;background:#fff">${back ? '<li role=option>‹ Back</li>' : ''}${
+        options.map(one => `<li role=option data-name="${one}">${one}${all[one] ? ' ›' : ''}</li>`).join('')}</ul>`);
+      how.nextElementSibling.onclick = ({target: {dataset: {name}}}) => {
+        if (!name || all[name]) return drop(all[name] || Object.keys(all), Boolean(name));
+        chosen.textContent = name;
+        how.nextElementSibling.remove();
+      };
+    };
+    how.onclick = () => drop(Object.keys(all));</script>)js";
+  const auto fill = [&](std::string_view answer) {
+    run.Applicant.Job.Company = "Acme";
+    run.Applicant.Profile.Answers = {{.Key = "referral_source", .Text = std::string(answer)}};
+    open(page);
+    const FieldResult field =
+        fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "How did you hear about us?");
+    EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => chosen.textContent").value_or("?"),
+              text::contains(field.Value, "Other") ? "Other" : field.Value);
+    return field;
+  };
+  EXPECT_EQ(fill("Company website").Value, "Acme website");
+  EXPECT_EQ(fill("Radio").Value, "Radio");
+  EXPECT_EQ(fill("Internet / Other").Value, "Internet / Other");
+  EXPECT_THAT(fill("A poster").Options, ElementsAre("Career fair", "In person / Other", "Search engine", "Acme website",
+                                                    "Internet / Other", "Radio"));
+}
+
 TEST_F(Fills, ADayWhereOnlyDigitsCount) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
   open(

@@ -11,9 +11,9 @@
     const size = option.getBoundingClientRect();
     return size.width >= 4 && size.height >= 4;
   };
-  // "No results"; "None" alone is a choice.
+  // "No results"; "None" alone is a choice. So is no way back to the list before.
   const says =
-    /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|loading|searching|carregando|buscando|cargando|please enter|digite)/i;
+    /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|loading|searching|carregando|buscando|cargando|please enter|digite|[‹«←❮◂])/i;
   const taken = control && !selector ? chosenPieces(control) : [];
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
@@ -111,7 +111,7 @@
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),
-    label: wordsIn(option).replace(tick, ''), // without "not selected" for screen readers
+    label: wordsIn(option).replace(tick, '').replace(OPENS_MORE, ''), // without "not selected" for screen readers
     value: '',
     checked: false,
   }));

@@ -173,11 +173,13 @@ class TextField {
     if (part != state.Neighbours.Parts.end() && plain.size() == part->second.All)
       value.Text = plain.substr(part->second.From, part->second.Size);
   }
-  // A month without a day is sent as it is written.
+  // A month without a day is sent as it is written. What reads as a day is one in any field: pages write it their own
+  // way.
   void expect() const {
-    const Date known = date ? day().value_or(Date()) : Date();
-    const std::string written = known.Written(shape);
-    const bool whole = date && (written.empty() || ReadWritten(shape, written).value_or(Date()).Day > 0);
+    const Date known = (date ? day() : filler.DateIn(value.Text)).value_or(Date());
+    const std::string written = date ? known.Written(shape) : "";
+    const bool whole =
+        date ? written.empty() || ReadWritten(shape, written).value_or(Date()).Day > 0 : known.Day > 0 && !isPhone();
     filler.Expect(control, field, whole ? known.ForInput("date") : date ? written : value.Text, whole);
   }
   // As this kind of field wants it.

@@ -166,6 +166,8 @@ std::string placeAsked(const Asked& asked) {
   if (pointsBeside(normal)) return SpeaksOfPlace(withStateNames(asked.all)) ? std::string(asked.all) : "";
   static const Phrases labels{"local", "living", "sua", "seu", "hoje", "atualmente", "e", "currently", "based"};
   if (!asksWhether(normal) && !labels.of(std::string_view(normal).substr(0, normal.find(' ')))) return "";
+  // "Local de residência" is a place, and "Local candidate?" isn't.
+  if (normal.starts_with("local") && asked.tongue == Tongue::Portuguese) return "";
   if (SpeaksOfPlace(asked.beside)) return std::string(asked.beside);
   // "Local candidate?", "Mora na cidade da vaga?", "Você mora no exterior?"
   constexpr uint32_t here = 1, abroad = 2;

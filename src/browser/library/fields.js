@@ -232,11 +232,16 @@ function isCalendar(field) {
     '_flatpickr' in field
   )
     return true;
+  // The button beside it says what it opens.
+  const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eleg|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
+  const opensIt = (/** @type {HTMLElement} */ button) =>
+    opens.test(`${button.getAttribute('aria-label') || ''} ${button.title} ${textOf(button)}`);
   const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2;
   for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
     const own = at.localName.includes('-') ? at.localName : '';
     const names = `${own} ${at.getAttribute('class') || ''}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
     if (words.test(names) && !others.test(names)) return true;
+    if (level < 4 && isOwn(at) && deepAll(at, 'button, [role=button]').some(opensIt)) return true;
   }
   return false;
 }

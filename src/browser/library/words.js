@@ -39,6 +39,9 @@ const SKIPS =
 const DECLINES =
   /^\W*(not now|no,? thanks?|maybe later|(i.ll )?do (it|this) later|agora n[ãa]o|n[ãa]o,? obrigad[oa]|ahora no|no,? gracias|nicht jetzt|sp[äa]ter|nein,? danke|pas maintenant|plus tard|non,? merci|niet nu|nee,? (dank|bedankt)|non ora|no,? grazie|nie teraz|inte nu|nej,? tack)(?!\p{L})/iu;
 
+/** The sign at the end of a choice that opens further ones: "Job boards ›". */
+const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
+
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
   /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
