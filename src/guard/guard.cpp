@@ -164,12 +164,23 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
          std::ranges::any_of(query.items(), [&](const auto& item) { return tells(item.second); });
 }
 
+// Pages built from components have one address, whose end says which of them speaks: "?2-1.form", "?2-1.upload".
+bool GuardedTab::goesToForm(const Url& url) const {
+  if (bare(url.text()) != bare(formAddress)) return false;
+  const Query sent = url.query(), form = Url::parse(formAddress).value_or(Url()).query();
+  const auto holds = [](const Query& all, const Query& some) {
+    return std::ranges::all_of(
+        some.items(), [&](const auto& item) { return std::ranges::find(all.items(), item) != all.items().end(); });
+  };
+  return holds(sent, form) || holds(form, sent);
+}
+
 // A file, or the question where to put it; never the answers that were typed so far.
 bool GuardedTab::keepsFile(const Paused& paused, const Url* url) const {
   if (uploading <= 0 || !url || paused.resourceType == "Ping") return false;
   const std::string type = text::lower(typeOf(paused));
   if (!KeepsFilesOf(url->hostName(), page)) return false;
-  const bool toForm = bare(paused.request.url) == formAddress && paused.resourceType != "Document";
+  const bool toForm = goesToForm(*url) && paused.resourceType != "Document";
   if (SameSite(url->hostName(), page) && !serves(url->hostName(), page)) return false;
   // His name may go along, and the file's own says what it likes.
   std::set<std::string> told = expected.Told(paused.request.postData + "\n" + paused.request.url);
@@ -706,7 +717,7 @@ Guard::Steps Guard::AddSteps(const std::vector<std::string>& patterns, Tells wha
 Guard::Steps Guard::AllowUploads(std::string_view form) {
   std::lock_guard lock(tab_->mutex);
   if (!tab_->submits) return nullptr;
-  tab_->formAddress = bare(form);
+  tab_->formAddress = form;
   ++tab_->uploading;
   return Steps(nullptr, [guarded = tab_](void*) {
     std::lock_guard lock(guarded->mutex);

@@ -163,6 +163,7 @@ struct GuardedTab {
                bool asks = false);
   bool tellsWithheld(const Url& address) const;
   bool couldTell(const Paused& paused, const Url& address) const;
+  bool goesToForm(const Url& url) const;
   bool keepsFile(const Paused& paused, const Url* url) const;
   bool asksWhatItBrings(const Paused& paused, const Url* url) const;
   bool goesAsForm(const Paused& paused, SentRequest::Reason reason) const;

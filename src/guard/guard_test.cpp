@@ -276,6 +276,22 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   EXPECT_FALSE(sends("https://api.acme.test/upload", "multipart/form-data; boundary=x"));
 }
 
+TEST(Decisions, AFileMayGoWhereTheFormGoesInTheNameOfAnotherPartOfThePage) {
+  const Right right;
+  const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
+  guarded->frames = {"tab"};
+  Guard guard(guarded);
+  auto page = request("GET", "https://jobs.acme.test/apply?2", "Document");
+  page.frameId = "tab";
+  (void)guarded->decide(page);
+  const auto uploads = guard.AllowUploads("https://jobs.acme.test/apply?2-1.form");
+  for (const auto& [query, passes] : {std::pair("?2-1.attachment", true), {"?2-1.form", false}, {"", false}}) {
+    auto upload = request("POST", fmt::format("https://jobs.acme.test/apply{}", query));
+    upload.request.headers["content-type"] = "multipart/form-data; boundary=x";
+    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, passes) << query;
+  }
+}
+
 TEST(Decisions, WhatAnAnswerBringsAPageMayAsk) {
   const Right right;
   for (const bool submits : {false, true}) {
