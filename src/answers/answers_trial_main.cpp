@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/trial_cases.h"
 #include "answers/wording.h"
@@ -26,9 +27,11 @@ std::string obstacles(const Case& asked) {
   const std::string country = judge::PostingCountry(jobOf(asked));
   std::vector<std::string_view> subjects = Guesses(control.Kind, {control.Label});
   for (const std::string_view fact : factsNamed(Normalize(said.all))) subjects.push_back(fact);
-  std::string found = said.beside.empty() ? ""
-                                          : fmt::format("    asks {}, beside it {}\n", text::quoted(said.asks),
-                                                        text::quoted(said.beside));
+  std::string found;
+  if (const std::string english = inEnglish(asked.Label); english != asked.Label)
+    found += fmt::format("    in English {}\n", text::quoted(english));
+  if (!said.beside.empty())
+    found += fmt::format("    asks {}, beside it {}\n", text::quoted(said.asks), text::quoted(said.beside));
   for (const std::string_view subject : subjects) {
     const Reading reading = read(subject, said, asked.Job.Company, tongueOf(said.asks, country));
     found += fmt::format("    {}: {}\n", subject, reading.whole ? "understood" : text::quoted(reading.tool));

@@ -78,6 +78,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (!remote.in(Normalize(place))) places.push_back(place);
   skills = skillNames(profile);
   certificates = certificateNames(profile);
+  for (const profile::Language& language : given.Languages) written_[inEnglish(language.Name)] = language.Name;
   written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
   written_[profile.Preferences.WorkAuthorization] = given.Preferences.WorkAuthorization;
   if (const std::string* const home = saved.under("home_country"))

@@ -17,11 +17,17 @@
 namespace quillon::answers {
 namespace {
 
+// How words of a language change, and what stands between two that are written as one.
+struct Forms {
+  std::span<const std::string_view> endings = {}, joints = {};
+  bool inflected = false;  // the words of its dictionary have endings themselves: "praca", "pracy", "pracę"
+};
+
 // One language: its words and phrases with their English ones.
 class Dictionary {
  public:
   // The joints are words between others that tell nothing of the language.
-  Dictionary(std::string_view entries, std::string_view joints, bool compounds) : compounds_(compounds) {
+  Dictionary(std::string_view entries, std::string_view joints, const Forms& forms = {}) : forms_(forms) {
     for (const bool joint : {false, true})
       for (const std::string_view entry : text::fields(joint ? joints : entries)) {
         const auto [english, words, separated] = text::cut(entry, "=");
@@ -30,6 +36,13 @@ class Dictionary {
           longest_ = std::max(longest_, size_t(std::ranges::count(plain, ' ')) + 1);
           english_.emplace(std::move(plain), Entry{text::replaceAll(english, "_", " "), joint});
         }
+      }
+    if (!forms_.inflected) return;
+    for (const auto& [word, entry] : english_)
+      if (const std::string_view stem = stemOf(word); !entry.joint && !stem.empty() && !text::contains(word, " ")) {
+        // Words that share their stem and mean different things aren't known by it.
+        const auto [known, fresh] = stems_.try_emplace(std::string(stem), entry.english);
+        if (!fresh && known->second != entry.english) known->second.clear();
       }
   }
 
@@ -48,19 +61,20 @@ class Dictionary {
   // What a single word means, whatever its ending, and of which others it is made. Empty for an unknown one.
   std::string meaning(std::string_view word) const {
     if (const std::string* const known = find(word)) return *known;
-    if (!compounds_) return "";
-    constexpr size_t shortest = 4;
-    for (const std::string_view ending : {"innen", "in", "en", "es", "em", "e", "n", "s"})
+    for (const std::string_view ending : forms_.endings)
       if (word.size() >= shortest + ending.size() && word.ends_with(ending))
         if (const std::string_view stem = word.substr(0, word.size() - ending.size()); !isJoint(stem))
           if (const std::string* const known = find(stem)) return *known;
+    if (const auto known = stems_.find(stemOf(word)); known != stems_.end() && !known->second.empty())
+      return known->second;
+    if (forms_.joints.empty()) return "";
     // "Österreichischer", but an "Arbeiter" isn't "Arbeit".
     if (word.ends_with("ischer") || word.ends_with("licher") || word.ends_with("iger"))
       if (const std::string* const known = find(word.substr(0, word.size() - 2))) return *known;
     for (size_t size = word.size(); size-- > shortest;) {
       const std::string* const first = size + 3 > word.size() ? nullptr : find(word.substr(0, size));
       if (!first) continue;
-      for (const std::string_view joint : {"", "s", "es", "n", "en"}) {
+      for (const std::string_view joint : forms_.joints) {
         const std::string_view rest = word.substr(size);
         if (!rest.starts_with(joint) || rest.size() < joint.size() + 3) continue;
         if (const std::string others = meaning(rest.substr(joint.size())); !others.empty())
@@ -75,17 +89,41 @@ class Dictionary {
     std::string english;
     bool joint;
   };
+  static constexpr size_t shortest = 4;
+
+  // A word without its ending; empty for one that is too short to be known by the rest.
+  std::string_view stemOf(std::string_view word) const {
+    if (!forms_.inflected) return "";
+    std::string_view stem = word;
+    for (const std::string_view ending : forms_.endings)
+      if (word.ends_with(ending) && word.size() - ending.size() < stem.size())
+        stem = word.substr(0, word.size() - ending.size());
+    return stem.size() < shortest ? std::string_view() : stem;
+  }
+
   std::unordered_map<std::string, Entry, text::Hash, std::equal_to<>> english_;
+  std::unordered_map<std::string, std::string, text::Hash, std::equal_to<>> stems_;
   size_t longest_ = 1;
-  bool compounds_;
+  Forms forms_;
 };
 
 constexpr size_t german = 0, polish = 4;  // in the order of Tongue
 const std::array<Dictionary, 6>& dictionaries() {
+  static constexpr std::string_view germanEndings[]{"innen", "in", "en", "es", "em", "e", "n", "s"},
+      germanJoints[]{"", "s", "es", "n", "en"},
+      nordicEndings[]{"erna", "arna", "orna", "ene", "ane", "ets", "ens", "en", "et", "er",
+                      "ar",   "or",   "na",   "a",   "e",   "n",   "t",   "s",  "r"},
+      nordicJoints[]{"", "s", "e"},
+      polishEndings[]{"iego", "iemu", "iami", "iach", "ami", "ach", "ego", "emu", "ymi", "imi",
+                      "iem",  "owi",  "ow",   "om",   "em",  "ej",  "ym",  "im",  "ych", "ich",
+                      "ie",   "ia",   "iu",   "io",   "a",   "e",   "i",   "o",   "u",   "y"};
   static const std::array<Dictionary, 6> all{
-      Dictionary(words::german, words::germanJoints, true),    Dictionary(words::french, words::frenchJoints, false),
-      Dictionary(words::italian, words::italianJoints, false), Dictionary(words::dutch, words::dutchJoints, false),
-      Dictionary(words::polish, words::polishJoints, false),   Dictionary(words::nordic, words::nordicJoints, false)};
+      Dictionary(words::german, words::germanJoints, {germanEndings, germanJoints}),
+      Dictionary(words::french, words::frenchJoints),
+      Dictionary(words::italian, words::italianJoints),
+      Dictionary(words::dutch, words::dutchJoints),
+      Dictionary(words::polish, words::polishJoints, {polishEndings, {}, true}),
+      Dictionary(words::nordic, words::nordicJoints, {nordicEndings, nordicJoints, true})};
   return all;
 }
 
@@ -156,6 +194,41 @@ std::string inPoliteFrench(std::string text) {
   });
 }
 
+// "Czy posiada Pan/Pani …?", "Czy pracowała Pani …?" and "Czy jesteś gotowy/a …?" ask as "Czy posiadasz …?", "Czy
+// pracowałeś …?" and "Czy jesteś gotowy …?" do.
+std::string inFriendlyPolish(std::string_view text) {
+  static const Pattern polish(R"((?i)\b(?:pan|pani|pana|jeste|czy)\b|[łśż])"),
+      eitherEnding(R"((\p{L}(?:ł|łeś|[nwtr]y))(?:\s?/\s?-?|\(-?)(?:łaś|aś|ła|na|ny|a)\)?([^\p{L}]|$))"),
+      his(R"((?i)\b(?:pana\s?/\s?pani|pani\s?/\s?pana|państwa)\b)"),
+      person(R"((?i)\s+(?:pan(?:\s?/\s?pani|\s?\(i\)|i\s?/\s?pana?|i)?|państwo)\b)"),
+      present(
+          R"((?i)\b(ma|posiada|może|pracuje|mieszka|zna|mówi|chce|wymaga|potrzebuje|wyraża|akceptuje|dysponuje|oczekuje|)"
+          R"(preferuje|szuka|planuje|włada|obsługuje|rozważa|studiuje|zgadza)\b)"),
+      is(R"((?i)\bjest\b)"), past(R"((\p{L}ł)a?(\s|[?.,]|$))"), woman(R"((\p{L}ł)aś)"),
+      readyWoman(R"((?i)(jesteś(?:\s\p{L}+)?\s\p{L}+[nwtr])a\b)");
+  if (!polish.matches(text)) return std::string(text);
+  std::string plain =
+      eitherEnding.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  plain = his.replaceAll(plain, "Twoje");
+  if (const std::string alone = person.replaceAll(plain, ""); alone != plain) {
+    const auto friendly = [](std::string_view ending) {
+      return [ending](const Match& match) {
+        return fmt::format("{}{}{}", match[1], ending, match.groups.size() > 2 ? match[2] : "");
+      };
+    };
+    plain = past.replaceAll(is.replaceAll(present.replaceAll(alone, friendly("sz")), "jesteś"), friendly("eś"));
+  }
+  plain = woman.replaceAll(plain, [](const Match& match) { return fmt::format("{}eś", match[1]); });
+  return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y", match[1]); });
+}
+
+// "År" are years, and "är" is what others write "er".
+std::string withoutSwedishIs(std::string_view text) {
+  static const Pattern is(R"((^|[^\p{L}])([Ää])r([^\p{L}]|$))");
+  return is.replaceAll(
+      text, [](const Match& match) { return fmt::format("{}{}r{}", match[1], match[2] == "ä" ? "e" : "E", match[3]); });
+}
+
 // Verbs whose second half ends the sentence: "Heb je een werkvergunning nodig?", "Können Sie sich Schichtarbeit
 // vorstellen?", "Sind Sie mit Nachtarbeit einverstanden?"
 std::string withVerbsTogether(std::string_view text) {
@@ -182,8 +255,8 @@ std::string inWholeWords(std::string_view text) {
                                               [](const Match& match) { return std::string(match[1]); });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
-  const std::string said =
-      denied.replaceAll(inPoliteFrench(plain), [](const Match& match) { return std::string(match[1]); });
+  const std::string said = denied.replaceAll(inPoliteFrench(inFriendlyPolish(withoutSwedishIs(plain))),
+                                             [](const Match& match) { return std::string(match[1]); });
   return elided.replaceAll(said, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); });
 }
 
@@ -234,6 +307,16 @@ int languageOf(std::string_view text) {
   return known[std::string(text)] = findLanguage(text);
 }
 
+// "Do you have previously worked" and "do you currently you work": what is asked with one word elsewhere.
+std::string inEnglishOrder(std::string text) {
+  static const Pattern done(
+      R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
+      R"((worked|been|applied|studied|led|used|completed|turned|had)\b)");
+  return done.replaceAll(text, [](const Match& match) {
+    return fmt::format("{}ave you{}{} {}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[2], match[3]);
+  });
+}
+
 std::string translated(std::string_view text, const std::vector<Word>& words, const Dictionary& dictionary) {
   std::string english;
   size_t at = 0;
@@ -247,7 +330,7 @@ std::string translated(std::string_view text, const std::vector<Word>& words, co
     if (opens && english[start] >= 'a' && english[start] <= 'z') english[start] = char(english[start] - 'a' + 'A');
     at = to;
   }
-  return english.append(text.substr(at));
+  return inEnglishOrder(english.append(text.substr(at)));
 }
 
 // "¿Tenés …? ¿Podés …?" is the Spanish of Argentina for "¿Tienes …? ¿Puedes …?", and "Tens …? Podes …?" is said in
@@ -308,7 +391,7 @@ std::string inEnglish(std::string_view text, int language) {
 std::string inEnglish(std::string_view text) { return inEnglish(text, languageOf(text)); }
 
 std::string inSameWords(std::string_view text) {
-  static const Dictionary meanings(words::sameMeaning, "", false);
+  static const Dictionary meanings(words::sameMeaning, "");
   const std::string english = inEnglish(text);
   return translated(english, wordsIn(english), meanings);
 }
@@ -384,6 +467,8 @@ bool inSameTongue(std::string_view one, std::string_view other) {
     return knows(one) && knows(other);
   });
 }
+
+bool isInOtherTongue(std::string_view text) { return languageOf(text) >= 0; }
 
 std::optional<Tongue> otherTongueOf(std::string_view text) {
   const int language = languageOf(text);

@@ -26,6 +26,7 @@ Control inEnglish(Control control);
 
 // Whether two texts are in the same one of those languages.
 bool inSameTongue(std::string_view one, std::string_view other);
+bool isInOtherTongue(std::string_view text);
 // In which one of them a text is, where answers can be typed in it.
 std::optional<Tongue> otherTongueOf(std::string_view text);
 

@@ -35,7 +35,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Telefon komórkowy", "Mobile phone"},
       {"Miejscowość zamieszkania", "City"},
       {"Nazwa firmy", "Company name"},
-      {"Czy posiada Pan/Pani prawo jazdy?", "Do you have driving licence?"},
+      {"Czy posiada Pan/Pani prawo jazdy?", "Do you have a driving licence?"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},

@@ -268,6 +268,7 @@ Said saidBy(std::string_view label, const Control& control) {
   for (const std::string_view sentence : others)
     ((first == own.end() && asks(sentence)) || defines(sentence) ? asking : around).push_back(sentence);
   said.other = otherTongueOf(readable);
+  said.translated = isInOtherTongue(readable);
   said.defined = std::ranges::any_of(others, defines);
   if (asking.size() == 1 && !around.empty()) {
     said.points = asksForReadiness(asking[0]);

@@ -18,6 +18,7 @@ struct Said {
   std::vector<std::string> here = {};  // names of the job's town, normalised: not all of them are known as places
   bool points = false;                 // the question is nothing without what stands beside it
   std::optional<Tongue> other = {};    // the form is in this language; what it says stands here in English
+  bool translated = false;             // so it does, whether or not answers can be typed in the form's language
   bool defined = false;                // a text beside the label says what is asked, and not how things are
 };
 // "Nombre(s)" is "Nombre", "funcionário(a)" is "funcionário".

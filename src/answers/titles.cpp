@@ -144,6 +144,7 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
     return words;
   };
   const std::set<std::string> own = titleWords(title);
+  if (!own.empty() && own == wanted) return true;
   // Who assists a nurse is none.
   for (const char* const below : {"assistant", "intern"})
     if (own.contains(below) && !wanted.contains(below)) return false;

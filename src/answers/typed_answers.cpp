@@ -71,10 +71,6 @@ std::string typedPlace(const Known& known, std::string_view intent, std::string_
   return name.empty() ? all : fmt::format("{}, {}", local, name);
 }
 
-std::string_view years(Tongue tongue) {
-  return tongue == Tongue::Portuguese ? " anos" : tongue == Tongue::Spanish ? " años" : " years";
-}
-
 }  // namespace
 
 std::string numberAsked(std::string_view question, std::string text) {
@@ -120,6 +116,11 @@ std::string withoutUnit(std::string text, std::string_view question) {
   return named ? std::string((*parts)[1]) : std::move(text);
 }
 
+std::string yearsTyped(const Asked& asked, std::string_view years) {
+  const bool wordless = asked.said().translated && !asked.said().other;
+  return wordless ? std::string(years) : fmt::format("{} {}", years, inTongue("years", asked.tongue));
+}
+
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   const Known& known = asked.known;
   const Control& control = asked.control;
@@ -136,7 +137,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
     value.Text = typedPlace(known, intent, question, std::move(value.Text), tongue);
   } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
              !(unitOf(Normalize(question)) & 8)) {
-    value.Text += years(tongue);
+    value.Text = yearsTyped(asked, value.Text);
   } else {
     value.Text = inTongue(value.Text, tongue);
   }

@@ -17,5 +17,7 @@ bool typesYesOrNo(std::string_view question);
 
 // Where a number is asked for, that alone: "RN-204418" of "RN-204418, Montana".
 std::string numberAsked(std::string_view question, std::string text);
+// A number of years with the form's word for them; alone where the program can't type in its language.
+std::string yearsTyped(const Asked& asked, std::string_view years);
 
 }  // namespace quillon::answers

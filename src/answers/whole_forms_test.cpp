@@ -54,9 +54,9 @@ TEST(WholeForms, NineOfTenQuestionsAreAnsweredAndNoneWrongly) {
 
 // What forms ask people of different trades in their own language, and what a careful friend would answer for them.
 TEST(WholeForms, EverydayQuestionsAreAnsweredInEachLanguageAndTrade) {
-  for (const std::string who :
-       {"jonas", "carmen", "tiago",  "kerry",   "anke",   "ivone", "ramon", "olena",  "brent",  "catarina",
-        "yuri",  "denise", "gilson", "facundo", "hector", "nurul", "sanne", "gernot", "solene", "chiara"}) {
+  for (const std::string who : {"jonas", "carmen",   "tiago",  "kerry",  "anke",   "ivone",   "ramon",  "olena",
+                                "brent", "catarina", "yuri",   "denise", "gilson", "facundo", "hector", "nurul",
+                                "sanne", "gernot",   "solene", "chiara", "elin",   "marek",   "mads",   "ingrid"}) {
     const People one{{who, personIn(data / "people" / (who + ".json"))}};
     const Result result = answerAll(fmt::format("people/{}_questions.json", who), one);
     EXPECT_GT(result.known, 25) << who;

@@ -25,7 +25,7 @@ constexpr Currency known[] = {
     {"COP", "co", 0.00025, Monthly | Dollars | OnlyAtHome | Pesos},
     {"PEN", "pe", 0.27, Monthly | OnlyAtHome},
     {"UYU", "uy", 0.025, Monthly | Dollars | OnlyAtHome | Pesos},
-    {"CHF", "ch", 1.15}, {"PLN", "pl", 0.26, Monthly}, {"SEK", "se", 0.1}, {"NOK", "no", 0.095}, {"DKK", "dk", 0.15},
+    {"CHF", "ch", 1.15}, {"PLN", "pl", 0.26, Monthly}, {"SEK", "se", 0.1, Monthly}, {"NOK", "no", 0.095}, {"DKK", "dk", 0.15, Monthly},
     {"JPY", "jp", 0.0067}, {"INR", "in", 0.012}, {"ILS", "il", 0.28},
     {"ISK", "is", 0.007}, {"CZK", "cz", 0.043, Monthly}, {"HUF", "hu", 0.0027, Monthly}, {"RON", "ro", 0.22, Monthly},
     {"BGN", "bg", 0.55, Monthly}, {"ZAR", "za", 0.055, Monthly}, {"AED", "ae", 0.27, Monthly}, {"CNY", "cn", 0.14, Monthly},

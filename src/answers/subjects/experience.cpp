@@ -17,6 +17,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/trades_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/experience_internal.h"
 #include "answers/words/skills_internal.h"
@@ -338,9 +339,7 @@ std::string yearsWith(const Asked& asked) {
   if (years.empty()) return years;
   if (options.empty()) {
     if (least) return "";
-    return asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8)
-               ? years
-               : fmt::format("{} {}", years, inTongue("years", asked.tongue));
+    return asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8) ? years : yearsTyped(asked, years);
   }
   return least ? optionForAtLeast(years, asked, question) : labelAt(options, chooseYears(years, options, question));
 }

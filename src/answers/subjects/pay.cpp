@@ -63,11 +63,14 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   const PayPeriod asked = payPeriod(said.asks, currency);
   if (asked.unit == "month")
     if (const std::string_view unit = monthOf(Normalize(said.beside)); unit != "month") return {unit, true};
-  if (asked.stated || said.beside.empty()) return asked;
+  if (asked.stated) return asked;
   // "Say whether it's per month or per year" names none.
-  const PayPeriod beside = payPeriod(said.beside, currency);
+  const PayPeriod beside = said.beside.empty() ? PayPeriod() : payPeriod(said.beside, currency);
   static const Phrases either{"or", "ou", "whether"};
-  return beside.stated && !either.in(Normalize(said.beside)) ? beside : asked;
+  if (beside.stated && !either.in(Normalize(said.beside))) return beside;
+  // Poles, Swedes and Danes think of a month's pay; who asks in German, French, Italian or Dutch means a year's.
+  const bool byMonth = said.translated && said.other.value_or(Tongue::Polish) == Tongue::Polish;
+  return byMonth && judge::PaidMonthly(currency) ? PayPeriod{"month", false} : asked;
 }
 
 bool typesNumber(const Control& control, std::string_view question) {
@@ -247,7 +250,9 @@ WishedPay wishOf(const Asked& asked) {
   const auto least = [&] {
     const auto pay = leastPay(known.candidate, currency, period.unit, monthsPaid(asked, currency));
     if (!pay) return Value();
-    return answer(writtenPay(pay->amount, currency, tongue, period.stated ? std::nullopt : std::optional(period.unit)),
+    // Where the program has no words for the time, the form's language says that it is a month's.
+    const bool said = period.stated || asked.said().translated;
+    return answer(writtenPay(pay->amount, currency, tongue, said ? std::nullopt : std::optional(period.unit)),
                   pay->source);
   };
   if (!period.unit.empty()) {
@@ -404,7 +409,7 @@ std::optional<std::string_view> learnPay(Given& given) {
   const std::string currency(named.empty() ? std::string_view(given.held.currency) : named);
   if (currency.empty()) return std::nullopt;
   // His own words count before the question's.
-  const PayPeriod own = payPeriod(given.value, ""), asked = payPeriod(given.label, currency);
+  const PayPeriod own = payPeriod(given.value, ""), asked = payPeriod(saidBy(given.label), currency);
   const std::string text = fmt::format("{} {}", read->Amount, currency);
   // What he names to one employer, where the program knew what to say, is told to no other one.
   const auto known =

@@ -11,6 +11,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/work_internal.h"
@@ -156,7 +157,7 @@ std::string tenure(const Asked& asked) {
   const uint32_t unit = unitOf(Normalize(asked.question));
   if (unit == 4) return std::to_string(months);
   if (unit == 0 && months >= 24 && asked.control.Type != "number" && asked.control.Type != "date")
-    return fmt::format("{} {}", months / 12, inTongue("years", asked.tongue));
+    return yearsTyped(asked, std::to_string(months / 12));
   return unit == 8 && months >= 12 ? std::to_string(months / 12) : "";
 }
 
