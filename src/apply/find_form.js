@@ -9,7 +9,7 @@
   const submits = new RegExp(submitText, 'i'),
     leads = new RegExp(nextText, 'i');
   const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
-  const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bewerb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
+  const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
@@ -99,11 +99,26 @@
     element.setAttribute('data-ql-root', stamp);
     return `[data-ql-root="${CSS.escape(stamp)}"]`;
   };
+  // Some begin with a question whose answers are buttons, of which each leads on to the next one. Others ask by such how one
+  // wants to apply, or whether one liked the page.
+  const answeredByClick = () => {
+    const buttons = controlsOf(document.body).filter(button => seen(button) && !nearest(button, AROUND) && !cookieNotice(button));
+    const leadsElsewhere = (/** @type {string} */ words) =>
+      [applies, submits, leads, makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
+    return [...new Set(buttons.map(up))].find(box => {
+      const choices = buttons.filter(button => up(button) === box);
+      const question = box && choices.length > 1 ? headingOf(box) : '';
+      return /\?\W*$/.test(question) && ![question, ...choices.map(wordsOn)].some(leadsElsewhere);
+    });
+  };
   const nothing = () => {
+    const speaks = () => applies.test(textOf(document.body).slice(0, 4000));
+    const asked = passwords.length ? null : answeredByClick();
+    if (asked && speaks()) return {...none, root: stampOf(nearest(asked, 'main, body') || asked), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.
     const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
-    return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: applies.test(textOf(document.body).slice(0, 4000))};
+    return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: speaks()};
   };
   if (!fillable.length) return nothing();
 

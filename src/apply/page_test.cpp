@@ -291,6 +291,22 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
   }
 }
 
+TEST_F(Pages, AnApplicationMayBeginWithAnswersToClick) {
+  const auto begins = [&](std::string_view question, std::string_view answers) {
+    open(fmt::format(
+        "<h1>Bewirb dich in 2 Minuten!</h1><main><x-funnel></x-funnel></main><script>"
+        "document.querySelector('x-funnel').attachShadow({{mode: 'open'}}).innerHTML = `<h2>{}</h2><div>{}</div>`"
+        "</script>",
+        question, answers));
+    const auto form = FindForm(run);
+    return form && form->Applies ? form->Begins : "";
+  };
+  EXPECT_EQ(begins("Welchen Abschluss bringst du mit?", "<button>Ausbildung</button><button>Studium</button>"), "asks");
+  EXPECT_EQ(begins("Was this page helpful?", "<button>Yes</button><button>No</button>"), "");
+  EXPECT_EQ(begins("What next?", "<button>Sign in</button><button>Create an account</button>"), "");
+  EXPECT_EQ(begins("More about us", "<button>Our team</button><button>Our values</button>"), "");
+}
+
 TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   const std::string form =
       "<form id=x><label>Name <input></label><input type=email><input type=file><button>Send</button></form>";

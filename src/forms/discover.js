@@ -624,7 +624,7 @@
     if (isFar && offers(control, text => /^(19|20)\d\d$/.test(text)) && offers(before.control, text => monthIn(text) > 0))
       Object.assign(control, {label: `${/** @type {any} */ (before.control).label} (year)`, required: /** @type {any} */ (before.control).required});
   });
-  // "Street / No." before two fields names one after the other.
+  // "Street / No." before two fields names one after the other, whichever it is tied to, also where each shows its own part.
   const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
   const partsOf = (/** @type {string} */ text, /** @type {number} */ count) => {
     const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
@@ -634,13 +634,23 @@
   };
   const writes = (/** @type {any} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
   const isWhole = (/** @type {any} */ {control}) => !control.maxLength || control.maxLength > 5; // else a number in groups
+  const isBeside = (/** @type {any} */ one, /** @type {any} */ next) => next !== undefined && up(next.at) === up(one.at);
   for (let i = 0, end = 1; i < controls.length; i = end, end = i + 1) {
-    const {named, control: {label}} = /** @type {any} */ (controls[i]);
-    const isNext = (/** @type {any} */ next) => next && (next.named ? next.named === named && next.control.label === label : !next.control.label && up(next.at) === up(controls[end - 1]?.at || named));
+    const rest = /** @type {any[]} */ (controls.slice(i));
+    const ofOne = rest.findIndex((one, k) => one.named || !isBeside(one, rest[k + 1]));
+    const isPart = (/** @type {any} */ one, /** @type {string} */ label) => !one.named && label.toLowerCase().includes(one.control.label.toLowerCase());
+    const isOverAll = (/** @type {any} */ tied) => tied.named && precedes(tied.named, rest[0].at) && rest.slice(0, ofOne).every(one => isPart(one, tied.control.label));
+    const tied = isOverAll(rest[ofOne]) ? ofOne : 0;
+    const {named, control: {label, required}} = rest[tied];
+    const isNext = (/** @type {any} */ next) => next && (next.named ? next.named === named && next.control.label === label : isPart(next, label) && isBeside(controls[end - 1], next));
+    end += tied;
     while (named && isNext(controls[end])) ++end;
-    const together = controls.slice(i, end);
+    const together = rest.slice(0, end - i);
     const parts = end - i > 1 && together.every(writes) && together.some(isWhole) ? partsOf(label, end - i) : undefined;
-    together.forEach((part, k) => parts && Object.assign(part.control, {label: parts[k], over: label}));
+    together.forEach((part, k) => {
+      const own = part.named ? '' : part.control.label;
+      if (parts) Object.assign(part.control, {label: own || parts[k], over: label, required: part.control.required || required});
+    });
   }
   const all = controls.map(found => /** @type {any} */ (found.control));
   all.forEach((control, i) => {
