@@ -418,6 +418,16 @@ TEST_F(Entries, ThePresentOneWhereTheFormAsksForItLater) {
   EXPECT_EQ(list(), "Globex, Baker, Initech, Cook") << json::write(filler.Fields);
 }
 
+TEST_F(Entries, AllOfThemInAListBehindAQuestionForThePresentOne) {
+  open(
+      R"js(<form><h3>Professional details</h3><label>Current job title<input id=now></label><label>Current employer<input></label>
+      <label>Expected salary<input></label><b>Experience details</b><label>Occupation / Title<input id=what></label><label>Company<input id=who></label>
+      <label><input type=checkbox> I currently work here</label></form><script>const told = () => [now, what, who].map(field => field.value).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Baker, Baker, Globex") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InADialogThatAsksForThePreviousOneByThatName) {
   open(
       R"js(<form><label>Email<input type=email></label><fieldset><legend>Present employer</legend><label>Employer's name<input></label>

@@ -155,6 +155,19 @@ bool asksForLatest(std::string_view heading) {
   return (namesPresentJob(heading) || latest.matches(heading)) && !leavesOutLatest(heading);
 }
 
+answers::OfHistory askedOf(const Filler& filler, const Control* control) {
+  return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
+}
+
+// "I currently work here", in the block of one job
+bool saysThatItGoesOn(const Filler& filler, const Control* control) {
+  const answers::OfHistory asked = askedOf(filler, control);
+  return asked.Told.Text == "Yes" && !asked.OfEach;
+}
+bool asksWhetherItGoesOn(const Filler& filler, const Block& block) {
+  return std::ranges::any_of(block.Asked, [&](const Control* one) { return saysThatItGoesOn(filler, one); });
+}
+
 std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
   std::vector<Block> blocks;
   const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
@@ -183,7 +196,9 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
     const bool again = open && named.contains(asked->Part);
     if (!open || blocks.back().About.Kind != asked->Kind || same || again) {
       // In other words below another heading: "Present employer", and a list of his work behind it.
-      const bool elsewhere = !same && again && blocks.back().Asked.back()->Heading != control.Heading;
+      const bool elsewhere = !blocks.empty() && blocks.back().About.Kind == asked->Kind &&
+                             blocks.back().First != question && named.contains(asked->Part) &&
+                             blocks.back().Asked.back()->Heading != control.Heading;
       named.clear();
       blocks.push_back(
           {.About = {.Kind = asked->Kind},
@@ -202,6 +217,10 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
     block.Asked.push_back(&control);
     block.Text += control.Value + "\n";
   }
+  // Where it asks whether he still works there, the one before it only asked what he does now.
+  for (size_t i = 1; i < blocks.size(); ++i)
+    blocks[i].Begins |= blocks[i].About.Kind == blocks[i - 1].About.Kind && asksWhetherItGoesOn(filler, blocks[i]) &&
+                        !asksWhetherItGoesOn(filler, blocks[i - 1]) && blocks[i].First != blocks[i - 1].First;
   return blocks;
 }
 
@@ -220,10 +239,6 @@ void shareOthers(const Filler& filler, std::vector<Control>& controls, std::vect
       for (size_t i = 0; i < all.size() && all.size() > 1 && all.size() == ofKind.size(); ++i)
         ofKind[i]->Others.push_back(all[i]);
   }
-}
-
-answers::OfHistory askedOf(const Filler& filler, const Control* control) {
-  return filler.Known().AskedOfHistory(*control).value_or(answers::OfHistory());
 }
 
 // The place of a job stands beside its company or title; alone it asks where he lives.
@@ -248,10 +263,8 @@ void tellBlock(const Filler& filler, History& history, const Block& block) {
     if (whole) control->About = block.About;
     if (whole && isSpare(block.About, filler.Known().Profile())) control->Required = false;
   }
-  const auto saysThatItGoesOn = [&](const Control* control) {
-    return asked(control).Told.Text == "Yes" && !asked(control).OfEach;
-  };
-  const auto goesOn = whole ? std::ranges::find_if(all, saysThatItGoesOn) : all.end();
+  const auto goesOn =
+      whole ? std::ranges::find_if(all, [&](const Control* one) { return saysThatItGoesOn(filler, one); }) : all.end();
   if (goesOn == all.end()) return;
   // Without "I currently work here" the form asks when he left.
   (*goesOn)->Required = true;
