@@ -20,6 +20,12 @@ std::string DaysIn(std::string_view unit, int days) {
 
 std::string WithoutUnitBeside(std::string text, std::string_view affix) {
   static const Pattern counted(R"(^\s*(\d+(?:[.,]\d+)?)\s*(%|\p{L}[\p{L}\s]*)\.?\s*$)"), money(R"(\p{Sc})");
+  // "linkedin.com/in/" before the rest of the address
+  static const Pattern scheme(R"((?i)^(?:https?://)?(?:www\.)?)");
+  if (affix.ends_with("/")) {
+    const std::string begun = text::lower(scheme.replaceAll(affix, "")), whole = scheme.replaceAll(text, "");
+    if (text::lower(whole).starts_with(begun)) return std::string(text::trimRightOf(whole.substr(begun.size()), "/"));
+  }
   if (text::isBlank(affix) || money.matches(affix) || !CurrencyIn(affix).empty()) return text;
   if (const auto said = counted.find(text)) {
     const std::string unit = Normalize((*said)[2]), beside = Normalize(affix);

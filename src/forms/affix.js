@@ -23,6 +23,7 @@ function affixOf(field, fieldsIn) {
   };
   const tells = (/** @type {string} */ word) => telling.test(word) || date.test(word);
   const isAffix = (/** @type {string} */ text) => {
+    if (BEGINS_ADDRESS.test(text)) return true;
     const words = text.split(/[\s/]+/).filter(Boolean);
     return words.length < 5 && words.some(tells) && words.every(word => tells(word) || between.test(word));
   };

@@ -209,6 +209,8 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
 FieldResult Filler::FillAs(const Control& control, FieldResult field, const std::vector<int>& picks,
                            std::string_view source) {
   std::string value = joined(control, picks);
+  // A switch that is off says no.
+  if (control.Type == "switch" && picks.empty() && !answers::StatementIn(control).Whole) field.Required = false;
   if (keepsToItself(*this, field, value)) return planned(std::move(field), value, source);
   Expect(withPicks(control, picks), field, value);
   if (control.Kind != "select") {

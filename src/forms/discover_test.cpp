@@ -48,6 +48,23 @@ TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
       ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
 }
 
+// What it says of its own state isn't what it asks.
+TEST_F(Discovers, ASwitchThatSaysHowItStands) {
+  EXPECT_THAT(read(R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch
+        aria-checked=false tabindex=0 style="display: inline-block; width: 44px; height: 22px; border-radius: 11px; background: #bbb"></div> <span>No</span></div></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "checkbox: Do you hold a driving licence? [Do you hold a driving licence?]"));
+}
+
+TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {
+  (void)read(R"(<form><label>Name <input></label><div><div>How would you like to work?</div><label><input type=radio
+    name=mode value=a><b>Office</b> <small>Five days</small></label><label><input type=radio name=mode value=b><b>Hybrid</b>
+    <small>Two days in</small></label></div></form>)",
+             {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(controls.size(), 2u);
+  EXPECT_EQ(controls[1].Help, "") << "none of it is said of the question";
+}
+
 // Its button alone says what the field wants.
 TEST_F(Discovers, ADayBesideAButtonForACalendar) {
   for (const std::string_view words : {"Open calendar", "Kalender öffnen", "Escolher data", "Time table"}) {

@@ -1,5 +1,10 @@
 // What is recognised by its looks alone, because the page has no field for it.
 
+const POLAR = /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i;
+
+/** What stands behind a switch for as long as it is on, or off. */
+const STATES = new RegExp(`${POLAR.source}|^(on|off|an|aus|ein|aan|uit|(des)?(activ|ativ|ligad|encendid|apagad)\\w*)$`, 'i');
+
 /** The words right behind an element, with the links among them. @param {Element} element */
 function wordsBehind(element) {
   let text = '',
@@ -132,7 +137,9 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     const told = clean(option.getAttribute('aria-label'));
     if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
-    return ownLabel(option).text || words || (glyphOf(option) && wordsBehind(option)) || before(option).text;
+    const behind = glyphOf(option) ? wordsBehind(option) : '';
+    const isState = option.matches('[role=switch]') && STATES.test(behind); // it changes with each click
+    return ownLabel(option).text || words || (!isState && behind) || before(option).text.replace(/\s*[*✱]\s*$/, '');
   };
   const agrees = /\b(agree|accept|consent|confirm|certify|acknowledge|have read|authori[sz]e|privacy|terms|aceito|concordo|autorizo|declaro|li e|privacidade|termos|acepto|autorizo|he le[ií]do|stimme|einverstanden|akzeptiere|best[äa]tige|datenschutz|einwillig|gelesen|j.accepte|accord)/i;
   // Many boxes to tick are nothing but such a square before some words, and round ones exclude each other.
@@ -238,7 +245,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // What holds the choices of another question is no question itself.
     if (label.from.some(part => drawnOptions.some(option => around(part, option)))) continue;
     // Words side by side that answer nothing are tabs, tags or a menu.
-    const polar = texts.every(text => /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i.test(text)),
+    const polar = texts.every(text => POLAR.test(text)),
       answer = toggles || polar;
     const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
     if (!label.text || (!several && !marked.length && !answer && (links || !/[?*✱:]|^\W*$/.test(label.text)) && !isRequired([box], label)))
@@ -251,7 +258,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     add(start, {
       id: idOf(box),
       kind: several ? 'checkbox' : 'buttons',
-      type: several ? 'checkbox' : 'buttons',
+      type: start.matches('[role=switch]') && alone ? 'switch' : several ? 'checkbox' : 'buttons',
       label: label.text,
       name: box.getAttribute('id') || '',
       placeholder: '',

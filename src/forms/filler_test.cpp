@@ -325,6 +325,56 @@ TEST_F(Fills, ATownThatIsPickedFromWhatThePageFinds) {
   EXPECT_EQ(held()["town"], field.Value);
 }
 
+// It knows towns by their names alone, and keeps nothing else.
+TEST_F(Fills, ATownThatIsLookedUpWithoutItsCountry) {
+  run.Clock = &Clock::system();
+  run.Applicant.Profile.Basics.Location = "Leeds, United Kingdom";
+  open(
+      R"js(<form><label>Email<input type=email></label><label for=town>Current location *</label><div><input id=town name=town autocomplete=off><div id=box style="position: absolute; background: #fff" hidden></div></div></form><script>
+    let picked;
+    town.oninput = () => {
+      picked = '';
+      const found = ['Leeds, West Yorkshire, England', 'Leedstown, Cornwall, England'].filter(one => town.value.length > 2 && one.startsWith(town.value));
+      box.innerHTML = found.map(one => `<a style="display: block; cursor: pointer"><b>${one.slice(0, town.value.length)}</b>${one.slice(town.value.length)}</a>`).join('');
+      box.hidden = !found.length;
+    };
+    box.onmousedown = event => { town.value = picked = event.target.closest('a').textContent; box.hidden = true; };
+    town.onblur = () => { box.hidden = true; if (!picked) town.value = ''; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Current location").Value, "Leeds, West Yorkshire, England");
+  EXPECT_EQ(held()["town"], "Leeds, West Yorkshire, England");
+}
+
+// Nobody can say more to it than to leave it off.
+TEST_F(Fills, ASwitchWhoseAnswerIsNo) {
+  const std::string question = "Do you own a boat?";
+  const auto unfilled = [&](std::string_view answer) {
+    run.Applicant.Profile.Answers = {
+        {.Key = answers::OwnKey(question), .Question = question, .Text = std::string(answer)}};
+    open(fmt::format(R"js(<form><label>Email<input type=email></label><div><div>{} *</div><div id=boat role=switch
+      aria-checked=false tabindex=0 onclick="this.ariaChecked = String(this.ariaChecked !== 'true')" style="display:
+      inline-block; width: 44px; height: 22px; border-radius: 11px; background: #bbb"></div> <span>No</span></div></form>)js",
+                     question));
+    return FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.size();
+  };
+  const auto isOn = [&] { return run.Tab.Call<std::string>(run.Life, "() => boat.ariaChecked").value_or(""); };
+  EXPECT_EQ(unfilled("No"), 0u);
+  EXPECT_EQ(isOn(), "false");
+  EXPECT_EQ(unfilled("Yes"), 0u);
+  EXPECT_EQ(isOn(), "true");
+  EXPECT_EQ(unfilled(""), 1u) << "he hasn't said so";
+}
+
+TEST_F(Fills, AnAddressWhoseBeginningStandsBesideItsField) {
+  run.Applicant.Profile.Basics.Links = {{.Label = "LinkedIn", .URL = "https://www.linkedin.com/in/nora-vale/"}};
+  open(
+      R"(<form><label>Email<input type=email></label><div><div>LinkedIn</div><div style="display: flex"><span>linkedin.com/in/</span>
+    <input name=profile></div></div></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "LinkedIn").Value, "nora-vale") << json::write(outcome.Fields);
+  EXPECT_EQ(held()["profile"], "nora-vale");
+}
+
 TEST_F(Fills, APhoneBesideADrawnListOfCountryCodes) {
   run.Applicant.Profile.Basics.Phone = "+44 7700 900482";
   open(
@@ -946,10 +996,11 @@ TEST_F(Fills, AListWhoseSignHasWords) {
 // What asks for a choice tells only once it is open that it wants a day.
 TEST_F(Fills, ADayBehindAButton) {
   run.Applicant.Profile.Preferences.NoticePeriod = "2027-03-09";
-  for (const std::string_view words : {"Bitte wählen", "Seleccionar", "Pick a day"}) {
+  for (const auto& [tag, words] : {std::pair("button", "Bitte wählen"), std::pair("button", "Seleccionar"),
+                                   std::pair("button", "Pick a day"), std::pair("div", "DD Mon YYYY")}) {
     const std::string page = fmt::format(
-        R"js(<form><label>Email<input name=email></label><div><div>When could you start? *</div><div><button type=button id=start
-      style="cursor:pointer">{} <i>📅</i></button><div id=pop hidden style="position:absolute"></div></div></div></form><script>
+        R"js(<form><label>Email<input name=email></label><div><div>When could you start? *</div><div><{0} type=button id=start
+      style="cursor:pointer" tabindex=0>{1} <i>📅</i></{0}><div id=pop hidden style="position:absolute"></div></div></div></form><script>
       let month = 0;
       const draw = () => pop.innerHTML = `<b>${{new Date(2027, month, 1).toLocaleDateString('en', {{month: 'long', year: 'numeric'}})}}</b>
         <button type=button aria-label="Next month"></button><table><tr>${{Array.from({{length: 31}}, (_, i) => `<td><button type=button>${{i + 1}}</button>`).join('')}}</table>`;
@@ -958,7 +1009,7 @@ TEST_F(Fills, ADayBehindAButton) {
         if (target.ariaLabel) {{ ++month; draw(); }}
         else if (target.textContent) {{ start.textContent = `${{target.textContent}}/${{month + 1}}/2027`; pop.hidden = true; }}
       }};</script>)js",
-        words);
+        tag, words);
     open(page);
     const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
     EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => start.textContent"), "9/3/2027") << words;
@@ -1113,7 +1164,7 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
 
 TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   open(R"(<form><p>* Required</p><label>First name *<input name=first></label>
-    <div><p>How good is your SQL? *</p><div><b style="cursor:pointer">★</b><b style="cursor:pointer">★</b></div></div>
+    <div><p>How good is your SQL? <i>*</i></p><div><b style="cursor:pointer">★</b><b style="cursor:pointer">★</b></div></div>
     <div><p>What matters most to you?</p><ul><li draggable=true>☰ Pay<li draggable=true>☰ Team</ul></div>
     <div><label>Town</label><div><input readonly style="cursor:pointer"></div></div>
     <div><label>Street *</label><input readonly></div>

@@ -108,10 +108,18 @@
   // What the list shows while nothing is chosen is no choice: "Select One".
   const isBlank = (/** @type {string} */ text) => !/[\p{L}\p{N}]/u.test(text) || (text.length < 40 && isPromptText(text));
   if (options.length > 1 && options[0] && isBlank(textOf(options[0]))) options = options.slice(1);
+  // What was typed may be marked within a word: "<b>Lee</b>ds, England".
+  const spelled = (/** @type {HTMLElement} */ option) => {
+    const words = wordsIn(option), bare = (/** @type {string} */ text) => text.replace(/\s/g, '');
+    const parts = deepAll(option, 'b, strong, mark, em, [class*="highlight" i], [class*="match" i]').flatMap(part => [part.previousSibling, part.nextSibling]);
+    const within = parts.some((text, i) => text?.nodeType === 3 && (i % 2 ? /^[^\s]/ : /\S$/).test(text.nodeValue || ''));
+    const read = within ? clean(option.innerText) : words;
+    return bare(read) === bare(words) ? read : words;
+  };
   return options.map(option => ({
     id: idOf(option),
     click: idOf(option),
-    label: wordsIn(option).replace(tick, '').replace(OPENS_MORE, ''), // without "not selected" for screen readers
+    label: spelled(option).replace(tick, '').replace(OPENS_MORE, ''), // without "not selected" for screen readers
     value: '',
     checked: false,
   }));

@@ -22,7 +22,7 @@
   const starred = (/** @type {Element} */ words) => /[*✱]\s*$/.test(textOf(words)) || isStarred(words);
   const asks = (/** @type {Element} */ words) =>
     words.matches('label, legend') ||
-    (starred(words) && ![...words.children].some(starred)) ||
+    (starred(words) && ![...words.children].some(part => /\p{L}/u.test(textOf(part)) && starred(part))) || // the star may have an element of its own
     [...(words.nextElementSibling?.children || [])].filter(moved).length > 1;
   const questions = deepAll(root, 'label, legend, p, div, span, h2, h3, h4, h5, h6, dt, th, td').filter(words => {
     const text = textOf(words);

@@ -15,7 +15,7 @@ const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
 function markLists(root) {
   const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
   const others = `${FIELD}, ${TOGGLES}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
-  const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
+  const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?|((dd?|tt?|mm{1,3}|mon)\W{1,3}){2}(yyyy|aaaa|jjjj))\W*$/i; // or how a day is written
   for (const part of deepAll(root, '*')) {
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
     // A list that unfolds where it stands, and shows one of its choices until then, or none.
@@ -91,7 +91,7 @@ function questionsBelow(root, marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -756,7 +756,9 @@ function questionsBelow(root, marked) {
       while (at && !holdsField(at)) at = up(at);
       return !at || own.some(field => around(/** @type {Element} */ (at), field));
     };
-    const hints = near.filter(part => isOwn(part) && !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    // And what explains one of several choices to that one.
+    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => labelsOf(field).some(label => around(label, part)));
+    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".

@@ -1,6 +1,7 @@
 // Texts: what a field takes decides how an answer is written into it, and when the page counts as showing it.
 #include "answers/amounts.h"
 #include "answers/intents.h"
+#include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "answers/units.h"
@@ -306,6 +307,18 @@ class TextField {
     // A place may have to be picked wherever the page looks for it, and nothing tells so before.
     return filler.Spec.ByLooks && (isPlace(field.Intent) || fits(byLooks())) ? &byLooks() : nullptr;
   }
+  // Where the page looks places up by the name of the town alone, and empties the field of who picks none.
+  FieldResult pickTown(const browser::Element& element) {
+    const std::string town(answers::CityOf(value.Text));
+    std::vector<Option> offers;
+    if (town != value.Text && filler.TypeInto(element, town, control, {.Leave = false, .Keys = true}))
+      offers = suggestions(filler, control, "");
+    field.Options = answers::OptionLabels(offers);  // he may know which one is his
+    const int pick = choosePlace(filler, value.Text, answers::Labels(offers));
+    if (pick >= 0 && filler.Click(offers[size_t(pick)].Click)) return filled(offers[size_t(pick)].Label);
+    (void)element.Blur(filler.Run.Life);
+    return skipped(answers::NoOption(value.Text));
+  }
   FieldResult pick(const browser::Element& element, const Suggesting& suggesting) {
     const Run& run = filler.Run;
     const auto offers = suggestions(filler, control, suggesting.Options);
@@ -314,6 +327,8 @@ class TextField {
         isPlace(field.Intent) ? choosePlace(filler, value.Text, labels) : answers::ChooseOption(value.Text, labels);
     if (&suggesting == &byLooks() && (offers.empty() || pick < 0)) {
       (void)element.Blur(run.Life);
+      const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
+      if (isPlace(field.Intent) && ComesOfIt(run, 300ms, isEmptied)) return pickTown(element);
       const bool suggests = !offers.empty() && element.Matches(run.Life, suggesting.Input).value_or(false);
       field.NeedsReview = field.NeedsReview || suggests;
       return std::move(field);

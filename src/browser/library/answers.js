@@ -113,7 +113,7 @@ function shownIn(control, kind) {
   const element = /** @type {any} */ (control);
   if (!element) return '';
   if (kind === 'file') return element.files?.[0]?.name || '';
-  if (element.localName === 'button' && kind === 'text') return textOf(element);
+  if (element.matches('button, [data-ql-days]:not(input)') && kind === 'text') return textOf(element);
   if (kind === 'text' || kind === 'textarea') return element.value ?? (element.isContentEditable ? element.innerText : '');
   if (kind === 'select')
     return [...element.selectedOptions]

@@ -39,6 +39,9 @@ const SKIPS =
 const DECLINES =
   /^\W*(not now|no,? thanks?|maybe later|(i.ll )?do (it|this) later|agora n[ãa]o|n[ãa]o,? obrigad[oa]|ahora no|no,? gracias|nicht jetzt|sp[äa]ter|nein,? danke|pas maintenant|plus tard|non,? merci|niet nu|nee,? (dank|bedankt)|non ora|no,? grazie|nie teraz|inte nu|nej,? tack)(?!\p{L})/iu;
 
+/** What stands before the rest of an address: "linkedin.com/in/". */
+const BEGINS_ADDRESS = /^(https?:\/\/)?[\w-]+(\.[\w-]+)+\/(\S+\/)?$/i;
+
 /** The sign at the end of a choice that opens further ones: "Job boards ›". */
 const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
 
