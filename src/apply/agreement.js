@@ -29,14 +29,16 @@
       const option = {id: idOf(this), click: idOf(this), label: print, value: print, checked: false};
       return {id: idOf(this), kind: 'checkbox', type: 'checkbox', label: print, help: '', required: true, options: [option]};
     }
-    const box = plainBox(this);
+    const text = (/** @type {Element} */ part) => clean(rawText(part, `button, [role=button], ${AROUND}`));
+    let box = plainBox(this);
+    for (let outer = up(box); outer && !text(box); outer = up(box)) box = outer; // its form may hold nothing but buttons
     const heading = deepAll(box, 'h1, h2, h3, h4, legend, [role=heading]').filter(shown).map(textOf).find(Boolean);
     return {
       id: idOf(this),
       kind: 'checkbox',
       type: 'checkbox',
       label: heading || clean(box.getAttribute('aria-label')) || words,
-      help: clean(rawText(box, 'button, [role=button]')).slice(0, 8000),
+      help: text(box).slice(0, 8000),
       required: true,
       options: [{id: idOf(this), click: idOf(this), label: words, value: words, checked: false}],
     };

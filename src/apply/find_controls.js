@@ -122,12 +122,13 @@
   const only = () => {
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
-      /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|(do not|don.t) (accept|agree)|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
+      /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&
         !notOn.test(`${wordsOn(button)} ${button.getAttribute('aria-label') || ''}`) && // "×" removes a file
         !CHANGES.test(wordsOn(button)) &&
+        !disagrees(wordsOn(button)) &&
         !(offersAccount && entersAccount.test(wordsOn(button))) &&
         !UPLOADS.test(wordsOn(button)) &&
         !takesCode(button) &&

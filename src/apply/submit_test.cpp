@@ -309,8 +309,8 @@ TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
           "<h1>Baker</h1><form method=post><input name=user><input type=password><input type=submit value=Login></form>"
           "<form method=post action=/guest><input type=submit value='Apply without account'></form>");
     serve("/guest",
-          "<form method=post action=/agreed><h2>Privacy</h2><p>My data may be processed for this application.</p>"
-          "<input type=submit value='I accept'><input type=submit value='I decline'></form>");
+          "<nav>Jobs</nav><h2>Privacy</h2><p>My data may be processed for this application.</p><form method=post "
+          "action=/agreed><input type=submit value=Aceito><input type=submit value='Não aceito'></form>");
     const std::string paper =
         "<form method=post action=/papers enctype=multipart/form-data><div><label>Type <select name=kind><option "
         "value=''>"
@@ -393,15 +393,15 @@ TEST_F(Sending, APaperThatADialogAsksForTogetherWithItsKind) {
     }
 }
 
-// They name the list that was changed. The list that waits for it is a question like any other then, and the résumé is
-// only sent with the application.
+// They name the list that was changed, or say that they only want to be shown anew. The list that waits for it is a
+// question like any other then, and the résumé is only sent with the application.
 TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   const auto page = [](std::string_view district, std::string_view towns) {
     return Reply::html(fmt::format(
         R"html(<!doctype html><form method=post action=/form enctype=multipart/form-data><input type=hidden name=changed>
         <label>Resume* <input type=file name=cv></label><label>E-mail* <input name=mail value="{}"></label>
         <label>District* <select name=district onchange="form.changed.value = name; form.submit()"><option value="">Select<option>Beja<option{}>Faro</select></label>
-        <label>Municipality* <select name=town onchange="form.changed.value = name; form.submit()"{}><option value="">Select{}</select></label><button>Submit application</button></form>)html",
+        <label>Municipality* <select name=town onchange="form.changed.value = 'reload'; form.submit()"{}><option value="">Select{}</select></label><button>Submit application</button></form>)html",
         district.empty() ? "" : "ana@example.com", district, towns.empty() ? " disabled" : "", towns));
   };
   run.Applicant.ResumePath = world->File("resume.pdf");

@@ -83,7 +83,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       takes(zone) &&
       read(zone).length < 200 &&
       !elsewhere.test(read(zone)) &&
-      !zone.matches(':disabled, [type=submit]') &&
+      !zone.matches(':disabled, [type=submit], [aria-expanded]:not([aria-haspopup])') && // that unfolds a part of the form
       seen(zone) &&
       !holdsField(zone) &&
       !inField(zone) &&

@@ -192,7 +192,7 @@ bool beginEntry(Filler& filler, FillerState& state, const EntryButton& more) {
 
 }  // namespace
 
-bool nextEntry(Filler& filler, FillerState& state) {
+bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls) {
   static const std::string script = browser::PageScript(scripts::entries);
   const Run& run = filler.Run;
   History& history = state.History;
@@ -220,7 +220,7 @@ bool nextEntry(Filler& filler, FillerState& state) {
            });
   };
   if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end())
-    return saveEntry(filler, state, *open);
+    return saveEntry(filler, state, *open, controls);
   for (const EntryButton& entry : page->Saved)
     if (openEntry(filler, state, entry)) return true;
   // Below the last row, each of which may have its own.

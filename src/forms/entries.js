@@ -11,15 +11,11 @@
   const root = found || document.body;
   // A button that begins an entry may stand beside the form, where nothing else is asked.
   const scope = isEntry ? root : boxAround(root);
-  const saves = new RegExp(
-    `^\\W*(${ADDS}|save|done|ok|update|confirm|salvar|guardar|confirmar|aceptar|speichern|[üu]bernehmen|enregistrer)(?![\\p{L}])`,
-    'iu',
-  );
-  const cancels = /^\W*(cancel|discard|cancelar|descartar|abbrechen|verwerfen|annuler)\b/i;
+  const saves = new RegExp(`^\\W*(${ADDS}|${SAVES})(?!\\p{L})`, 'iu');
   const adds = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
-  const edits = /^\W*(edit|editar|bearbeiten|modifier)\b/i;
+  const edits = new RegExp(`^\\W*(${EDITS})(?!\\p{L})`, 'iu');
   const any = new RegExp(
-    `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne)(?![\\p{L}])`,
+    `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne|een|nog|nieuwe?|rij)(?![\\p{L}])`,
     'giu',
   );
   const wants = new RegExp(`[*✱]|${said.required}|\\b(at least one|must add|pelo menos um|al menos un|mindestens ein|au moins un)`, 'i');
@@ -94,12 +90,13 @@
     const words = wordsOn(button);
     // A step may ask for nothing but one entry after the other.
     const box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || saysHow(root, words) ? root : null);
-    const cancel = box && buttons.find(other => around(box, other) && cancels.test(wordsOn(other)));
+    const way = (/** @type {RegExp} */ out) => (box ? buttons.find(other => around(box, other) && out.test(wordsOn(other))) : undefined);
+    const cancel = way(GIVES_UP) || (isEntry ? way(CLOSES) : undefined);
     if (!box || !(cancel || isEntry || takesWritten.test(words) || saysHow(box, words))) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
     const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
     const kind = isEntry ? '' : cancel ? own : clean(`${own} ${over(button)}`);
-    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, apart});
+    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, apart, dialog: isEntry});
   }
 
   const more = [],

@@ -11,6 +11,7 @@ struct OpenEntry {
   std::vector<std::string> Fields, All;  // All: also those that an answer has put away
   std::string Kind;                      // what the button says that it saves
   bool Apart = false;                    // the form asks for something outside, too
+  bool Dialog = false;                   // it stands in one of its own
   static void fields(auto& self, auto&& field) {
     field("save", self.Save);
     field("cancel", self.Cancel);
@@ -18,6 +19,7 @@ struct OpenEntry {
     field("all", self.All);
     field("kind", self.Kind);
     field("apart", self.Apart);
+    field("dialog", self.Dialog);
   }
   bool IsOne() const { return Kind.empty() ? Apart : answers::EntriesNamed(Kind).has_value(); }
 };
@@ -30,9 +32,9 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id);
 // Begins an entry, or opens one. The dialog that asks for it is filled in then.
 bool pressToOpen(Filler& filler, FillerState& state, const std::string& button);
 
-// The entry that is being written. One that the page refuses, or that he looks at first, is given up. False when the
-// page doesn't let it go.
-bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry);
+// The entry that is being written, by these controls. One that the page refuses, or that he looks at first, is given
+// up. False when the page doesn't let it go: then he is asked at once what it wants of the others, too.
+bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry, const std::vector<Control>& controls);
 
 // What is remembered of a button that was pressed for an entry.
 std::string tryOf(std::string_view button, std::string_view done, const std::optional<answers::Entry>& about);

@@ -340,8 +340,9 @@ TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "");
-  ASSERT_EQ(filler.Unfilled().size(), 1u) << json::write(filler.Fields);
-  EXPECT_EQ(filler.Unfilled()[0].Label, "Área");
+  EXPECT_THAT(filler.Unfilled(), testing::ElementsAre(testing::Field(&FieldResult::Label, "Área"),
+                                                      testing::Field(&FieldResult::Label, "Initech: Área")))
+      << json::write(filler.Fields);
   EXPECT_THAT(filler.Fields, testing::Contains(testing::Field(&FieldResult::Value, "2019-05"))) << "no notice period";
 }
 
@@ -349,25 +350,39 @@ TEST_F(Entries, AndAsksHimAtOnceWhatHeAloneKnowsOfEach) {
   const std::string page =
       R"js(<form><label>Email<input type=email></label><h3>Employment history</h3><button type=button onclick="show(true)">Add employment</button></form>
     <div id=box role=dialog hidden><label>Employer *<input id=who></label><label>Job title *<input></label><label>Department *<input id=area></label>
-      <button type=button onclick="show(false)">Cancel</button><button type=button onclick="save()">Save</button></div><script>
+      OUT<button type=button onclick="save()">Save</button></div><script>
       const jobs = [], told = () => jobs.join(', ');
       const show = on => { box.hidden = !on; for (const field of box.querySelectorAll('input')) field.value = ''; };
       const save = () => { if (area.value) { jobs.push(`${who.value} ${area.value}`); show(false); } };</script>)js";
-  open(page);
-  Filler asks(run, {.Root = "form", .ByLooks = true});
-  ASSERT_TRUE(asks.FillStep());
-  std::vector<std::string> open_;
-  for (const FieldResult& field : asks.Unfilled()) open_.push_back(field.Label);
-  EXPECT_THAT(open_, testing::ElementsAre("Department", "Initech: Department")) << json::write(asks.Fields);
-  for (const auto& [question, text] : {std::pair("Department", "Bakery"), std::pair("Initech: Department", "Kitchen")})
-    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
-  ASSERT_TRUE(asks.GoOn());
-  ASSERT_TRUE(asks.FillStep());
-  EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << "where it waited for him: " << json::write(asks.Fields);
-  open(page);
-  Filler filler(run, {.Root = "form", .ByLooks = true});
-  ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << json::write(filler.Fields);
+  const std::string ways[] = {"<button type=button onclick='show(false)'>Cancel</button>",
+                              "<span role=button aria-label=Close onclick='show(false)'>×</span>",
+                              "<script>onkeydown = event => event.key === 'Escape' && show(false)</script>", ""};
+  const std::vector<profile::Answer> known(run.Applicant.Profile.Answers.begin(), run.Applicant.Profile.Answers.end());
+  for (const std::string& out : ways) {
+    SCOPED_TRACE(out);
+    const std::string shown = text::replaceAll(page, "OUT", out);
+    run.Applicant.Profile.Answers = known;
+    open(shown);
+    Filler asks(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(asks.FillStep());
+    std::vector<std::string> open_;
+    for (const FieldResult& field : asks.Unfilled()) open_.push_back(field.Label);
+    EXPECT_THAT(open_, testing::ElementsAre("Department", "Initech: Department")) << json::write(asks.Fields);
+    EXPECT_EQ(*run.Tab.Call<bool>(run.Life, "() => box.hidden"), !out.empty());
+    if (&out != &ways[0] && !out.empty()) continue;  // what follows is the same
+    for (const auto& [question, text] :
+         {std::pair("Department", "Bakery"), std::pair("Initech: Department", "Kitchen")})
+      run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+    ASSERT_EQ(asks.GoOn(), !out.empty());
+    if (!out.empty()) {
+      ASSERT_TRUE(asks.FillStep());
+      EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << "where it waited for him: " << json::write(asks.Fields);
+    }
+    open(shown);
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(list(), "Globex Bakery, Initech Kitchen") << json::write(filler.Fields);
+  }
 }
 
 TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {

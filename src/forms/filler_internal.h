@@ -92,6 +92,7 @@ struct History {
   std::set<answers::EntryKind> Takes;        // whose button takes what is written beside it
   std::optional<std::string> Form;           // where it is, while a dialog of its own asks for an entry
   bool HeldBack = false;                     // the site wants to be told of each, which only a submit does
+  bool Stuck = false;                        // a dialog neither takes what stands in it nor closes
 };
 
 // What was filled in before a submit had to stop, for the next one.
@@ -278,7 +279,7 @@ answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, cons
 // What stood on a step that was left the form has.
 void keepEntries(const Filler& filler, FillerState& state);
 // Saves the entry of work or education that was written, or begins the next one. False when there is none.
-bool nextEntry(Filler& filler, FillerState& state);
+bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 // Those that were given up for his answers are written again.
 void writeAgain(History& history);
 

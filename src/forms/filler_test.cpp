@@ -1148,6 +1148,11 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
       {"a folded part",
        R"(<form><label>Name <input name=n></label><button type=button aria-expanded=false aria-controls=papers
         onclick="papers.hidden = false">Documents</button><div id=papers hidden><label>Résumé <input type=file name=cv></label></div></form>)"},
+      {"a folded part that lists it",
+       R"js(<form><label>Name <input name=n></label><h3><button type=button aria-expanded=false
+        onclick="papers.hidden = false">Documents</button></h3><div id=papers hidden><p id=says></p><button type=button
+        onclick="f.click()">Add a file</button><input type=file id=f hidden onchange="cv.value = says.textContent +=
+        files[0].name; value = ''"><input type=hidden name=cv id=cv><label>Town <input name=t></label></div></form>)js"},
       {"a field that nobody sees over what he clicks",
        R"(<form><p>Currículo *</p><div style="position:relative;width:300px;border:1px solid"><input type=file name=cv
         style="position:absolute;inset:0;width:300px;opacity:0"><i>PDF, 5 MB</i></div><label>Name <input name=n></label></form>)"},

@@ -52,7 +52,7 @@ void takeOver(Filler& filler, FillerState& state) {
 bool Filler::GoOn() {
   FillerState& state = *state_;
   const auto shown = Discover();
-  if (!shown || !isAsLeft(state.Seen, *shown)) return false;
+  if (state.History.Stuck || !shown || !isAsLeft(state.Seen, *shown)) return false;
 
   const size_t start = state.Records.StepStart();
   std::map<size_t, Control> asked = state.Left;

@@ -14,7 +14,8 @@ bool saysLittle(const Run& run, const browser::Element& element) {
     const form = this.form || nearest(this, 'form');
     const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
       !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-    const named = form && this.name && !this.files && deepAll(form, 'input[type=hidden]').some(field => field.value === this.name);
+    const isChange = (/** @type {string} */ told) => told === this.name || /^\W*(re-?load|re-?fresh|(on)?change|recarregar|recargar|neu ?laden)/i.test(told);
+    const named = form && this.name && !this.files && deepAll(form, 'input[type=hidden]').some(field => isChange(field.value));
     return !!form && form.ownerDocument.defaultView.__qlHeldForm === form && (named || !written.some(field => field.files || field.value.includes('@')));
   })js");
   return element.Call<bool>(run.Life, script).value_or(false);

@@ -10,11 +10,11 @@ namespace {
 using answers::Entry;
 using answers::EntryKind;
 
-// Whether the page still asks for what stands in an entry: then it wants what was left blank, too.
-bool isRefused(const Filler& filler, const OpenEntry& entry) {
+// Whether the page goes on asking for what stands in an entry: then it wants what was left blank, too.
+bool stays(const Filler& filler, const OpenEntry& entry) {
   static const std::string script = browser::PageScript(R"js(ids => ids.some(id => {
     const field = byId(id);
-    return field !== null && field.matches('textarea, [type=text]') && usable(field) && field.value !== '';
+    return field !== null && /^text/.test(field.type) && usable(field) && field.value !== '';
   }))js");
   const Run& run = filler.Run;
   return !ComesTrue(run, ChoiceShows,
@@ -45,13 +45,19 @@ void release(FillerState& state, const OpenEntry& entry) {
   for (const std::string& id : entry.All) state.Records.Release({.ID = id});
 }
 
+// Closes what asks for an entry, as a person would: by its button, or by the key for it.
+bool close(Filler& filler, FillerState& state, const OpenEntry& entry) {
+  if (press(filler, state, entry.Cancel) != Pressed::Nothing) return true;
+  return entry.Dialog && filler.Run.Tab.Press(filler.Run.Life, browser::Escape) && !stays(filler, entry);
+}
+
 // Gives up an entry of which only he knows something. He is asked for that among all other questions, and a later run
 // writes it again.
 bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const Entry& about) {
   std::vector<size_t> asked;
   for (const std::string& id : entry.Fields)
     if (const auto place = state.Records.InStep(id)) asked.push_back(*place);
-  if (press(filler, state, entry.Cancel) == Pressed::Nothing) return false;
+  if (!close(filler, state, entry)) return false;
   // A list may not have a language of his, and no form needs all of his certificates.
   const bool his = about.Kind != EntryKind::Certificate &&
                    (about.Kind != EntryKind::Language || std::ranges::none_of(asked, [&](size_t place) {
@@ -68,6 +74,28 @@ bool leaveOpen(Filler& filler, FillerState& state, const OpenEntry& entry, const
   state.History.Written.reset();
   release(state, entry);
   return true;
+}
+
+// Asks him what the page will want of his other jobs or schools as well, once it has this one.
+void askAhead(Filler& filler, const FillerState& state, const OpenEntry& entry, const Entry& about,
+              const std::vector<Control>& controls) {
+  if (std::ranges::find(answers::ofHistory, about.Kind) == std::end(answers::ofHistory)) return;
+  const auto start = ptrdiff_t(state.Records.StepStart());
+  const size_t count = countOf(about.Kind, filler.Known().Profile());
+  for (Entry next{about.Kind, about.Place + 1}; next.Place < count; ++next.Place) {
+    if (state.History.Saved.contains(next) || state.History.Kept.contains(next)) continue;
+    for (Control control : controls) {
+      const auto place = state.Records.InStep(control.ID);
+      if (!place || std::ranges::find(entry.Fields, control.ID) == entry.Fields.end()) continue;
+      if (!filler.Fields[*place].Required || !text::isBlank(filler.Fields[*place].Value)) continue;
+      control.ID.clear();
+      control.About = next;
+      FieldResult field = state.describe(filler, control);
+      const bool asked = std::any_of(filler.Fields.begin() + start, filler.Fields.end(),
+                                     [&](const FieldResult& other) { return other.Label == field.Label; });
+      if (!asked && !filler.Want(field, control)) filler.Fields.push_back(Filler::Skipped(std::move(field)));
+    }
+  }
 }
 
 // Writes into the records what the page says against an entry that it refuses: beside a field, or anywhere.
@@ -95,7 +123,7 @@ void markRefused(Filler& filler, const FillerState& state, const OpenEntry& entr
 
 }  // namespace
 
-bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
+bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry, const std::vector<Control>& controls) {
   History& history = state.History;
   const auto [about, blank, unseen] = writtenIn(filler, state, entry);
   if (!history.Tried.insert(tryOf(entry.Kind, "saved", about)).second) return false;
@@ -105,7 +133,7 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
   const auto isKept = [&] {
     if (unseen || (blank && whole) || press(filler, state, entry.Save) == Pressed::Nothing) return false;
     const bool listed = !about || toldOn(filler).contains(*about);
-    return !((blank || !listed) && isRefused(filler, entry));
+    return !((blank || !listed) && stays(filler, entry));
   };
   const std::vector<std::string> before = linesOn(filler.Run);
   if (!isKept()) {
@@ -114,6 +142,8 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry) {
       if (about) history.Enough.insert(about->Kind);  // the next one would end the same
     }
     if (about && leaveOpen(filler, state, entry, *about)) return true;
+    history.Stuck = entry.Dialog;
+    if (about && blank) askAhead(filler, state, entry, *about, controls);
     // He is asked for what is missing, and then it is saved.
     if (unseen || blank) history.Tried.erase(tryOf(entry.Kind, "saved", about));
     return false;

@@ -97,7 +97,7 @@ class Step {
           continue;
         }
         forgetGone(filler_, state_, controls);
-        if (fresh && nextEntry(filler_, state_)) {  // what is only looked at again isn't saved either
+        if (fresh && nextEntry(filler_, state_, controls)) {  // what is only looked at again isn't saved either
           comparison_.BeginAnew();
           pass = 0;
           continue;

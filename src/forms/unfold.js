@@ -15,7 +15,9 @@ rootSelector => {
   for (const head of deepAll(root, 'summary, [aria-expanded=false], div, h2, h3, h4, button, a[href="#"]')) {
     if (head.hasAttribute('data-ql-unfolded') || head.matches('[aria-haspopup], [role=combobox], input, select') || !rendered(head)) continue;
     const id = head.getAttribute('aria-controls');
-    const folded = (id && named(head, id)) || (head.localName === 'summary' ? up(head) : head.nextElementSibling);
+    let whole = head; // a heading may hold nothing but its button
+    for (let outer = up(head); outer && !whole.nextElementSibling && textOf(outer) === textOf(head); outer = up(outer)) whole = outer;
+    const folded = (id && named(head, id)) || (head.localName === 'summary' ? up(head) : whole.nextElementSibling);
     const shut = head.localName === 'summary' ? folded && !folded.hasAttribute('open') : folded && !rendered(folded);
     const told = head.matches('summary, [aria-expanded=false]');
     const opens = told || styleOf(head).cursor === 'pointer';

@@ -184,6 +184,7 @@ function standIn(field) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
+    if (!seen(box) && file && deepAll(box, 'button, [role=button]').length) return null; // it is folded away together with that
     if (!seen(box)) continue;
     if (
       !file

@@ -4,13 +4,13 @@
 const LEADS_TO =
   /^\W*(proceed|continue|go on|move on|next|prosseguir|continuar|avan[cç]ar|seguir|weiter|continuer|passer)\s*(to|:|para|ao?|al|zu[rm]?|vers|[àa])\s+\p{L}/iu;
 
+const DENIES = /\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte|niet|non|nie)\b/i;
+const AGREES =
+  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?|akkoord|accepteer|accett[oa]|akceptuj[ęe]?)(?!\p{L})/iu;
 /** Whether one agrees to something by a button with these words. @param {string} words */
-const agrees = words =>
-  !LEADS_TO.test(words) &&
-  !/\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte)\b/i.test(words) &&
-  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?)\b/i.test(
-    words,
-  );
+const agrees = words => !LEADS_TO.test(words) && !DENIES.test(words) && AGREES.test(words);
+/** Whether one says by it that one doesn't: "Não aceito". @param {string} words */
+const disagrees = words => DENIES.test(words) && AGREES.test(words);
 
 const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
@@ -22,9 +22,18 @@ const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 /** What buttons say that add something: a part of a pattern. */
 const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat';
 
+/** What buttons say that keep what was written: a part of a pattern. */
+const SAVES =
+  'save|done|ok|update|confirm|salvar|guardar|gravar|confirmar|aceptar|speichern|[üu]bernehmen|enregistrer|opslaan|bewaren|zapisz|salva|conferma|spara|lagre|gem|ulo[žz]it';
+/** What buttons say that give it up. */
+const GIVES_UP =
+  /^\W*(cancel|discard|cancelar|descartar|abbrechen|verwerfen|annuler|annuleren|anuluj|annulla|avbryt|annuller|zru[šs]it)(?!\p{L})/iu;
+/** What buttons say that close a dialog, and decide nothing. */
+const CLOSES = /^\W*(close|dismiss|fechar|cerrar|schlie(ß|ss)en|fermer|sluiten|zamknij|chiudi|st[äa]ng|lukk?|zav[řr][íi]t)(?!\p{L})|^\s*[x×✕✖✗⨯]\s*$/iu;
+
 /** What buttons say that take one back from a question. */
 const GOES_BACK =
-  /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour)\W*$/i;
+  /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour|nee|annuleren|terug|nie|anuluj|wstecz|annulla|indietro|nej|nei|avbryt|annuller|tillbaka|tilbake?)\W*$/i;
 
 /** What buttons say that take what was chosen or attached, and ask nothing: a part of the question before them. */
 const IS_DONE =
