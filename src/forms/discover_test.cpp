@@ -1128,6 +1128,17 @@ TEST_F(Discovers, ChoicesThatBelongTogether) {
   for (const Control& control : controls) ids.insert(control.ID);
   EXPECT_EQ(ids.size(), controls.size()) << "each has an id of its own, also where they share a box";
 
+  // How many answers one may give is no question, in any language.
+  for (const std::string_view how :
+       {"Wähle alles aus, was passt.", "Mehrfachauswahl möglich", "Cochez tout ce qui s'applique",
+        "Kies alles wat van toepassing is", "Scegli una o più opzioni"})
+    EXPECT_THAT(
+        read(fmt::format("<form><label>Name <input></label><div><h2>Your tools?</h2><p>{}</p><div><label><input "
+                         "type=checkbox>Saw</label><label><input type=checkbox>Plane</label></div></div></form>",
+                         how),
+             {.ByLooks = true}),
+        ElementsAre("text: Name", "checkbox: Your tools? [Saw, Plane]"));
+
   EXPECT_THAT(read(R"(<form><label>Year <span class=required>*</span><input></label><div role=group aria-label=Remote>
       <input type=radio name=a aria-label=Yes></div></form><form><div role=group aria-label=Travel><input type=radio name=a aria-label=No></div></form>)"),
               ElementsAre("text: Year * *", "radio: Remote [Yes]", "radio: Travel [No]"))

@@ -71,8 +71,20 @@ function questionsBelow(root, marked) {
   // And how one comes to its choices.
   const handles =
     /^\W*(((type|click|press|start typing)( here)? to (search|filter|select|open|choose))|((open|show|toggle|expand|abrir|mostrar|exibir|desplegar|[öo]ffnen|ouvrir|afficher)( the| os| as| los| las| o| la| les?)? (drop|popup|popover|menu|men[uú]|list|lista?e?|options?|op[cç][oõ]es|opciones|optionen|suggestions?|sugest[oõ]es|sugerencias|choices|drop-?down( menu)?))|(menu|drop-?down|list) toggle)\W*$/i;
-  const howMany =
-    /^\W*((please )?(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?|(selecione|escolha|marque|seleccione|elija) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*)\W*$/i;
+  const howMany = new RegExp(
+    `^\\W*((please|bitte|veuillez|por favor|si prega di) )?(${[
+      '(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?',
+      '(selecione|escolha|marque|seleccione|elija|selecciona|elige|marca) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*',
+      '(w[äa]hlen?|kreuzen?|markieren?)( sie)?([ ,]+(alles?|eine[ns]?|mehrere|oder|zutreffende[ns]?|passende[ns]?|antwort(en)?|option(en)?|was|(auf (dich|sie) )?zutrifft|passt|an|aus))+',
+      '(mehrfach(auswahl|nennung(en)?|antworten)|mehrere (antworten|angaben))( (ist|sind))? m[öo]glich',
+      '(s[ée]lectionne[rz]|choisi(r|ssez)|coche[rz])( (tout(es)?|tous|ce qui|s.applique(nt)?|une?|ou|plusieurs|les?|la|r[ée]ponses?|options?|cases?|qui|correspondante?s?))+',
+      'plusieurs (r[ée]ponses|choix) (sont )?possibles',
+      '(kies|selecteer|vink|kruis)( (alles|alle|wat|van toepassing( is| zijn)?|[ée][ée]n|of|meer|meerdere|antwoord(en)?|opties?|die|aan))+',
+      'meer(dere)? antwoorden (zijn )?mogelijk',
+      '(seleziona(re)?|scegli(ere)?|spunta(re)?)( (tutt[eio]|le|una|o|pi[ùu]|opzion[ie]|rispost[ae]|che|si applicano|pertinenti))+',
+    ].join('|')})\\W*$`,
+    'iu',
+  );
   // Nor is what only tells what a star means: "Fields marked with * must be completed", "* Required fields".
   const fieldsMeant = `(fields?|questions?|items?|campos|perguntas|preguntas|felder|fragen|angaben|champs|velden|campi|pola|${marked.required})`;
   const marksThem =
