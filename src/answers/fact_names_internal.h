@@ -15,6 +15,7 @@ inline constexpr std::string_view FactFieldOfStudy = "fact:field of study";
 inline constexpr std::string_view FactGraduationYear = "fact:graduation year";
 inline constexpr std::string_view FactDegreeStatus = "fact:degree status";
 inline constexpr std::string_view FactPayFits = "fact:pay fits";
+inline constexpr std::string_view FactPayTime = "fact:pay time";
 inline constexpr std::string_view FactWorkMode = "fact:work mode";
 inline constexpr std::string_view FactTenure = "fact:tenure";
 inline constexpr std::string_view FactLanguages = "fact:languages";

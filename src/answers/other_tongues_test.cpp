@@ -98,6 +98,23 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
   }
 }
 
+TEST(OtherTongues, WhatHeLeftSchoolWithIsNoDegree) {
+  profile::Profile profile = candidate();
+  profile.Education = {
+      {.School = "Ostfalia", .Degree = "Bachelor of Engineering", .Start = "2011-09", .End = "2015-08"},
+      {.School = "Friedrichsgymnasium", .Degree = "Abitur", .Start = "2002-08", .End = "2011-06"}};
+  const Resolver resolver(Prepare(profile), jobIn("Kassel, Germany"));
+  for (const auto& [label, options, place] :
+       {std::tuple{"Höchster Schulabschluss",
+                   std::vector<std::string>{"Mittlere Reife", "Fachhochschulreife", "Allgemeine Hochschulreife"}, 2},
+        {"Höchster Berufs- bzw. Studienabschluss", {"Berufsausbildung", "Bachelor / Diplom (FH)", "Promotion"}, 1}}) {
+    const Control asked = control("select", label, options);
+    const std::string intent = resolver.Describe(asked).Intent;
+    EXPECT_EQ(PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked), std::vector<int>{place})
+        << label;
+  }
+}
+
 TEST(OtherTongues, HisDegreeIsPickedAmongNordicSchools) {
   const std::vector<std::string> swedish{"Grundskola",
                                          "Gymnasium",

@@ -114,6 +114,8 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
 // A form in German isn't lost over his name.
 TEST(Questions, ContactDataAreUnderstoodInGerman) {
   expectAll({{"text", "Vorname", {}, "Nora"},
+             {"text", "Vorname(n)", {}, "Nora"},
+             {"select", "Art des Telefons", {"Festnetz", "Mobil"}, "Mobil"},
              {"text", "Nachname", {}, "Vale Prado"},
              {"text", "Vor- und Nachname", {}, "Nora  Vale Prado"},
              {"text", "E-Mail-Adresse", {}, "nora@example.com"},
@@ -584,6 +586,36 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have 5 years of experience with Microsoft Excel?"), "Yes");
   EXPECT_EQ(answer("Do you have 5 years of experience with Google Analytics?"), "Yes");
   EXPECT_EQ(answer("Do you have 5 years of experience with Adobe Analytics?"), "");  // another maker's
+}
+
+TEST(Questions, OneOfTheTradesNamedIsEnough) {
+  profile::Profile profile = answered();
+  profile.Experience = {{.Company = "Initech", .Title = "Staff Accountant", .Start = "2012-01", .End = "2016-01"},
+                        {.Company = "Globex", .Title = "Senior Accountant", .Start = "2016-01", .Current = true}};
+  const std::vector<std::string> years{"Less than 2", "2 to 7", "8 or more"};
+  const Resolver resolver(Prepare(profile), jobIn("São Paulo"));
+  for (const auto& [label, answer] :
+       {std::pair{"How many years of accounting or financial reporting experience do you have?", "8 or more"},
+        {"How many years of experience do you have in accounting or a similar role?", "8 or more"},
+        {"How many years of general ledger experience do you have?", "8 or more"},
+        {"How many years of nursing or financial reporting experience do you have?", ""}}) {
+    const Control asked = control("select", label, years);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    EXPECT_EQ(picks ? years[size_t(picks->front())] : "", answer) << label;
+  }
+}
+
+TEST(Questions, WhoTravelsSomewhereEveryDayCommutes) {
+  profile::Profile profile = candidate({{"ok_onsite", "", "Yes"}, {"willing_to_travel", "", "No"}});
+  profile.Basics.Location = "Leeds, United Kingdom";
+  const Resolver resolver(Prepare(profile), jobIn("Leeds, United Kingdom"));
+  for (const auto& [label, answer] : {std::pair{"Are you able to travel to Leeds daily?", "Yes"},
+                                      {"Can you get to Leeds every day?", "Yes"},
+                                      {"Are you able to travel to client sites?", "No"}}) {
+    const Control asked = control("radio", label, yesNo);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;
+  }
 }
 
 // Whoever learned a trade says so where he can, and names his school where he can't.
@@ -1837,6 +1869,21 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   EXPECT_EQ(pay(9500, {}, month), "R$ 9.500");
   EXPECT_EQ(pay(20000, {}, month), "R$ 20.000");
   EXPECT_EQ(pay(30000, {}, month), "R$ 2.500");
+}
+
+TEST(Questions, AListBesidePayTellsForWhatTimeItIs) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Austin, TX";
+  profile.Preferences.SalaryMin = 90000;
+  profile.Preferences.SalaryCurrency = "USD";
+  const Resolver resolver(Prepare(profile), jobIn("Austin, TX"));
+  for (const auto& [label, options, answer] :
+       {std::tuple{"Pay Type", std::vector<std::string>{"Annually", "Hourly"}, "Annually"},
+        {"Desired salary per", {"Hour", "Month", "Year"}, "Year"},
+        {"Salary type", {"Fixed", "Commission"}, ""}}) {
+    const Control asked = control("select", label, options);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;
+  }
 }
 
 TEST(Questions, AMonthsPayComesAsOftenAsTheCountryPaysIt) {

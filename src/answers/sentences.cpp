@@ -182,7 +182,7 @@ bool saysWhy(std::string_view heading) {
 }  // namespace
 
 std::string withoutEndings(std::string_view label) {
-  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os)\))");
+  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os|n)\))");
   return ending.replaceAll(label, [](const Match& match) { return std::string(match[1]); });
 }
 
@@ -224,6 +224,10 @@ Said saidBy(std::string_view label, const Control& control) {
     static const Phrases joins{"yes", "or", "and", "o", "ou", "e", "y", "oder"};  // "Yes or no."
     return joins.of(Normalize(match[1])) ? std::string(match[0]) : fmt::format("{} number", match[1]);
   });
+  // Who travels somewhere every day commutes.
+  static const Pattern daily(
+      R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))");
+  whole = daily.replaceAll(whole, [](const Match& match) { return fmt::format("commute{}", match[1]); });
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(

@@ -177,6 +177,8 @@ Value yearsOfExperience(const Asked& asked) {
         apart ? labelAt(options, chooseYears(some, options, question)) : optionForAtLeast(some, asked, question),
         fromProfile);
   }
+  // "In controlling or a similar role", of somebody who never did anything else
+  if (always) return known.general(IntentYearsExperience);
   static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
                              "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
                              "position", "sector",  "trade",  "oficio",    "profesion", "profissao"};
@@ -266,9 +268,10 @@ std::vector<std::string> severalNamed(std::string_view question, std::string_vie
   }
   if (all.size() < 2) return {};
   const std::string last = all.back();
+  // "Accounting or financial reporting": what one does is whole without it.
   if (const size_t blank = last.rfind(' '); blank != last.npos)
     for (std::string& one : all)
-      if (!text::contains(one, " ")) one += last.substr(blank);
+      if (!text::contains(one, " ") && !(one.ends_with("ing") && tradesIn(one))) one += last.substr(blank);
   return all;
 }
 
@@ -329,7 +332,10 @@ std::string yearsWith(const Asked& asked) {
     const std::vector<std::string> several = severalNamed(asked.question, about);
     const auto tells = [&](const profile::Experience& role) {
       return called(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
-             std::ranges::any_of(several, [&](const std::string& one) { return tellsOf(role.Title, one); });
+             std::ranges::any_of(several, [&](const std::string& one) {
+               const Trades trade = tradesIn(one);
+               return tellsOf(role.Title, one) || (trade && workedIn(role, trade));
+             });
     };
     const std::vector<profile::Experience> roles = rolesOf(asked);
     const bool exactly = inTitle && std::ranges::any_of(roles, called);

@@ -399,6 +399,16 @@ std::string payFits(const Asked& asked) {
   return yesOrNo(asked, FactPayFits, offered->high * (week ? double(inYear("week")) : 1) >= least->amount);
 }
 
+// "Annually; Hourly" beside a field for his pay: the time that the amount there is for.
+std::string payTime(const Asked& asked) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const auto timed = [](const std::string& option) { return payPeriod(option, "").stated; };
+  if (options.size() < 2 || !std::ranges::all_of(options, timed)) return "";
+  const std::string_view unit = payPeriod(asked.said(), currencyFor(asked)).unit;
+  return onlyOption(asked.control,
+                    [&](const std::string&, const std::string& option) { return payPeriod(option, "").unit == unit; });
+}
+
 // The profile holds what he wants for a year, in one currency. Everything else has a key that says what it is for.
 std::optional<std::string_view> learnPay(Given& given) {
   const auto read = ParseSalary(given.value);
@@ -462,6 +472,11 @@ std::vector<Subject> paySubjects() {
                shared::employer,
        .words = words::payFits,
        .tell = payFits},
+      {.intent = FactPayTime,
+       .traits = trait::inProfile,
+       .also = shared::stated,
+       .words = words::payTime,
+       .tell = payTime},
   };
 }
 
