@@ -1425,6 +1425,8 @@ TEST(Questions, AFieldGetsAllThatItWantsAndOfTheRightOne) {
       {"Job title and employer", "Carpenter, Otway Homes"},
       {"Current employer / job title", "Otway Homes, Carpenter"},
       {"What's your current job title, and where?", "Carpenter, Otway Homes"},
+      {"Current job title and employer, please.", "Carpenter, Otway Homes"},
+      {"What are you doing at the moment? Job title and company, please.", "Carpenter, Otway Homes"},
       {"Who do you work for now, and what do you do there?", "Otway Homes, Carpenter"},
       {"Languages and levels", "English (Native), Greek (Basic)"},
       {"Title", "Ms"},

@@ -100,7 +100,9 @@ Value Resolver::ofNamedJob(std::string_view label, const Control& control) const
 }
 
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"
-static std::string inFewWords(std::string_view label) {
+static std::string inFewWords(std::string_view asked) {
+  static const Pattern courtesy(R"((?i),?\s+please\W*$)");
+  const std::string label = courtesy.replaceAll(asked, "");
   static const Pattern where(
       R"((?i)^\W*what(?:['’]s| is) your ((?:(?:current|present) )?(?:job title|job|title|position|role)),? and )"
       R"((?:where|(?:your )?(?:(?:current|present) )?(?:company|employer))\W*$)"),
@@ -108,8 +110,13 @@ static std::string inFewWords(std::string_view label) {
            R"((?:what do you do(?: there)?|as what|in what role)\W*$)");
   static const Pattern portuguese(
       R"((?i)^\W*(?:qual|cu[áa]l)(?: [ée]s?)?(?: [oe]l?)? (?:seu|teu|tu|su) (?:cargo|função|posição|puesto)(?: atual| actual)?,? [ey] (?:em|en) (?:que|qual) empresa\b.*$)");
+  // "What are you doing at the moment? Job title and company, please."
+  static const Pattern doing(
+      R"((?i)^\W*what (?:are you doing|do you do)(?: for work)? (?:at the moment|right now|currently|now|at present)\?\s+(\p{L}))");
   if (what.matches(label) || portuguese.matches(label)) return "Current employer and job title";
-  return where.replaceAll(label, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
+  const std::string present =
+      doing.replaceAll(label, [](const Match& match) { return fmt::format("Current {}", text::lower(match[1])); });
+  return where.replaceAll(present, [](const Match& match) { return fmt::format("{} and employer", match[1]); });
 }
 
 std::string Resolver::withBothOfJob(std::string_view label, const Control& control) const {
