@@ -65,6 +65,18 @@ TEST_F(Discovers, ChoicesThatAreExplainedOneByOne) {
   EXPECT_EQ(controls[1].Help, "") << "none of it is said of the question";
 }
 
+// The field shows only while the list is open, below what was chosen.
+TEST_F(Discovers, AListWhoseChoicesStandOverItsField) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><div><label for=tools>Tools</label><div><div><div role=combobox tabindex=-1
+        aria-owns=all><div><div><span>Excel</span> <span>SQL</span></div><input placeholder="Select option" autocomplete=off
+        aria-controls=all style="display: block; width: 100%"></div><div style="display: none"><ul role=listbox id=all
+        aria-multiselectable=true><li role=option>Excel</li><li role=option>SQL</li></ul></div></div></div></div></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "combobox: Tools"));
+}
+
 // Its button alone says what the field wants.
 TEST_F(Discovers, ADayBesideAButtonForACalendar) {
   for (const std::string_view words : {"Open calendar", "Kalender öffnen", "Escolher data", "Time table"}) {

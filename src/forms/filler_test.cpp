@@ -365,6 +365,32 @@ TEST_F(Fills, ASwitchWhoseAnswerIsNo) {
   EXPECT_EQ(unfilled(""), 1u) << "he hasn't said so";
 }
 
+// What it says until then is no choice.
+TEST_F(Fills, APostalCodeThatIsLookedUpAsOneTypes) {
+  const auto fill = [&](std::string_view code) {
+    run.Applicant.Profile.Answers = {
+        {.Key = answers::OwnKey("ZIP Code"), .Question = "ZIP Code", .Text = std::string(code)}};
+    open(
+        R"js(<form><label>Email<input type=email></label><div><label for=zip>ZIP Code *</label><div><input id=zip name=zip role=combobox
+      aria-expanded=false aria-haspopup=grid autocomplete=off></div></div></form><script>
+    const all = ['43201, Columbus, OH', '43202, Columbus, OH'];
+    const draw = () => {
+      zip.nextElementSibling?.remove();
+      const found = zip.value.length > 1 ? all.filter(one => one.startsWith(zip.value)) : [];
+      zip.insertAdjacentHTML('afterend', `<ul role=grid style="position: absolute">${found.map(one => `<li role=row>${one}</li>`).join('') || '<li>Enter at least two characters</li>'}</ul>`);
+      zip.nextElementSibling.onmousedown = event => { event.preventDefault(); zip.value = event.target.textContent.split(',')[0]; zip.nextElementSibling.remove(); };
+    };
+    zip.onclick = zip.oninput = draw;
+    zip.onblur = () => zip.nextElementSibling?.remove();</script>)js");
+    return FillForm(run, {.Root = "form", .ByLooks = true}).Fields;
+  };
+  EXPECT_THAT(fieldOf(fill(""), "ZIP Code").Options, IsEmpty());
+  const Permit permit = PermitOffice::Issue({.Reviewed = fill("43202")});
+  run.Permit = &permit;
+  EXPECT_THAT(fieldOf(fill("43202"), "ZIP Code").Value, testing::StartsWith("43202"));
+  EXPECT_EQ(held()["zip"], "43202");
+}
+
 TEST_F(Fills, AnAddressWhoseBeginningStandsBesideItsField) {
   run.Applicant.Profile.Basics.Links = {{.Label = "LinkedIn", .URL = "https://www.linkedin.com/in/nora-vale/"}};
   open(

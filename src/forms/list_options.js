@@ -14,6 +14,9 @@
   // "No results"; "None" alone is a choice. So is no way back to the list before.
   const says =
     /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|loading|searching|carregando|buscando|cargando|please enter|digite|[‹«←❮◂])/i;
+  // "Enter at least two characters"
+  const asksForMore = /(at least|or more|more|min(imum)?|pelo menos|no m[íi]nimo|al menos|mindestens|au moins|minstens|almeno|\d) (\p{L}+ |\d+ )?(characters?|letters?|caracteres|letras|zeichen|buchstaben|caract[èe]res|lettres|tekens|caratteri|lettere)(?!\p{L})/iu;
+  const isSaid = (/** @type {string} */ text) => says.test(text) || (text.length < 80 && asksForMore.test(text));
   const taken = control && !selector ? chosenPieces(control) : [];
   const usual = (/** @type {Element | null} */ box) =>
     deepAll(document, selector || (box?.matches('[role=grid]') ? '[role=row]' : '[role=option]')).filter(
@@ -26,7 +29,7 @@
         big(option) &&
         option.getAttribute('aria-disabled') !== 'true' &&
         textOf(option) !== '' &&
-        !says.test(textOf(option)),
+        !isSaid(textOf(option)),
     );
   const named_ = !selector && control && list ? named(control, list) : null;
   let options = usual(named_);
@@ -68,7 +71,7 @@
           seen(option) &&
           textOf(option) !== '' &&
           textOf(option).length < 200 &&
-          !says.test(textOf(option)),
+          !isSaid(textOf(option)),
       )
       .filter(
         option =>
@@ -102,7 +105,7 @@
     const rows = deepAll(document, 'div, ul, ol').filter(part => hangs(part) && isAt(part) && !liesIn(part)).flatMap(rowsIn);
     const isDay = (/** @type {Element} */ part) => /^\d{1,2}$/.test(textOf(part));
     const ends = /^\W*(ok|apply|close|clear|reset|cancel|done)\W*$/i;
-    if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !says.test(textOf(row)) && !ends.test(textOf(row)));
+    if (rows.filter(isDay).length < 28) options = rows.filter((row, i) => rows.indexOf(row) === i && textOf(row).length < 200 && !isSaid(textOf(row)) && !ends.test(textOf(row)));
   }
   const tick = /^[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*/; // a box drawn before it, which changes
   // What the list shows while nothing is chosen is no choice: "Select One".

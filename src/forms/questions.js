@@ -312,7 +312,8 @@ function questionsBelow(root, marked) {
     // A button before a list opens it, and one before a box does something of its own.
     const box = '[type=checkbox], [type=radio]';
     const follows = element.matches(`input[role=combobox], input[aria-autocomplete], ${box}`) || (fieldsIn(element) === 1 && element.querySelector(box) !== null);
-    const isChoice = (/** @type {Element} */ part) => isInFrame(part) || (follows && part.matches('button, [role=button]'));
+    const list = nearest(up(field), '[role=combobox]'); // what stands in it was chosen there
+    const isChoice = (/** @type {Element} */ part) => isInFrame(part) || (list !== null && around(list, part)) || (follows && part.matches('button, [role=button]'));
     // And before a box the words of another one.
     const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
     // In a group that has a question, what stands over its fields explains that one.
