@@ -52,6 +52,7 @@ inline constexpr FieldErrorKindInfo FieldErrorKinds[] = {
     {"needed", FieldTrouble::Look, "the form can't be sent without it"},
     {"asked_late", FieldTrouble::Look, "it wasn't there when the form was reviewed"},
     // Records that stand for no question of the page.
+    {"told_ahead", FieldTrouble::Look, "a step that the review didn't show has it already"},
     {"unseen_steps", FieldTrouble::Look, "steps that a dry run couldn't see"},
     {"no_resume", FieldTrouble::Look, "the form has no place for the résumé that the program knows of"},
     {"earlier_steps", FieldTrouble::Look, "steps that the site has from an earlier visit"},
@@ -64,6 +65,10 @@ consteval std::string_view FieldKind(std::string_view name) {
   throw "no such kind of error";
 }
 const FieldErrorKindInfo& FindFieldKind(std::string_view name);  // "failed" for names that it doesn't know
+// Whether a submit only stopped so that the user sees an answer that the review didn't show.
+constexpr bool WaitsToBeSeen(std::string_view kind) {
+  return kind == FieldKind("asked_late") || kind == FieldKind("told_ahead");
+}
 
 // An error of this kind. `about` is what its text speaks of: the answer that doesn't fit, or what the page shows.
 Error FieldError(std::string_view kind, std::string text, std::string_view about = {}, std::vector<Error> causes = {});

@@ -146,6 +146,16 @@ bool asksNothing(const forms::Outcome& outcome) {
          });
 }
 
+// What the steps on the way have got by themselves he sees before the application goes out.
+void showToldAhead(const forms::Filler& filler, forms::Outcome& outcome) {
+  for (const size_t place : filler.ToldAhead()) {
+    store::FieldResult& field = outcome.Fields.at(place);
+    if (text::isBlank(field.Value) || field.HasTrouble()) continue;
+    field.NeedsReview = true;
+    field.Fail(forms::ToldOnTheWay());
+  }
+}
+
 // What remains when the form is filled: to send it, or to see that nobody does.
 Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Walk& walk, forms::Outcome& outcome) {
   forms::Run& run = filler.Run;
@@ -168,6 +178,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
       const auto view = ViewPage(run, submit);
       return NotConfirmed(view ? NewsIn(*view, PageBefore()) : "");
     }
+    showToldAhead(filler, outcome);
     if (walk.Final) {
       run.Progress("submitting", "");
       return SubmitForm(run, *run.Permit, outcome, submit);

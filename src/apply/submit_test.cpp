@@ -437,7 +437,7 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
 }
 
 // Many forms show one part after the other, and all of them on a list.
-TEST_F(Sending, ThePartsOnTheWayGetPlainFactsAndHeSeesTheRestFirst) {
+TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
   const auto serve = [&](std::string path, std::string page) {
     world->Server->prescribe(path, Reply::html(std::move(page)));
   };
@@ -459,7 +459,7 @@ TEST_F(Sending, ThePartsOnTheWayGetPlainFactsAndHeSeesTheRestFirst) {
     serve("/told/you", parts("Completed", "Not started", "Cannot start yet"));
     serve("/jobs/1001/work",
           "<form method=post action=/told/work><label>Current employer <input name=employer></label>"
-          "<label>Date of birth* <input name=born required></label><button>Continue</button></form>");
+          "<button>Continue</button></form>");
     serve("/told/work", parts("Completed", "Completed", "Not started"));
     serve("/jobs/1001/check",
           "<h1>Check your answers</h1><form method=post action=/send><button>Submit application"
@@ -469,16 +469,14 @@ TEST_F(Sending, ThePartsOnTheWayGetPlainFactsAndHeSeesTheRestFirst) {
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };
   run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Cook", .Current = true}};
-  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-04-12"}};
   auto seen = run_(nullptr).Fields;
   const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen});
   const auto shown = run_(&reviewed);
-  std::vector<std::string> looksAt;
-  for (const auto& field : shown.Fields)
-    if (field.NeedsReview) looksAt.push_back(field.Label);
-  EXPECT_THAT(looksAt, ElementsAre("Date of birth"));
+  ASSERT_TRUE(shown.Err);
+  EXPECT_EQ(shown.Err->text(), "apply: fields need review, not submitting: Current employer");
   EXPECT_FALSE(shown.Clicked);
-  EXPECT_EQ(world->Server->count("/told/work"), 0);
+  EXPECT_EQ(world->Server->count("/told/work"), 1);
+  EXPECT_EQ(world->Server->count("/send"), 0);
 
   seen.insert(seen.end(), shown.Fields.begin(), shown.Fields.end());
   const forms::Permit all = forms::PermitOffice::Issue({.Reviewed = seen});

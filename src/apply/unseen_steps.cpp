@@ -13,8 +13,9 @@ store::FieldResult UnseenSteps(std::string why, int last) {
 // A sentence about such steps, up to what a submit does there.
 static std::string shownLater(std::string_view en, std::string_view pt) {
   return i18n::Sprintf(
-      "{}: Submit tells them plain facts of your profile, and shows you anything else before the application goes out",
-      "{}: Enviar informa fatos simples do seu perfil, e mostra o resto antes de a candidatura sair", i18n::T(en, pt));
+      "{}: Submit fills them in from your profile, and shows you what is new before the application "
+      "goes out",
+      "{}: Enviar preenche com o seu perfil, e mostra o que for novo antes de a candidatura sair", i18n::T(en, pt));
 }
 
 std::string ShownOnceSent() {

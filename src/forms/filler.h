@@ -171,6 +171,9 @@ class Filler {
   // looks first. Only who he is, where he is reached and plain facts about him may follow on steps that a dry run
   // couldn't see.
   std::optional<FieldResult> AskedLate(const Control& control, const FieldResult& field) const;
+  // Places in Fields: plain facts that a submit has told such steps by itself. He looks at them before the application
+  // is sent.
+  std::vector<size_t> ToldAhead() const;
   // The service's answer, or empty when there is none or it may not be asked. Marks the field for review when the
   // answer is unsure or failed.
   std::string Ask(FieldResult& field, const std::vector<std::string>& options, const Control& control);

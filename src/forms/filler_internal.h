@@ -125,6 +125,7 @@ struct FillerState {
   std::set<size_t> Rewritten;                             // records whose answer is to be written so now
   bool MarksFree = false, MarksNeeded = false;            // the form says what may stay blank, or what must not
   bool MarksAnswers = false;                              // and not only of boxes to tick
+  std::set<size_t> ToldAhead;                             // places of records, see Filler::ToldAhead
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
   size_t Reloads = 0;                         // how often a submit let it
@@ -203,6 +204,9 @@ bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control);
 
 // Whether a field asks who he is and where he is reached.
 bool isAboutContact(const FieldResult& field);
+
+// Whether an answer that was just filled in belongs to Filler::ToldAhead.
+bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field);
 
 // Whether a form goes without an answer only by accident: it marks the question, or it marks nothing, neither what it
 // needs nor what may stay blank, and asks.

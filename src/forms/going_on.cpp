@@ -44,8 +44,10 @@ void leaveStep(FillerState& state) {
 
 void takeOver(Filler& filler, FillerState& state) {
   for (Earlier& one : std::exchange(state.Stands, {})) {
+    const size_t place = filler.Fields.size();
+    if (one.Control && isToldAhead(filler, state, *one.Control, one.Field)) state.ToldAhead.insert(place);
     filler.Fields.push_back(std::move(one.Field));
-    if (one.Control) state.Records.Assign(*one.Control, filler.Fields.size() - 1, std::move(one.Kept));
+    if (one.Control) state.Records.Assign(*one.Control, place, std::move(one.Kept));
   }
 }
 
@@ -75,6 +77,7 @@ bool Filler::GoOn() {
     const auto control = asked.find(place);
     if (control == asked.end()) {
       if (place < start && isOpen(field)) return false;
+      if (place < start && !isToldAhead(*this, state, Control(), field)) state.ToldAhead.erase(place);
       const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";  // beside the questions
       if (place >= start && !isOpen(field) && !made) state.Stands.push_back({.Field = field});
       gone = gone || (isTold(field) && !isOpen(field));
@@ -90,11 +93,15 @@ bool Filler::GoOn() {
       field.NeedsReview = false;  // he has looked at it since
       state.Answers.Finish(field);
     }
-    if (place >= start) state.Stands.push_back({field, control->second, state.Records.At(place)});
+    if (place >= start)
+      state.Stands.push_back({field, control->second, state.Records.At(place)});
+    else if (!isToldAhead(*this, state, control->second, field))
+      state.ToldAhead.erase(place);
   }
   if (gone && !saysMore(Known().Profile(), earlier)) return false;
   Fields.resize(start);
   state.Records.BeginStep(start);
+  std::erase_if(state.ToldAhead, [&](size_t place) { return place >= start; });
   state.Seen.clear();
   writeAgain(state.History);
   return true;

@@ -96,6 +96,14 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
                     : Skipped(std::move(asked)));
 }
 
+bool isToldAhead(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
+  const Run& run = filler.Run;
+  return run.Permit && filler.Spec.ByLooks && !text::isBlank(field.Value) && !field.HasTrouble() &&
+         !wasShown(**run.Permit, field, run.Step) && !ofWhatItGets(filler, state, control);
+}
+
+std::vector<size_t> Filler::ToldAhead() const { return {state_->ToldAhead.begin(), state_->ToldAhead.end()}; }
+
 FieldResult presetByPage(const Filler& filler, FieldResult field) {
   const Run& run = filler.Run;
   // What stands there on a site with widgets of its own is his own draft.

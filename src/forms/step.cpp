@@ -204,6 +204,7 @@ class Step {
       place = filler_.Fields.size();
       filler_.Fields.emplace_back();
     }
+    if (isToldAhead(filler_, state_, control, field)) state_.ToldAhead.insert(*place);
     filler_.Fields[*place] = std::move(field);
     state_.Records.Assign(control, *place, std::move(kept));
     if (!skipped) (void)Pause(run_, run_.Pace.FieldMin, run_.Pace.FieldMax);

@@ -35,6 +35,11 @@ Error AskedOnlyNow() {
   return FieldError(FieldKind("asked_late"), i18n::T("the form asks for this only now: look at it, then send it again",
                                                      "o formulário só pede isto agora: confira e envie de novo"));
 }
+Error ToldOnTheWay() {
+  return FieldError(FieldKind("told_ahead"),
+                    i18n::T("this step only showed on the way: look at it before the application is sent",
+                            "esta etapa só apareceu no caminho: confira antes que a candidatura seja enviada"));
+}
 Error Refused(std::string_view words) {
   return FieldError(FieldKind("refused"), i18n::Sprintf("the form says: {}", "o formulário diz: {}", words), words);
 }

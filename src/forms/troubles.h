@@ -16,6 +16,7 @@ Error NotKept(std::string_view shown);  // it shows something else
 Error NotChosen(std::string_view choice);
 Error NotCleared(std::string_view shown);
 Error AskedOnlyNow();                                           // it wants to know what he hasn't reviewed
+Error ToldOnTheWay();                                           // a step has got what he hasn't reviewed
 Error Refused(std::string_view words);                          // it objects to the answer, in its own words
 Error NoUpload(std::string text, std::string_view words = {});  // of the site, against the file
 // In the language of the interface: what only the user can do there.

@@ -22,7 +22,7 @@ void AddShown(std::vector<store::FieldResult>& reviewed, std::vector<store::Fiel
       }
       continue;
     }
-    if (!blank && field.ErrKind == adapters::FieldKind("asked_late")) {  // he has seen it now
+    if (!blank && adapters::WaitsToBeSeen(field.ErrKind)) {  // he has seen it now
       field.NeedsReview = false;
       field.ForgetError();
     }

@@ -286,7 +286,7 @@ bool waits(const store::ApplyRun& run) {
 std::vector<std::string> toldOpen(const store::ApplyRun& run) {
   std::vector<std::string> open;
   for (const store::FieldResult& field : run.Fields)
-    if (field.NeedsReview && !field.IsQuietBlank() && field.ErrKind != adapters::FieldKind("asked_late"))
+    if (field.NeedsReview && !field.IsQuietBlank() && !adapters::WaitsToBeSeen(field.ErrKind))
       open.push_back(field.Label);
   return open;
 }
@@ -394,8 +394,7 @@ struct Candidate {
     for (const store::FieldResult& field : run.Fields) {
       if (!field.NeedsReview || field.IsQuietBlank()) continue;
       (text::isBlank(field.Value) ? Asked : Shown).insert(field.Label);
-      if (!text::isBlank(field.Value) && field.ErrKind == adapters::FieldKind("asked_late"))
-        continue;  // right as it is
+      if (!text::isBlank(field.Value) && adapters::WaitsToBeSeen(field.ErrKind)) continue;  // right as it is
       std::string answer = answerTo(field);
       if (answer.empty() && field.Statement.empty()) answer = field.Value;  // he lets it stand
       if (text::isBlank(answer)) continue;

@@ -131,9 +131,10 @@ export const answers = {
       upload_held_back: () => 'The site gets this file when you send.',
       yours: () => 'Only you can answer this, on the site.',
       needed: () => "The form can't be sent without this.",
+      told_ahead: () => 'This step only showed on the way. See whether the answer is right, then send it.',
       asked_late: () => 'The site asked this only after your review. See whether the answer is right, then send it again.',
       unseen_steps: () =>
-        'They only show once you send. They get your name, contact data, resume and plain facts of your profile then; anything else is shown to you first.',
+        'They only show once you send. They get your name, contact data and resume then; anything else is shown to you first.',
       no_resume: () => 'No place for your resume was found in this form: it would go without it. Attach it on the site, or send it all the same.',
       earlier_steps: () => 'The site has them from an earlier visit and hides them. Look there whether they are still right.',
       failed: () => "This field couldn't be filled in. Dry run it again, or fill it in on the site.",

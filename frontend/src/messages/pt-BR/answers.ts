@@ -207,9 +207,10 @@ export const answers: typeof en = {
       upload_held_back: () => 'O site recebe este arquivo quando você envia.',
       yours: () => 'Só você pode responder isto, no site.',
       needed: () => 'O formulário não pode ser enviado sem isto.',
+      told_ahead: () => 'Esta etapa só apareceu no caminho. Confira a resposta e envie.',
       asked_late: () => 'O site só perguntou isto depois da sua revisão. Confira a resposta e envie de novo.',
       unseen_steps: () =>
-        'Só aparecem quando você envia. Aí recebem seu nome, seus contatos, seu currículo e fatos simples do seu perfil; o resto é mostrado antes a você.',
+        'Só aparecem quando você envia. Aí recebem seu nome, seus contatos e seu currículo; o resto é mostrado antes a você.',
       no_resume: () => 'Nenhum lugar para o seu currículo foi encontrado neste formulário: ele iria sem o currículo. Anexe no site ou envie assim mesmo.',
       earlier_steps: () => 'O site as guarda de uma visita anterior e não as mostra. Confira lá se ainda estão certas.',
       failed: () => 'Não foi possível preencher este campo. Simule de novo ou preencha no site.',
