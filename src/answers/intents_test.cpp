@@ -54,6 +54,7 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"file", "Carta de presentación", IntentCoverLetterFile},
       {"file", "Resume and cover letter", IntentResume},
       {"file", "Bewerbungsunterlagen (Anschreiben, Lebenslauf, Zeugnisse)", IntentResume},
+      {"file", "Bitte fügen Sie Ihren Lebenslauf und gerne weitere Unterlagen bei (PDF, Word oder Bild)", IntentResume},
       {"file", "Cover letter (if it isn't part of your CV)", IntentCoverLetterFile},
       {"text", "Cover letter", ""},
       // a word for a fact, in a question about something else

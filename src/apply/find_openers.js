@@ -7,8 +7,9 @@
  * @param {string} avoidText
  * @param {string} otherSites
  * @param {boolean} asksNothing whether the page has no question
+ * @param {string} newcomerText what stands over the way for who has no account; nothing where nobody asks for it
  */
-(offerText, nextText, avoidText, otherSites, asksNothing) => {
+(offerText, nextText, avoidText, otherSites, asksNothing, newcomerText) => {
   const applies = new RegExp(offerText, 'i'),
     leadsOn = new RegExp(nextText, 'i'),
     avoids = new RegExp(avoidText, 'i'),
@@ -34,9 +35,16 @@
       // Who offers to apply may lead to "/login", and ask for no account there.
       !(applies.test(wordsOn(element)) ? others : avoids).test(element.getAttribute('href') || ''),
   );
+  const newcomer = new RegExp(newcomerText, 'i');
+  /** Whether a box beside the sign-in, which asks nothing itself, is for who comes for the first time. @param {Element} element */
+  const isForNewcomers = element => {
+    let box = /** @type {Element | null} */ (null);
+    for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
+    return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element));
+  };
   const offers = controls.filter(element => {
     const words = wordsOn(element);
-    return words.length < 80 && applies.test(words) && !another.test(words);
+    return words.length < 80 && (applies.test(words) || (newcomerText && isForNewcomers(element))) && !another.test(words);
   });
   const headings = deepAll(document, 'h1, h2, h3, h4, h5, h6, [role=heading]').filter(shown);
 

@@ -389,6 +389,17 @@ TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
   }
 }
 
+TEST_F(Pages, WhoComesForTheFirstTimeGoesOnBesideTheSignIn) {
+  open(posting(
+      "<div><h2>I already have a login</h2><form><input type=email><input type=password><button>Sign in</button>"
+      "</form></div><div><h2>I am applying for the first time</h2><button onclick=\"document.querySelectorAll("
+      "'div').forEach(box => box.remove()); x.hidden = false\">Continue</button></div><form id=x hidden><h2>Your "
+      "application</h2><label>Name <input></label><input type=email><input type=file><button>Send</button></form>"));
+  const auto found = FindGeneric(run, 10s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
 TEST_F(Pages, WhoTypesNeedsNoFileToFillInTheForm) {
   open(
       posting("<div role=dialog><h2>Start your application</h2><button>Autofill with resume</button><input type=file "

@@ -128,7 +128,9 @@ static bool isOtherPaper(std::string_view label) {
   static const Pattern others(
       R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
       R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
-  return others.matches(label);
+  // "(PDF, Word or picture)" tells what kinds of files the page takes.
+  static const Pattern aside(R"(\([^()]*\))");
+  return others.matches(aside.replaceAll(label, [](const Match&) { return std::string(); }));
 }
 
 // Every employer wants the résumé, however he words it: what else he may want is called by its name.
