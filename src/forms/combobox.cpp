@@ -268,6 +268,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
+    if (showsDialCode(after.Own, label)) return true;
     // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
     const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
     if (!told.empty() && answers::HasPhrase(wanted, told)) return true;

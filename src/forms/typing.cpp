@@ -1,4 +1,5 @@
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
@@ -26,10 +27,15 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
   return sameText(shown, wanted) || showsAmount(shown, std::string(wanted)) || content(shown) == content(wanted);
 }
 
+bool showsDialCode(std::string_view shown, std::string_view choice) {
+  static const Pattern dials(R"(\+(\d{1,4})\b)");
+  const auto code = dials.find(choice);
+  return code && answers::HasPhrase(shown, (*code)[1]);
+}
+
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {
   if (!shown.empty() && shown == left) return true;
-  // "+351" of "Portugal +351"
-  if (text::integer(shown) && text::contains(choice, "+" + shown)) return true;
+  if (showsDialCode(shown, choice)) return true;
   // Where it stood in the field itself, the words around the field are no answer.
   const std::string whole = answers::Normalize(choice);
   if (left.starts_with(whole) && !shown.starts_with(whole)) return false;
