@@ -393,6 +393,34 @@ TEST_F(Sending, APaperThatADialogAsksForTogetherWithItsKind) {
     }
 }
 
+// The page comes back with its name, and only a submit lets it go.
+TEST_F(Sending, AFileThatHasAFormOfItsOwnGoesAsSoonAsItIsChosen) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const auto page = [](std::string_view papers) {
+    return Reply::html(fmt::format(
+        R"html(<!doctype html><h1>Apply</h1>{}<form method=post action=/send><label>Full name* <input name=name></label>
+      <label>E-mail* <input name=mail></label><label>Phone* <input name=phone></label><button>Submit application</button></form>)html",
+        papers));
+  };
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/form",
+                             page(R"html(<form method=post action=/papers enctype=multipart/form-data><label>Resume*
+      <input type=file name=cv onchange="this.form.submit()"></label></form>)html"));
+    world->Server->prescribe("/papers", page("<p>Resume: resume.pdf <a href='#'>Delete</a></p>"));
+    world->Server->prescribe("/send", Reply::html("<h1>Thank you for applying</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  EXPECT_EQ(world->Server->count("/papers"), 0);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/papers"), 1);
+}
+
 // They name the list that was changed, or say that they only want to be shown anew. The list that waits for it is a
 // question like any other then, and the résumé is only sent with the application.
 TEST_F(Sending, ListsThatPostTheirWholePageBack) {

@@ -158,12 +158,31 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
   return unnamed.size() == 1 ? unnamed.front()->ID : first == unnamed.end() ? std::string() : (*first)->ID;
 }
 
+// Others send it as soon as it is chosen, alone in a form of its own. Whether this one does.
+static Result<bool> sendAlone(const Run& run, const browser::Element& input, const SentBefore& before) {
+  static const std::string alone = browser::PageScript(R"js(function () {
+    const others = this.form ? deepAll(this.form, FIELDS).filter(field =>
+      field !== this && !/^(hidden|submit|button|reset|image)$/.test(/** @type {any} */ (field).type)) : [];
+    return !!this.form && this.ownerDocument.defaultView.__qlHeldForm === this.form && !others.length;
+  })js");
+  if (!input.Call<bool>(run.Life, alone).value_or(false)) return false;
+  if (!run.Permit) return fail(waitsForSubmit());
+  const auto form = TRY(run.Guard->AllowForm(run.Life, input));
+  if (!form) return false;
+  TRY(form->Call(run.Life,
+                 "function () { this.ownerDocument.defaultView.HTMLFormElement.prototype.submit.call(this) }"));
+  const auto taken = awaitUpload(run, before, true);
+  run.Guard->RevokeForm(run.Life, *form);
+  TRY(taken);
+  return true;
+}
+
 // Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
 // there is one.
 static Result<bool> handIn(const Run& run, const browser::Element& input, const SentBefore& before) {
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
-  if (!button) return false;
+  if (!button) return sendAlone(run, input, before);
   if (!run.Permit) return fail(waitsForSubmit());
   const auto form = TRY(run.Guard->AllowForm(run.Life, *button));
   const auto clicked = Click(run.Life, *button);
