@@ -1882,6 +1882,7 @@ TEST(Questions, AListBesidePayTellsForWhatTimeItIs) {
   for (const auto& [label, options, answer] :
        {std::tuple{"Pay Type", std::vector<std::string>{"Annually", "Hourly"}, "Annually"},
         {"Desired salary per", {"Hour", "Month", "Year"}, "Year"},
+        {"Per", {"Hour", "Week", "Year"}, "Year"},
         {"Salary type", {"Fixed", "Commission"}, ""}}) {
     const Control asked = control("select", label, options);
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, answer) << label;

@@ -402,11 +402,12 @@ std::string payFits(const Asked& asked) {
 // "Annually; Hourly" beside a field for his pay: the time that the amount there is for.
 std::string payTime(const Asked& asked) {
   const OptionTexts options = Labels(asked.control.Options);
-  const auto timed = [](const std::string& option) { return payPeriod(option, "").stated; };
-  if (options.size() < 2 || !std::ranges::all_of(options, timed)) return "";
+  const auto timeOf = [](const std::string& option) { return payPeriod("per " + option, ""); };  // "Week"
+  if (options.size() < 2 || !std::ranges::all_of(options, [&](const auto& one) { return timeOf(one).stated; }))
+    return "";
   const std::string_view unit = payPeriod(asked.said(), currencyFor(asked)).unit;
   return onlyOption(asked.control,
-                    [&](const std::string&, const std::string& option) { return payPeriod(option, "").unit == unit; });
+                    [&](const std::string&, const std::string& option) { return timeOf(option).unit == unit; });
 }
 
 // The profile holds what he wants for a year, in one currency. Everything else has a key that says what it is for.
