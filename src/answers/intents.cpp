@@ -86,9 +86,14 @@ std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<s
   // A place for several papers gets the résumé first: "Cover letter and CV", but not "Cover letter (if it isn't in your
   // CV)".
   static const Phrases apart{"if", "unless", "not", "no", "without", "separate", "se", "si", "nao", "sem", "sin"};
+  const auto setsApart = [](std::string_view text) {
+    std::string normal = Normalize(inEnglish(text));
+    for (const std::string_view free : {"if you like", "if you wish", "if you want", "if available"})
+      normal = text::replaceAll(normal, free, "");  // "your CV and, if you like, a letter"
+    return apart.in(normal) != 0;
+  };
   const auto resume = std::ranges::find(guesses, IntentResume);
-  if (resume != guesses.end() && guesses[0] == IntentCoverLetterFile &&
-      std::ranges::none_of(texts, [](std::string_view text) { return apart.in(Normalize(inEnglish(text))) != 0; }))
+  if (resume != guesses.end() && guesses[0] == IntentCoverLetterFile && std::ranges::none_of(texts, setsApart))
     std::iter_swap(guesses.begin(), resume);
   return guesses;
 }

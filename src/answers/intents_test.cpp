@@ -53,6 +53,7 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"textarea", "Carta de apresentação", IntentCoverLetterText},
       {"file", "Carta de presentación", IntentCoverLetterFile},
       {"file", "Resume and cover letter", IntentResume},
+      {"file", "Attach your CV and, if you like, a cover letter and certificates.", IntentResume},
       {"file", "Bewerbungsunterlagen (Anschreiben, Lebenslauf, Zeugnisse)", IntentResume},
       {"file", "Bitte fügen Sie Ihren Lebenslauf und gerne weitere Unterlagen bei (PDF, Word oder Bild)", IntentResume},
       {"file", "Cover letter (if it isn't part of your CV)", IntentCoverLetterFile},

@@ -417,7 +417,10 @@ Verdict GuardedTab::decide(const Paused& paused) {
   const bool asks = asksWhatItBrings(paused, url);
   if (!reason && asks) reason = SentRequest::Reason::Step;
   if (!reason || saysOther(paused, *reason)) return refuse(paused, method);
-  return pass(paused, method, *reason, paused.request.postData, asks);
+  // Some sites take the answers in the address, and the file alone behind it.
+  const bool inAddress = *reason == SentRequest::Reason::Submit && !expected.Told(address).empty();
+  return pass(paused, method, *reason,
+              inAddress ? fmt::format("{}\n{}", paused.request.postData, address) : paused.request.postData, asks);
 }
 
 // Some pages ask their site what an answer brings. Either they tell that choice alone, and get its towns, or they get a

@@ -460,6 +460,9 @@ TEST(Decisions, AFewBytesAreNoApplication) {
   }
   EXPECT_EQ(send(request("GET", "https://acme.test/a?QW5hIE1hcmlhIFNvdXphOyszNTEgOTEyIDM0NSA2Nzg=")), Ends(true, true));
   EXPECT_EQ(send(request("GET", "https://acme.test/a?page=2")), Ends(false, false));
+  auto file = request("POST", "https://acme.test/apply?who=Ana+Maria+Souza&tel=912345678");
+  file.request.postData = "%PDF";
+  EXPECT_EQ(send(file), Ends(true, true)) << "the answers stand in the address";
 }
 
 // A form may be sent in pieces, one picture for each answer, or on a socket.
