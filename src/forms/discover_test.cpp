@@ -431,6 +431,12 @@ TEST_F(Discovers, WhatTakesTheChoicesIsNone) {
              {.ByLooks = true}),
         ElementsAre("buttons: Which of these do you use? * * [SQL, Python]"))
         << end;
+  // Nor are they choices where nothing else stands there.
+  EXPECT_THAT(
+      read(
+          R"(<main><h2>Hur hittade du annonsen? *</h2><div><button>Tillbaka</button><button>Nästa</button></div></main>)",
+          {.ByLooks = true}),
+      testing::IsEmpty());
 }
 
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {

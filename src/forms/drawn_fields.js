@@ -212,6 +212,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     );
     // What takes the choices may stand behind them.
     while (buttons.length > 2 && [IS_DONE, TURNS, SKIPS].some(words => words.test(textOf(buttons.at(-1))))) buttons.pop();
+    if (buttons.every(button => TURNS.test(textOf(button)))) buttons.length = 0;
     const drawn = parts.filter(
       part =>
         /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',

@@ -40,7 +40,7 @@ const IS_DONE =
   /^\W*((i.m |i am )?(done|finished)( (with|adding) [\p{L} ]+)?|that.s (all|it)|ok(ay)?|got it|(pronto|feito|listo|hecho)( com [\p{L} ]+)?|entendi(do)?|fertig( mit [\p{L} ]+)?|d.accord|termin[ée]|klaar|gotowe|fatto)\W*$/iu;
 /** What buttons say that lead to the next question or back to the one before, whatever it is. */
 const TURNS =
-  /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz)\W*$/iu;
+  /^\W*(next|continue|back|previous|siguiente|anterior|atr[áa]s|pr[óo]xim[ao]|continuar|voltar|volver|weiter|zur[üu]ck|suivant|continuer|retour|pr[ée]c[ée]dent|volgende|verder|vorige|terug|avanti|indietro|dalej|wstecz|n[äæ]st[ae]|neste|tillbaka|tilba[kg]e|f[öo]reg[åa]ende|forrige|forts[äæe]tt?)\W*$/iu;
 /** What buttons say that leave a question out. */
 const SKIPS =
   /^\W*(skip|pular|saltar|omitir|[üu]berspringen|passer|ignorer|salta|overslaan|pomi[ńn])( (this|it|for now|question|step|part|esta|este|est[áa]|etapa|passo|paso|schritt|[ée]tape|stap|krok|pergunta|pregunta|por (agora|ahora)|frage|cette|question))*\W*$/iu;
