@@ -299,7 +299,7 @@ answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);
 
-// Whether a list (normalised) shows the country's code of this choice: "+351" or "PT +351" of "Portugal (+351)".
+// Whether a list (normalised) shows the country's code of this choice: "+351", "PT +351" or "PT" of "Portugal (+351)".
 bool showsDialCode(std::string_view shown, std::string_view choice);
 // Whether a drawn list shows this choice, as it stands now and as it stood when the choice was made (both normalised).
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left);

@@ -412,15 +412,19 @@ TEST_F(Fills, APhoneBesideADrawnListOfCountryCodes) {
 
 TEST_F(Fills, ACountryCodeWhoseListShowsItInShort) {
   run.Applicant.Profile.Basics.Phone = "+351 912 345 678";
-  open(R"js(<form><div style="display: flex"><div><button type=button id=code aria-haspopup=listbox aria-expanded=false
+  for (const std::string_view shown : {"PT +351 ▾", "PT ▾"}) {
+    open(text::replaceAll(
+        R"js(<form><div style="display: flex"><div><button type=button id=code aria-haspopup=listbox aria-expanded=false
     aria-label="Country code">DE +49 ▾</button><ul id=list role=listbox style="position: absolute" hidden><li role=option>Germany (+49)
     <li role=option>Portugal (+351)</ul></div><label>Phone number <input name=phone></label></div></form><script>
     code.onclick = () => { list.hidden = !list.hidden; };
-    list.onclick = event => { code.textContent = event.target.textContent.includes('351') ? 'PT +351 ▾' : 'DE +49 ▾'; list.hidden = true; };
-    </script>)js");
-  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(fieldOf(outcome.Fields, "Country code").Value, "Portugal (+351)") << json::write(outcome.Fields);
-  EXPECT_EQ(held()["phone"], "912345678");
+    list.onclick = event => { code.textContent = event.target.textContent.includes('351') ? 'SHOWN' : 'DE +49 ▾'; list.hidden = true; };
+    </script>)js",
+        "SHOWN", shown));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(fieldOf(outcome.Fields, "Country code").Value, "Portugal (+351)") << json::write(outcome.Fields);
+    EXPECT_EQ(held()["phone"], "912345678");
+  }
 }
 
 // "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
