@@ -824,6 +824,30 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "aria-label=italic></button><select><option>Large</select></div><div contenteditable=true "
        "style='height:90px'></div></div>",
        "text: Town; textarea: Letter"},
+      {"<div><label>Letter *</label><div role=toolbar><button type=button><b>B</b></button><button type=button><i>I</i>"
+       "</button></div><div><div contenteditable=true style='height:90px'></div></div></div>",
+       "textarea: Letter * *"},
+      // But choices before a text with a question of its own are some.
+      {"<div><b>Pace? *</b><div role=toolbar><button type=button>Slow</button><button type=button>Fast</button></div>"
+       "<b>Why?</b><textarea></textarea></div>",
+       "buttons: Pace? * * [Slow, Fast]; textarea: Why?"},
+      {"<div><b>Can you drive?</b><div role=toolbar><button type=button>Yes</button><button "
+       "type=button>No</button></div>"
+       "<textarea placeholder='Which licence?'></textarea></div>",
+       "buttons: Can you drive? [Yes, No]; textarea: Can you drive?"},
+      // A question may be tied to the first of its choices.
+      {"<div><label for=e>Experience?</label><div><label><input id=e name=e type=radio>Yes</label><label><input id=e "
+       "name=e type=radio>No</label></div></div>",
+       "radio: Experience? [Yes, No]"},
+      {"<div><label for=e>Experience?</label><div><input id=e name=e type=radio><label for=e>Yes</label><input id=f "
+       "name=e type=radio><label for=f>No</label></div></div>",
+       "radio: Experience? [Yes, No]"},
+      {"<div><label for=e>Experience?</label><div><input id=e name=e type=radio> Yes <input name=e type=radio> "
+       "No</div></div>",
+       "radio: Experience? [Yes, No]"},
+      {"<div><label for=e>Tools?</label><div><label><input id=e name=e type=checkbox>Saw</label><label><input name=e "
+       "type=checkbox>Axe</label></div></div>",
+       "checkbox: Tools? [Saw, Axe]"},
       // What was chosen in a list stands in its frame.
       {"<b>Languages</b><div><i UNREAD>2 tokens</i><div><div role=listbox><i role=option>Malay</i> <i "
        "role=option>Thai</i></div></div><input role=combobox aria-label=Languages></div>",

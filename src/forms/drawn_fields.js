@@ -248,6 +248,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // Words side by side that answer nothing are tabs, tags or a menu.
     const polar = texts.every(text => POLAR.test(text)),
       answer = toggles || polar;
+    if (questions.isTool(box) && !polar) continue;
     const links = options.some(option => option.localName === 'a'); // "Questions? Call us, write to us"
     if (!label.text || (!several && !marked.length && !answer && (links || !/[?*✱:]|^\W*$/.test(label.text)) && !isRequired([box], label)))
       continue;
@@ -305,7 +306,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   // is nothing else.
   for (const group of deepAll(root, '[role=radiogroup], [role=listbox]:not([data-ql-list])')) {
     const isList = group.matches('[role=listbox]');
-    if (isList && (isOpened(group) || belongsToField(group))) continue;
+    if (questions.isTool(group) || (isList && (isOpened(group) || belongsToField(group)))) continue;
     const holder = /** @type {HTMLElement} */ (/** @type {any} */ (group.getRootNode()).host || group);
     const options = deepAll(holder, isList ? '[role=option]' : '[role=radio]').filter(seen);
     const known = options.some(option => option.localName === 'input' || [...drawnBoxes, ...drawnOptions].some(box => around(box, option)));

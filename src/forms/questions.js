@@ -112,7 +112,16 @@ function questionsBelow(root, marked) {
   /** What is tied to a field, or to the element of the page's own in which it is the only one. @returns {HTMLElement[]} */
   const labelsOf = (/** @type {any} */ element) => {
     const {host} = element.getRootNode();
-    if (element.labels?.length || !host || deepAll(host, FIELDS).length > 1) return [...(element.labels || [])];
+    const tied = /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
+    // A question may be tied to the first of its choices, which has words of its own in or right behind it, as the others do.
+    const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !/error|invalid/i.test(classOf(label));
+    const first = element.matches('[type=radio], [type=checkbox]') ? tied[0] : undefined;
+    if (first && !isOwn(first) && fieldsIn(up(first) || first) > 1) {
+      const own = tied.filter(isOwn);
+      const others_ = element.name ? deepAll(root, `[name="${CSS.escape(element.name)}"]`).filter(other => other !== element && /** @type {any} */ (other).type === element.type) : [];
+      if (own.length || (others_.length && others_.every(other => !(/** @type {any} */ (other).labels?.length)))) return own;
+    }
+    if (tied.length || !host || deepAll(host, FIELDS).length > 1) return tied;
     const around_ = nearest(host, 'label'),
       named_ = host.id && host.getRootNode().querySelector(`label[for="${CSS.escape(host.id)}"]`);
     return [around_, named_].filter(Boolean);
@@ -141,6 +150,18 @@ function questionsBelow(root, marked) {
   }
   const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
   const holdsField = (/** @type {Element} */ element) => held.has(element);
+
+  // The buttons right beside a text that is written with a format are its tools, whatever stands on them.
+  const tools = deepAll(root, '[role=toolbar], [class*="toolbar" i]').flatMap(bar => {
+    let part = /** @type {Element} */ (bar);
+    for (let outer = up(part); outer && outer !== root && !holdsField(outer); outer = up(outer)) part = outer;
+    const beside = [part.previousElementSibling, part.nextElementSibling].some(
+      next => next && [next, ...deepAll(next, '*')].some(text => text.matches(`${EDITORS}, textarea`) && read(text) === read(next)),
+    );
+    return beside && !holdsField(part) && read(part) === read(bar) ? [part] : [];
+  });
+  /** Whether it is a tool of a text. @param {Element} element */
+  const isTool = element => tools.some(part => around(part, element));
 
   /** The elements that name another one. What stands in a field is its answer. @param {Element} element */
   const namesOf = element =>
@@ -320,7 +341,7 @@ function questionsBelow(root, marked) {
     const group = nearest(up(element), 'fieldset[aria-describedby], [role=group][aria-describedby], [role=radiogroup][aria-describedby]');
     const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
     const fits = (/** @type {Element} */ part) =>
-      says(read(part)) && !skip(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
+      says(read(part)) && !skip(part) && !isTool(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
     // One field, or the choices of one question.
     const parent = up(element) || element;
     const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
@@ -840,6 +861,7 @@ function questionsBelow(root, marked) {
     classOf,
     fieldsIn,
     holdsField,
+    isTool,
     labelsOf,
     ownLabel,
     groupLabel,
