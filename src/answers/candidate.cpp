@@ -57,6 +57,9 @@ std::vector<std::string> certificateNames(const profile::Profile& profile) {
   std::vector<std::string> names;
   for (const std::string& name : profile.Certs) {
     names.push_back(nameOf(name));
+    // "Chartered Professional Accountant (CPA), Alberta"
+    if (const std::string_view brief = shortNameIn(text::cut(name, ",").before); !brief.empty())
+      names.push_back(nameOf(brief));
     // "Certified in Google Cloud?" for "Google Cloud Professional Data Engineer"
     static const Pattern rank(R"((?i)^(.{3,}?) (?:professional|associate|certified|practitioner|expert|specialty) )");
     if (const auto maker = rank.find(name)) names.push_back(nameOf((*maker)[1]));

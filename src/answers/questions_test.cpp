@@ -219,6 +219,7 @@ TEST(Questions, ThoseThatTheProfileTellsAreAnswered) {
        "I don't live in the U.S."},
       {"select", "Phone device type", {"Home", "Mobile", "Fax"}, "Mobile"},
       {"radio", "Are you currently employed?", yesNo, "Yes"},
+      {"radio", "Do you have a permit to work in Brazil?", yesNo, "Yes"},
       {"text", "Nationality", {}, "Brazilian"},
       {"text", "UK telephone number", {}, ""},
       {"text", "Brazil phone number", {}, "+55 11 99999-0000"},
@@ -573,6 +574,8 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Do you have no experience with Excel?"), "");
   EXPECT_EQ(answer("Are you certified in Excel?"), "");
   EXPECT_EQ(answer("Are you a licensed CPA?"), "Yes");
+  profile.Certs = {"Chartered Professional Accountant (CPA), Alberta"};
+  EXPECT_EQ(answer("Do you hold a CPA designation?"), "Yes");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Accounting?"), "Yes");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "No");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Finance?"), "");  // close enough, or not
