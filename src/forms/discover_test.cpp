@@ -77,6 +77,15 @@ TEST_F(Discovers, AListWhoseChoicesStandOverItsField) {
       ElementsAre("text: Name", "combobox: Tools"));
 }
 
+TEST_F(Discovers, APlaceForALetterBelowAFileThatTheFormHasAlready) {
+  EXPECT_THAT(
+      read(
+          R"(<form><h1>Your documents</h1><div><div>CV</div><div><span>cv.pdf</span><button type=button>✕</button></div></div>
+    <div><div>Cover letter <small>(optional)</small></div><div><input type=file><p>Drag and drop your cover letter here</p></div></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("file: Cover letter (optional)"));
+}
+
 // Its button alone says what the field wants.
 TEST_F(Discovers, ADayBesideAButtonForACalendar) {
   for (const std::string_view words : {"Open calendar", "Kalender öffnen", "Escolher data", "Time table"}) {

@@ -535,7 +535,11 @@ function questionsBelow(root, marked) {
     let box = /** @type {Element} */ (input);
     const isAlone = (/** @type {Element} */ outer) =>
       fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (/** @type {any} */ (field).readOnly && !isListField(field)));
-    for (let outer = up(box); outer && isAlone(outer) && box !== root; outer = up(box)) box = outer;
+    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
+    // Further out may stand what the form has got already, without a field.
+    const isNamed = (/** @type {Element} */ inner) =>
+      linesIn(inner).map(read).some(text => names(text) && !UPLOADS.test(text) && !explains_(text) && !/\.\w{2,4}$/.test(text)); // "cv.pdf" is there already
+    for (let outer = up(box); outer && isAlone(outer) && box !== root && !isNamed(box); outer = up(box)) box = outer;
     const near = box === root ? none : before(box);
     const drawn = standIn(input);
     const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
@@ -544,7 +548,6 @@ function questionsBelow(root, marked) {
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));
     const named_ = [...plain, ...fits].filter(words => names(words.text));
-    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
     // "CV, letter, certificates. At most 6 files of 16 MB."
     const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s/)[0] || '', from})).find(({text}) => names(text) && !text.includes('?'));
     return named_.find(words => !explains_(words.text)) || first_ || named_[0] || fits[0] || all.find(words => words.text) || none;
