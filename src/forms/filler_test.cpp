@@ -427,6 +427,23 @@ TEST_F(Fills, ACountryCodeWhoseListShowsItInShort) {
   }
 }
 
+TEST_F(Fills, APhoneWhoseFieldShowsTheCountryCodeThatItsListPutsThere) {
+  run.Applicant.Profile.Basics.Phone = "+351 912 345 678";
+  open(
+      R"js(<form><div style="display: flex"><input type=tel name=phone aria-label="Phone number" value="+49"><div><button type=button id=code aria-haspopup=listbox
+    aria-label="Country code">DE ▾</button><ul id=list role=listbox style="position: absolute" hidden><li role=option>Germany +49
+    <li role=option>Portugal +351</ul></div></div></form><script>
+    code.onclick = () => { list.hidden = !list.hidden; };
+    list.onclick = event => {
+      const there = event.target.textContent.includes('351');
+      code.textContent = there ? 'PT ▾' : 'DE ▾';
+      document.querySelector('input').value = there ? '+351' : '+49';
+      list.hidden = true;
+    };</script>)js");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(text::replaceAll(held()["phone"], " ", ""), "+351912345678");
+}
+
 // "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
 TEST_F(Fills, APhoneNotAsAnotherCountryDialsIt) {
   for (const auto& [own, typed] :

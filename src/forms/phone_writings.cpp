@@ -134,7 +134,9 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
   if (filler.Spec.ByLooks)
     if (auto asked = phoneAsAsked(filler, number, beside); !asked.empty()) return asked;
   if (refused && !phone.Code.empty()) return {isLocal(filler, phone) ? profile::AtHome(number) : "00" + phone.Digits};
-  if (state.Neighbours.DialApart && !phone.Code.empty()) return {phone.National};
+  // Where the field shows the code itself, the list beside it only changes it there.
+  const bool holdsCode = text::trim(control.Value).starts_with("+");
+  if (state.Neighbours.DialApart && !phone.Code.empty() && !holdsCode) return {phone.National};
   std::vector<std::string> writings{number, (phone.Code.empty() ? "" : "+") + phone.Digits};
   // Sites that object to signs in a number are more than those that want them.
   if (filler.Spec.ByLooks) std::swap(writings[0], writings[1]);
