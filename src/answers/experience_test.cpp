@@ -109,6 +109,17 @@ TEST(Experience, YearsAsWhatTheQuestionNames) {
   }
 }
 
+// His headline repeats what one of his titles says, and tells nothing of the job before.
+TEST(Experience, AHeadlineGivesNoOtherJobTheWorkOfTheLatest) {
+  profile::Profile profile = candidate();
+  profile.Basics.Headline = "Customer Success Manager";
+  profile.Experience = {{.Title = "Customer Success Manager", .Start = "2021-02", .Current = true},
+                        {.Title = "Customer Support Specialist", .Start = "2017-09", .End = "2021-01"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Porto"));
+  const Control asked = control("text", "How many years of experience do you have in customer success?");
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "");
+}
+
 // What is relevant for a job is at least what he did in its trade, and at most all that may have been of it.
 TEST(Experience, RelevantYearsAreThoseInTheTradeOfTheJob) {
   const std::vector<std::string> german{"unter 2 Jahre", "2 bis 5 Jahre", "6 bis 10 Jahre", "über 10 Jahre"},

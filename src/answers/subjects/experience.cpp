@@ -321,10 +321,14 @@ std::string yearsWith(const Asked& asked) {
              (inTitle && about.size() > 2 && about == initialsOf(role.Title)) ||
              (inTitle && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
     };
-    // "Industrial maintenance", of a maintenance technician who calls himself an industrial one.
+    // "Industrial maintenance", of a maintenance technician who calls himself an industrial one. What one of his titles
+    // says itself, his headline says of no other.
+    const bool inTitles = std::ranges::any_of(
+        asked.profile().Experience, [&](const profile::Experience& role) { return tellsOf(role.Title, about); });
     const auto isPartOfIt = [&](const profile::Experience& role) {
       const Trades trade = tradesIn(about);
-      return ((trade && workedIn(role, trade)) ||
+      return !inTitles &&
+             ((trade && workedIn(role, trade)) ||
               std::ranges::any_of(text::fields(about),
                                   [&](std::string_view word) { return tellsOf(role.Title, word); })) &&
              tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
