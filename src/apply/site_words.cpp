@@ -107,8 +107,7 @@ std::vector<std::string_view> SentencesOf(std::string_view text) {
 Says WhatItSays(std::string_view sentence) {
   if (sentence.ends_with('?')) return Says::Nothing;
   // What the posting's own button says from then on is no reproach: "ALREADY APPLIED".
-  static const WordIndex state({"already applied", "bereits beworben", "ja se candidatou", "ya te has inscrito",
-                                "deja postule", "reeds gesolliciteerd"});
+  static const WordIndex state(phrasesIn(words::stateOfPosting));
   if (state.find(answers::Normalize(sentence)) >= 0) return Says::Nothing;
   constexpr int near = 3;  // words between a denial and what it denies
   uint32_t before = 0;     // what has been said so far

@@ -44,17 +44,23 @@ constexpr std::string_view otherMonths[] = {"janvier gennaio januari styczen sty
                                             "decembre dicembre grudzien grudnia"};
 
 int monthNamed(std::string_view word) {
+  struct Name {
+    std::string_view whole;
+    int month;
+    bool shortened;
+  };
   static const auto names = [] {
-    std::vector<std::pair<std::string_view, int>> all;
-    for (int month = 0; month < 12; ++month)
-      for (const std::string_view known : fields(months[month])) all.emplace_back(known, month + 1);
+    std::vector<Name> all;
+    for (const bool shortened : {true, false})
+      for (int month = 0; month < 12; ++month)
+        for (const std::string_view whole : fields((shortened ? months : otherMonths)[month]))
+          all.push_back({whole, month + 1, shortened});
     return all;
   }();
   const std::string name = withoutAccents(lower(trimRightOf(word, ".")));
-  for (const auto& [known, month] : names)
-    if (name == known || (name.size() == 3 && known.starts_with(name))) return month;
-  for (int month = 0; month < 12; ++month)
-    if (const auto names = fields(otherMonths[month]); std::ranges::find(names, name) != names.end()) return month + 1;
+  for (const Name& known : names)
+    if (name == known.whole || (known.shortened && name.size() == 3 && known.whole.starts_with(name)))
+      return known.month;
   return 0;
 }
 

@@ -6,6 +6,7 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "forms/filler_internal.h"
+#include "forms/form_maps.h"
 
 namespace quillon::forms {
 namespace {
@@ -158,7 +159,19 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
   return unnamed.size() == 1 ? unnamed.front()->ID : first == unnamed.end() ? std::string() : (*first)->ID;
 }
 
-// Others send it as soon as it is chosen, alone in a form of its own. Whether this one does.
+// Lets the form of this control go with the file that it holds, and waits until the site has it.
+template <class Send>
+static Result<bool> handOver(const Run& run, const browser::Element& control, const SentBefore& before, Send send) {
+  if (!run.Permit) return fail(waitsForSubmit());
+  const auto form = TRY(run.Guard->AllowForm(run.Life, control));
+  const Result<void> sent = send(form);
+  const auto taken = sent ? awaitUpload(run, before, true) : sent;
+  if (form) run.Guard->RevokeForm(run.Life, *form);
+  TRY(taken);
+  return true;
+}
+
+// Some pages send it as soon as it is chosen, alone in a form of its own. Whether this one does.
 static Result<bool> sendAlone(const Run& run, const browser::Element& input, const SentBefore& before) {
   static const std::string alone = browser::PageScript(R"js(function () {
     const others = this.form ? deepAll(this.form, FIELDS).filter(field =>
@@ -166,15 +179,8 @@ static Result<bool> sendAlone(const Run& run, const browser::Element& input, con
     return !!this.form && this.ownerDocument.defaultView.__qlHeldForm === this.form && !others.length;
   })js");
   if (!input.Call<bool>(run.Life, alone).value_or(false)) return false;
-  if (!run.Permit) return fail(waitsForSubmit());
-  const auto form = TRY(run.Guard->AllowForm(run.Life, input));
-  if (!form) return false;
-  TRY(form->Call(run.Life,
-                 "function () { this.ownerDocument.defaultView.HTMLFormElement.prototype.submit.call(this) }"));
-  const auto taken = awaitUpload(run, before, true);
-  run.Guard->RevokeForm(run.Life, *form);
-  TRY(taken);
-  return true;
+  return handOver(run, input, before,
+                  [&](const auto& form) { return form ? SendHeldForm(run, *form) : Result<void>(); });
 }
 
 // Old pages take a file only once a button beside its field was clicked, and show themselves anew with it. Whether
@@ -183,13 +189,7 @@ static Result<bool> handIn(const Run& run, const browser::Element& input, const 
   static const std::string script = browser::PageScript(scripts::uploadButton);
   const auto button = input.CallElement(run.Life, script).value_or(std::nullopt);
   if (!button) return sendAlone(run, input, before);
-  if (!run.Permit) return fail(waitsForSubmit());
-  const auto form = TRY(run.Guard->AllowForm(run.Life, *button));
-  const auto clicked = Click(run.Life, *button);
-  const auto taken = clicked ? awaitUpload(run, before, true) : clicked;
-  if (form) run.Guard->RevokeForm(run.Life, *form);
-  TRY(taken);
-  return true;
+  return handOver(run, *button, before, [&](const auto&) { return Click(run.Life, *button); });
 }
 
 // Some sites take a paper only once they know of what kind it is. Until then nothing behind their dialog can be used.

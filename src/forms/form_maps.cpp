@@ -126,6 +126,12 @@ int FormsHeldBack(const Run& run) {
   return run.Tab.Call<int>(run.Life.withTimeout(5s), script).value_or(0);
 }
 
+Result<void> SendHeldForm(const Run& run, const browser::Element& form) {
+  // A frame has a guard of its own.
+  return form.Call(run.Life,
+                   "function () { this.ownerDocument.defaultView.HTMLFormElement.prototype.submit.call(this) }");
+}
+
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root) {
   static const std::string script = browser::PageScript(scripts::formAddresses);
   const std::string page = TRY(run.Tab.Address(run.Life));

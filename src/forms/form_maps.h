@@ -53,6 +53,8 @@ std::string PageHost(const Run& run);
 Result<std::vector<std::string>> FormAddresses(const Run& run, std::string_view root);
 // How many forms the page has left to the browser to send, which the guard held back.
 int FormsHeldBack(const Run& run);
+// Sends such a form, once the guard lets it.
+Result<void> SendHeldForm(const Run& run, const browser::Element& form);
 
 // At most 30 buttons and links that a person can see, those inside the form first. The root is a selector and may be
 // empty. None when the page can't be read.

@@ -41,8 +41,8 @@ void letReload(const Filler& filler, FillerState& state, const Control& control)
   // The page comes back without its files: they are chosen again, and go with the application only.
   (void)(*form)->Call(run.Life, R"js(function () {
     for (const field of this.querySelectorAll('input[type=file]')) field.value = '';
-    this.ownerDocument.defaultView.HTMLFormElement.prototype.submit.call(this); // a frame has a guard of its own
   })js");
+  (void)SendHeldForm(run, **form);
   ++state.Reloads;
   (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
 }

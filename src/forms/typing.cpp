@@ -1,9 +1,7 @@
 #include "answers/wording.h"
-#include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
-#include "judge/countries.h"
 
 namespace quillon::forms {
 
@@ -26,15 +24,6 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
     return letters;
   };
   return sameText(shown, wanted) || showsAmount(shown, std::string(wanted)) || content(shown) == content(wanted);
-}
-
-bool showsDialCode(std::string_view shown, std::string_view choice) {
-  static const Pattern dials(R"(\+(\d{1,4})\b)");
-  const auto code = dials.find(choice);
-  if (!code) return false;
-  if (answers::HasPhrase(shown, (*code)[1])) return true;
-  // "IE" beside its flag
-  return shown.size() == 2 && judge::CountryNamed(text::trim(choice.substr(0, choice.find_first_of("(+")))) == shown;
 }
 
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {

@@ -27,6 +27,14 @@ detail::Paused request(std::string method, std::string address, std::string type
   return {.requestId = std::to_string(++last), .resourceType = std::move(type), .request = {method, address}};
 }
 
+// Leaves the tab with this page.
+void show(detail::GuardedTab& guarded, std::string address) {
+  guarded.frames = {"tab"};
+  auto page = request("GET", std::move(address), "Document");
+  page.frameId = "tab";
+  (void)guarded.decide(page);
+}
+
 TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
   for (const std::string_view no :
        {R"({"errors":[{"message":"Phone"}]})", R"({"errors":{"phone":"too short"}})", R"({"error":"File unreadable"})",
@@ -196,11 +204,8 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
 
 TEST(Decisions, NobodySpellsWithAddressesThatWereAskedForBefore) {
   const auto guarded = std::make_shared<detail::GuardedTab>(Rules{}, browser::Opened::InFront);
-  guarded->frames = {"tab"};
   Guard guard(guarded);
-  auto page = request("GET", "https://acme.test/1", "Document");
-  page.frameId = "tab";
-  (void)guarded->decide(page);
+  show(*guarded, "https://acme.test/1");
   const auto list = request("GET", "https://acme.test/towns.json");
   (void)guarded->decide(list);
   auto answer = list;
@@ -239,11 +244,8 @@ TEST(Decisions, ExceptionsHoldOnTheirOwnSite) {
 TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
   const Right right;
   const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
-  guarded->frames = {"tab"};
   Guard guard(guarded);
-  auto page = request("GET", "https://jobs.acme.test/1", "Document");
-  page.frameId = "tab";
-  (void)guarded->decide(page);
+  show(*guarded, "https://jobs.acme.test/1");
   const auto sends = [&](const char* address, const char* type) {
     auto upload = request("POST", address);
     upload.request.headers["content-type"] = type;
@@ -279,11 +281,8 @@ TEST(Decisions, FilesThatAreKeptBeforeTheClick) {
 TEST(Decisions, AFileMayGoWhereTheFormGoesInTheNameOfAnotherPartOfThePage) {
   const Right right;
   const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
-  guarded->frames = {"tab"};
   Guard guard(guarded);
-  auto page = request("GET", "https://jobs.acme.test/apply?2", "Document");
-  page.frameId = "tab";
-  (void)guarded->decide(page);
+  show(*guarded, "https://jobs.acme.test/apply?2");
   const auto uploads = guard.AllowUploads("https://jobs.acme.test/apply?2-1.form");
   for (const auto& [query, passes] : {std::pair("?2-1.attachment", true), {"?2-1.form", false}, {"", false}}) {
     auto upload = request("POST", fmt::format("https://jobs.acme.test/apply{}", query));
@@ -297,11 +296,8 @@ TEST(Decisions, WhatAnAnswerBringsAPageMayAsk) {
   for (const bool submits : {false, true}) {
     const auto guarded =
         std::make_shared<detail::GuardedTab>(submits ? Rules{.Right = &right} : Rules(), browser::Opened::InFront);
-    guarded->frames = {"tab"};
     Guard guard(guarded);
-    auto page = request("GET", "https://jobs.acme.test/apply", "Document");
-    page.frameId = "tab";
-    (void)guarded->decide(page);
+    show(*guarded, "https://jobs.acme.test/apply");
     guard.Expect({.ID = "1", .Label = "Licence", .Names = {"form$licence"}, .Value = "Yes"});
     guard.Expect({.ID = "2", .Label = "Name", .Value = "Ana Souza"});
     guard.Expect(
