@@ -205,6 +205,17 @@ TEST(Experience, WhoLedATeamSaysSo) {
   EXPECT_EQ(led("Have you ever managed a team?"), "Yes");
   EXPECT_EQ(led("Do you have project management experience?"), "");
   EXPECT_EQ(led("Do you currently manage a team?"), "");
+  // A title tells it too, unless what one manages are no people.
+  profile.Experience[0].Highlights = {};
+  for (const auto& [title, answer] : {std::pair("Engineering Manager", "Yes"),
+                                      {"Head of Marketing", "Yes"},
+                                      {"Marketing Manager", ""},
+                                      {"Senior Customer Success Manager", ""},
+                                      {"Office Coordinator", ""},
+                                      {"Coordenadora de Logística", "Yes"}}) {
+    profile.Experience[0].Title = title;
+    EXPECT_EQ(led("Have you ever managed a team?"), answer) << title;
+  }
 }
 
 // Where his other positions were of another trade, their years are none of this one.

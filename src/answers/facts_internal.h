@@ -25,7 +25,7 @@ std::string listedKnowledge(const Asked& asked);
 std::string degreeIn(const Asked& asked);
 // Of options such as "Completed; In progress" the one for finished studies (education.cpp).
 std::string finishedStudies(const Control& control);
-// A tool's name alone, beside options that count years (experience.cpp).
+// A tool's name alone, beside options that count years (years.cpp).
 std::string yearsOfListed(const Asked& asked);
 
 // The position that he has, else the latest; null when there is none (work.cpp).

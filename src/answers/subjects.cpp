@@ -65,8 +65,8 @@ const std::vector<Subject>& subjects() {
          {&consentSubjects,   &permissionSubjects, &citizenshipSubjects, &ageSubjects,      &nameSubjects,
           &contactSubjects,   &identitySubjects,   &documentSubjects,    &employerSubjects, &paySubjects,
           &workplaceSubjects, &demandSubjects,     &wantedWorkSubjects,  &workSubjects,     &historySubjects,
-          &noticeSubjects,    &experienceSubjects, &languageSubjects,    &schoolSubjects,   &educationSubjects,
-          &skillSubjects,     &movingSubjects,     &surveySubjects,      &placeSubjects})
+          &noticeSubjects,    &experienceSubjects, &yearsSubjects,       &languageSubjects, &schoolSubjects,
+          &educationSubjects, &skillSubjects,      &movingSubjects,      &surveySubjects,   &placeSubjects})
       std::ranges::move((*family)(), std::back_inserter(rows));
     std::ranges::stable_sort(rows, {}, [](const Subject& row) { return std::ranges::find(order, row.intent) - order; });
     return rows;

@@ -94,6 +94,7 @@ std::vector<Subject> workSubjects();
 std::vector<Subject> noticeSubjects();
 std::vector<Subject> historySubjects();
 std::vector<Subject> experienceSubjects();
+std::vector<Subject> yearsSubjects();
 std::vector<Subject> schoolSubjects();
 std::vector<Subject> educationSubjects();
 std::vector<Subject> languageSubjects();

@@ -1,0 +1,70 @@
+#include <algorithm>
+#include <iterator>
+
+#include "answers/intents.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/positions_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/tongues_internal.h"
+#include "answers/wording.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/answer_sheet.h"
+
+namespace quillon::answers {
+
+Trades tradesOf(const profile::Experience& role, bool byTitle) {
+  const std::string skills = byTitle ? "" : text::join(role.Skills, "; ");
+  return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills)) |
+         (byTitle ? 0 : tradesOfPlace(Normalize(role.Company)));
+}
+
+bool workedIn(const profile::Experience& role, Trades trade, std::string_view question) {
+  constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
+  static const Phrases as{"as", "como", "als", "comme"}, ranks{{registered, {"registered"}},
+                                                               {practical, {"practical", "vocational", "enrolled"}},
+                                                               {technician, {"technician", "tecnico", "tecnica"}}};
+  const std::set<std::string> title = titleWords(role.Title);
+  const std::string asks = Normalize(question);
+  // "In sales or marketing"
+  const Trades told = withBroader(tradesOf(role, as.in(asks) != 0)) & trade;
+  const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
+  // Who assists in accounts works there, but who assists a nurse doesn't nurse.
+  const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
+  if (!fits || assists || title.contains("intern")) return false;
+  const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
+  const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
+  return !as.in(asks) || (!other && (own & technician) == (asked & technician));
+}
+
+bool alwaysWorkedIn(const profile::Profile& profile, Trades trade, std::string_view question) {
+  return trade && !profile.Experience.empty() &&
+         std::ranges::all_of(profile.Experience, [&](const auto& role) { return workedIn(role, trade, question); });
+}
+
+bool sameTrade(const profile::Profile& profile, std::string_view title) {
+  const auto shares = [&](const profile::Experience& role) { return shareTrade(role.Title, title); };
+  return titleWords(title).empty() || std::ranges::all_of(profile.Experience, shares) ||
+         alwaysWorkedIn(profile, tradesIn(Normalize(title)));
+}
+
+std::vector<profile::Experience> rolesOf(const Asked& asked) {
+  std::vector<profile::Experience> roles = asked.profile().Experience;
+  std::vector<std::string> titles;
+  for (const profile::Experience& role : roles) titles.push_back(role.Title);
+  titles = inEnglish("", titles, "").options;
+  for (size_t i = 0; i < roles.size(); ++i) roles[i].Title = std::move(titles[i]);
+  return roles;
+}
+
+std::string yearsIn(const Asked& asked, const std::function<bool(const profile::Experience&)>& fits) {
+  profile::Profile some;
+  std::ranges::copy_if(rolesOf(asked), std::back_inserter(some.Experience), fits);
+  for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now))
+    if (row.Key == subjectNamed(IntentYearsExperience)->key) return row.Text;
+  return "";
+}
+
+}  // namespace quillon::answers

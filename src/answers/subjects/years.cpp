@@ -1,0 +1,348 @@
+#include <algorithm>
+#include <cmath>
+
+#include "answers/companies_internal.h"
+#include "answers/facts_internal.h"
+#include "answers/intents.h"
+#include "answers/leading_internal.h"
+#include "answers/learn_internal.h"
+#include "answers/lexicon_internal.h"
+#include "answers/listed_choices_internal.h"
+#include "answers/named_jobs_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/positions_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/stances_internal.h"
+#include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/typed_answers_internal.h"
+#include "answers/wording.h"
+#include "answers/words/skills_internal.h"
+#include "answers/words/years_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+// For how many years he has worked, in all and with what a question names.
+namespace quillon::answers {
+namespace {
+
+int chooseYears(std::string_view value, const OptionTexts& options, std::string_view question);
+
+// "In a similar role": the years of the positions that are called like the job. What else is relevant for a job nobody
+// can tell.
+std::string yearsLike(const Asked& asked, std::string_view title) {
+  static const Phrases vague{"relevant", "related", "relevante", "relacionada", "relacionado"};
+  const std::string question = Normalize(asked.question);
+  if (vague.in(question)) return "";
+  const std::set<std::string> wanted = withoutRanks(titleWords(title));
+  return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
+}
+
+// The option for somebody who has at least these years: only the one that also holds all the years he has worked,
+// because nobody knows how many of the others count.
+std::string optionForAtLeast(std::string_view years, const Asked& asked, std::string_view question) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const std::string all = yearsIn(asked, [](const profile::Experience&) { return true; });
+  const int chosen = chooseYears(years, options, question);
+  return chosen == chooseYears(all, options, question) ? labelAt(options, chosen) : "";
+}
+
+// "Relevant experience", with ranges to choose from: the years in the trade of the job. What surely was in it is the
+// least, what may have been the most, and only an option that holds both is his.
+std::string optionForTrade(const Asked& asked, std::string_view title) {
+  const Trades trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.empty() || !namesOneTrade(trade)) return "";
+  const auto leads = [](std::string_view position) {
+    static const Phrases above{"manager", "director", "head", "chief", "lead", "supervisor", "coordinator"};
+    return std::ranges::any_of(titleWords(position), [](const std::string& word) { return above.of(word) != 0; });
+  };
+  const std::string as = fmt::format("as {}", title);
+  const std::string least = yearsIn(asked, [&](const profile::Experience& role) {
+    return tradesOf(role, true) == trade && workedIn(role, trade, as) && (leads(role.Title) || !leads(title));
+  });
+  const std::string most =
+      yearsIn(asked, [&](const profile::Experience& role) { return !areApart(tradesOf(role), trade); });
+  const int chosen = least.empty() ? -1 : chooseYears(least, options, asked.question);
+  return chosen == chooseYears(most, options, asked.question) ? labelAt(options, chosen) : "";
+}
+
+Value yearsOfExperience(const Asked& asked) {
+  const Known& known = asked.known;
+  const std::string_view question = asked.question;
+  // "Experience" alone may want a story.
+  static const WordIndex bare({"experience", "work experience", "professional experience", "experiencia",
+                               "experiencia profissional", "experiencia de trabalho"});
+  if (typesText(asked.control) && asked.control.Type != "number" && bare.find(Normalize(asked.all)) >= 0) return {};
+  // The profile's years are whole ones: "Tempo de experiência (em meses)" is nobody's to guess.
+  if (unitOf(Normalize(asked.all)) & 4) return {};
+  // "Work experience with Java: how many years?" What the question leaves to the words around it may be one tool.
+  static const Phrases points{"that", "this", "it",   "them", "those", "these", "such", "so",   "isso",
+                              "isto", "essa", "esse", "esta", "este",  "ele",   "ela",  "dela", "dele"};
+  const bool alone = namedBy(question).test(size_t(rowOf(IntentYearsExperience))) && !points.in(Normalize(question));
+  if (!asked.beside.empty() && !alone &&
+      !read(IntentYearsExperience, saidBy(text::replaceAll(text::replaceAll(asked.all, "?", ""), ":", "")),
+            known.job.Company, asked.tongue)
+           .whole)
+    return {};
+  const Trades named = tradesIn(Normalize(question));
+  const bool always = alwaysWorkedIn(known.profile(), named, question);
+  // "Do you have customer service experience?", of somebody who always did that
+  if (always && isYesOrNo(Labels(asked.control.Options)) && !rangeOf(question)) return answer("Yes", fromProfile);
+  if (const Trades trade = named; trade && !always) {
+    // Who has worked for ten years in all hasn't sold anything for fifteen.
+    const Value all = known.general(IntentYearsExperience);
+    const auto years = text::integer(all.Text);
+    const auto least = rangeOf(question);
+    const OptionTexts options = Labels(asked.control.Options);
+    if (years && least && least->low > double(*years + 1) && isYesOrNo(options)) return all;
+    const std::string some =
+        yearsIn(asked, [&](const profile::Experience& role) { return workedIn(role, trade, question); });
+    // "Do you have call centre experience?"
+    if (!some.empty() && !least && isYesOrNo(options)) return answer("Yes", fromProfile);
+    // "As a nurse": who assisted some before was none then. Nor was he in nursing while he sold.
+    static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
+    const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
+      const Trades own = tradesOf(role);
+      const bool training = !(own & trade) && titleWords(role.Title).contains("intern");
+      return workedIn(role, trade, question) || areApart(own, trade) || training ||
+             (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
+    });
+    if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
+    return answer(
+        apart ? labelAt(options, chooseYears(some, options, question)) : optionForAtLeast(some, asked, question),
+        fromProfile);
+  }
+  // "In controlling or a similar role", of somebody who never did anything else
+  if (always) return known.general(IntentYearsExperience);
+  static const Phrases trade{"relevant", "related", "role",   "field",     "similar",   "area",
+                             "cargo",    "vaga",    "funcao", "relevante", "puesto",    "job",
+                             "position", "sector",  "trade",  "oficio",    "profesion", "profissao"};
+  static const Phrases any{"job market", "first job", "jobs", "every job", "each job"};
+  // "In a similar position": which of his others count nobody knows.
+  static const Phrases similar{"similar", "similares"};
+  if (const std::string some = similar.in(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
+      !some.empty() && some != known.general(IntentYearsExperience).Text)
+    return answer(asked.control.Options.empty() ? "" : optionForAtLeast(some, asked, question), fromProfile);
+  if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title)) {
+    std::string years = yearsLike(asked, known.job.Title);
+    if (years.empty() && !similar.in(Normalize(question))) years = optionForTrade(asked, known.job.Title);
+    return answer(years, fromProfile);
+  }
+  return known.general(IntentYearsExperience);
+}
+
+// "Under 6 months" as "Under 0.5 years".
+std::string inYears(std::string_view option) {
+  static const Pattern months(
+      R"((?i)(\d+)(?:(\s*(?:[-–—]|to|a|bis)\s*)(\d+))?\s*(?:months?|m[eê]s(?:es)?|monate?n?)\b)");
+  const auto years = [](std::string_view number) { return fmt::format("{:.2f}", double(*text::integer(number)) / 12); };
+  return months.replaceAll(option, [&](const Match& match) {
+    return match.has(3) ? fmt::format("{}{}{} years", years(match[1]), match[2], years(match[3]))
+                        : fmt::format("{} years", years(match[1]));
+  });
+}
+
+int chooseYears(std::string_view value, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(value, offered); i >= 0) return i;
+  OptionTexts options = offered;
+  std::ranges::transform(offered, options.begin(), inYears);
+  const auto years = text::integer(value);
+  if (years && chooseSide(true, options) >= 0) {
+    // "Do you have at least 5 years of experience?"
+    static const Pattern notLess(R"((?i)\b(?:no|not) (?:less|fewer) than\b|\bn[ãa]o menos (?:de|que)\b)");
+    const auto asked = rangeOf(notLess.replaceAll(question, "at least"));
+    if (asked && asked->low < 0 && std::isfinite(asked->high))  // "less than two years"
+      return double(*years) == asked->high ? -1 : chooseSide(double(*years) < asked->high, options);
+    if (!asked || asked->low < 0 || (asked->high != asked->low && std::isfinite(asked->high))) return -1;
+    return chooseSide(double(*years) >= std::floor(asked->low), options);
+  }
+  // Full years are counted: who has 10 has more than 10 in most months.
+  if (years)
+    if (const int i = ChooseOption(fmt::format("{}.5", *years), options); i >= 0) return i;
+  return chooseExactly(IntentYearsExperience, value, options, question);
+}
+
+// "Total experience (in months)" beside one in years is told what the years leave.
+std::optional<std::string_view> learnYears(Given& given) {
+  return unitOf(Normalize(given.label)) & 4 ? given.forThisForm() : given.forAll();
+}
+
+// "Java 21" is no number of years.
+std::string withoutVersions(std::string_view text) {
+  static const Pattern version(
+      R"((\b[A-Z][\w+#.]*\s)\d+(?:\.\d+)*(\s*\+|\s+(?:years?|yrs?|anos?|months?|m[eê]s(?:es)?|or|ou|to|a|-)\b)?)");
+  return version.replaceAll(
+      text, [](const Match& match) { return match.has(2) ? std::string(match[0]) : std::string(match[1]); });
+}
+
+// "Supply, demand or inventory planning": what the question names, each with the word that they share at the end. Empty
+// where it is one thing.
+std::vector<std::string> severalNamed(std::string_view question, std::string_view about) {
+  static const Pattern between(R"((?i)\s*[,/]\s*(?:(?:or|and|ou|o|oder|e|y)\s+)?|\s+(?:or|ou|o|oder)\s+)");
+  const auto words = text::fields(about);
+  std::vector<std::string> all;
+  for (const std::string_view part : between.split(question)) {
+    const std::string normal = Normalize(part);
+    std::string named;
+    for (const std::string_view word : text::fields(normal))
+      if (std::ranges::find(words, word) != words.end()) named += (named.empty() ? "" : " ") + std::string(word);
+    if (!named.empty()) all.push_back(std::move(named));
+  }
+  if (all.size() < 2) return {};
+  const std::string last = all.back();
+  // "Accounting or financial reporting": what one does is whole without it.
+  if (const size_t blank = last.rfind(' '); blank != last.npos)
+    for (std::string& one : all)
+      if (!text::contains(one, " ") && !(one.ends_with("ing") && tradesIn(one))) one += last.substr(blank);
+  return all;
+}
+
+// The years of his positions that a question is about.
+struct Years {
+  std::string text;
+  bool isListed = false;  // he names what is asked for himself
+  bool isLeast = false;   // other positions may have been about it, too
+};
+
+// Of those for which he lists the tool.
+std::string yearsWithTool(const Asked& asked, std::string_view tool) {
+  return yearsIn(asked, [&](const profile::Experience& role) {
+    return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
+      return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool);
+    });
+  });
+}
+
+// "As a Java developer": the tool that such a one works with, if he lists it; or empty.
+std::string toolOf(std::string_view person, const Candidate& candidate) {
+  static const Pattern worksWith(
+      R"(^(.+) (?:developer|engineer|programmer|specialist|consultant|desenvolvedora?|programadora?|entwickler|entwicklerin|developpeur|ontwikkelaar|sviluppatore)$)");
+  const auto found = worksWith.find(person);
+  const std::string tool(found ? (*found)[1] : "");
+  return std::ranges::find(candidate.skills, fmt::format(" {} ", tool)) == candidate.skills.end() ? "" : tool;
+}
+
+// "As an RN": as a registered nurse, whatever his other positions as one were called.
+std::string yearsByInitials(const Asked& asked, std::string_view initials) {
+  for (const profile::Experience& role : asked.profile().Experience) {
+    const std::string title = Normalize(text::cut(role.Title, ",").before);
+    const Trades trade = tradesIn(title);
+    if (!trade || initials.size() < 2 || initials != initialsOf(title)) continue;
+    std::string years = yearsIn(
+        asked, [&](const profile::Experience& one) { return workedIn(one, trade, fmt::format("as {}", title)); });
+    if (!years.empty()) return years;
+  }
+  return "";
+}
+
+// Of those that are called like what the question names, or else tell of it.
+Years yearsInWork(const Asked& asked, const std::string& about) {
+  const std::set<std::string> title = titleAround(asked.question, about, asked.tongue);
+  static const Phrases as{"as", "como"};
+  const bool asPerson = as.in(Normalize(asked.question)) != 0;
+  const auto isCalled = [&](const profile::Experience& role) {
+    const std::set<std::string> own = titleWords(role.Title);
+    // "Officemanager" is an "Office Manager".
+    const auto joined = [](std::string_view name) { return text::replaceAll(Normalize(name), " ", ""); };
+    return holdsTitle(role.Title, title) || (about.size() > 5 && joined(about) == joined(role.Title)) ||
+           (asPerson && about.size() > 2 && about == initialsOf(role.Title)) ||
+           (asPerson && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
+  };
+  const std::vector<profile::Experience> roles = rolesOf(asked);
+  if (asPerson && std::ranges::any_of(roles, isCalled)) return {yearsIn(asked, isCalled)};
+
+  // "Industrial maintenance", of a maintenance technician who calls himself an industrial one. What one of his titles
+  // says itself, his headline says of no other.
+  const Trades trade = tradesIn(about);
+  const bool inTitles = std::ranges::any_of(
+      asked.profile().Experience, [&](const profile::Experience& role) { return tellsOf(role.Title, about); });
+  const auto isPartOfIt = [&](const profile::Experience& role) {
+    return !inTitles &&
+           ((trade && workedIn(role, trade)) ||
+            std::ranges::any_of(text::fields(about),
+                                [&](std::string_view word) { return tellsOf(role.Title, word); })) &&
+           tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
+  };
+  const std::vector<std::string> several = severalNamed(asked.question, about);
+  const auto isOneOfThem = [&](const profile::Experience& role) {
+    return std::ranges::any_of(several, [&](const std::string& one) {
+      const Trades named = tradesIn(one);
+      return tellsOf(role.Title, one) || (named && workedIn(role, named));
+    });
+  };
+  const auto tells = [&](const profile::Experience& role) {
+    return isCalled(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
+           isOneOfThem(role);
+  };
+  return {yearsIn(asked, tells), false, !std::ranges::all_of(roles, tells)};
+}
+
+Years yearsAbout(const Asked& asked, const std::string& about) {
+  if (meansLeading(about))
+    return {yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); }), true};
+  if (std::string years = yearsWithTool(asked, about); !years.empty()) return {std::move(years), true};
+  if (const std::string tool = toolOf(about, asked.candidate()); !tool.empty()) return yearsAbout(asked, tool);
+  if (std::string years = yearsByInitials(asked, about); !years.empty()) return {std::move(years)};
+  return yearsInWork(asked, about);
+}
+
+// For how long he has worked with a tool, or as what the question names.
+std::string yearsWith(const Asked& asked) {
+  if (asked.control.Kind == "textarea") return "";  // wants a story
+  const Years years = yearsAbout(asked, asked.held.about);
+  if (years.text.empty()) return "";
+  const OptionTexts options = Labels(asked.control.Options);
+  if (options.empty()) {
+    if (years.isLeast) return "";
+    const bool number = asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8);
+    return number ? years.text : yearsTyped(asked, years.text);
+  }
+  // "You need five years of Java. Do you have them?"
+  const std::string question = withoutVersions(rangeOf(withoutVersions(asked.question)) ? asked.question : asked.all);
+  if (years.isListed && isYesOrNo(options) && !rangeOf(question))
+    return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"
+  return years.isLeast ? optionForAtLeast(years.text, asked, question)
+                       : labelAt(options, chooseYears(years.text, options, question));
+}
+
+}  // namespace
+
+std::string yearsOfListed(const Asked& asked) {
+  // "SQL", "Python (at work)"
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
+  const std::string tool = Normalize(aside.replaceAll(asked.all, ""));
+  const OptionTexts options = Labels(asked.control.Options);
+  const auto inTime = [](const std::string& option) {
+    return (unitOf(Normalize(option)) & 12) || PolarityOf(Normalize(option)) == Polarity::No;
+  };
+  if (options.size() < 3 || !std::ranges::all_of(options, inTime) ||
+      std::ranges::find(asked.candidate().skills, fmt::format(" {} ", tool)) == asked.candidate().skills.end())
+    return "";
+  Asked one = asked;
+  one.held.about = tool;
+  return yearsWith(one);
+}
+
+std::vector<Subject> yearsSubjects() {
+  return {
+      {.intent = IntentYearsExperience,
+       .key = "years_of_experience",
+       .guesses = {{kind::anyButFile, words::yearsExperience},
+                   {kind::radio | kind::select | kind::combobox | kind::buttons, words::experienceChoice}},
+       .also = shared::stated | shared::plain | shared::now | shared::trade | shared::numbers,
+       .words = words::yearsExperience.more({.own = words::ofYears}),
+       .value = yearsOfExperience,
+       .choose = chooseYears,
+       .learn = learnYears},
+      {.intent = FactYearsWith,
+       .holds = Holds::Tool,
+       .also = shared::employer | shared::stated | shared::numbers,
+       .words = words::yearsWith.more({.own = words::ofYears}),
+       .tell = yearsWith},
+  };
+}
+
+}  // namespace quillon::answers
