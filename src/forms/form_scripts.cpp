@@ -14,9 +14,9 @@ std::string lookScript(std::string_view function, std::initializer_list<std::str
 }
 
 const std::string& DiscoverScript() {
-  static const std::string script =
-      lookScript(scripts::discover, {scripts::questions, scripts::affix, scripts::pickers, scripts::drawnGrids,
-                                     scripts::ratings, scripts::drawnFields, scripts::dateFields});
+  static const std::string script = lookScript(
+      scripts::discover, {scripts::questions, scripts::affix, scripts::pickers, scripts::drawnGrids, scripts::ratings,
+                          scripts::drawnFields, scripts::dateFields, scripts::choiceQuestions, scripts::namedTogether});
   return script;
 }
 

@@ -1,0 +1,231 @@
+/**
+ * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
+ * names say: many pages give each choice one of its own. Consent is given to each thing apart, unless one can say no.
+ * @param {HTMLElement} root
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {HTMLInputElement[]} choices
+ * @param {string} agrees a pattern of the words by which one agrees
+ */
+function groupChoices(root, questions, choices, agrees) {
+  const {ownLabel, context} = questions;
+  const consent = new RegExp(String.raw`${agrees}|\b(privac|confidentialit|datenschutz|newsletter)`, 'i');
+  /** The table of nothing but boxes to tick in which a box stands, named by its row and column. @param {HTMLInputElement} input */
+  const gridOf = input => {
+    const grid = input.type === 'checkbox' && questions.gridWords(input)?.from.length === 2 ? questions.tableOf(input) : null;
+    return grid && deepAll(grid, FIELD).every(field => field.matches('[type=checkbox]')) ? grid : null;
+  };
+  const optionLabel = (/** @type {HTMLInputElement} */ input) => {
+    if (gridOf(input)) return questions.gridWords(input)?.text || '';
+    const own = ownLabel(input).text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
+    const beside = own || wordsBehind(input);
+    if (beside) return beside;
+    // In a table of choices their words stand over the columns, and before its rows what each is about.
+    const grid = questions.gridWords(input), [side, top] = grid?.from || [];
+    const isBeside = (/** @type {HTMLInputElement} */ other) => other !== input && other.name === input.name && questions.gridWords(other)?.from[0] === side;
+    if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? questions.read(top) : grid.text;
+    const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
+    const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
+    return (head && textOf(head)) || input.value;
+  };
+  // A box that is named after its own words is named after an option: the question has another name, or none.
+  const nameOf = (/** @type {HTMLInputElement} */ input) => {
+    const name = input.getAttribute('name') || '';
+    return input.type === 'checkbox' && clean(name) === optionLabel(input) ? '' : name;
+  };
+  /** A box with the element of the page's own that draws it. @param {HTMLInputElement} input @returns {HTMLElement} */
+  const wholeOf = input => {
+    const host = /** @type {any} */ (input.getRootNode()).host;
+    return host && host !== root && deepAll(host, FIELD).length === 1 ? host : input;
+  };
+  /** The first of several boxes one below the other, each in a line of its own. @param {HTMLInputElement} input */
+  const leader = input => {
+    let lead = input;
+    const isQuestion = (/** @type {Element | null} */ part) => part?.localName === 'label' && !deepAll(part, FIELD).length;
+    for (let at = /** @type {Element} */ (wholeOf(input)); at !== root && !isQuestion(at.previousElementSibling); ) {
+      const earlier = at.previousElementSibling && deepAll(at.previousElementSibling, FIELD);
+      const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
+      if (next) lead = /** @type {HTMLInputElement} */ (next);
+      const outer = next ? at.previousElementSibling : at.previousElementSibling ? null : up(at);
+      if (!outer || deepAll(outer, FIELD).length > 1) break;
+      at = outer;
+    }
+    return lead;
+  };
+  /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {Element} part */
+  const asksBelow = part => {
+    const text = questions.read(part);
+    const several = [OFFERS_SEVERAL, TAKES_SEVERAL, ASKS_FOR_SEVERAL].some(words => words.test(text));
+    return several || /[?:]\W*(\([^()]+\)\W*)?$/.test(text) || (text.split(' ').length < 6 && !part.matches('h1, h2, h3, h4, h5, h6'));
+  };
+  const questionOver = (/** @type {HTMLInputElement} */ input) => {
+    const from = context(wholeOf(leader(input))).from[0];
+    let parent = from && !around(from, input) ? up(from) : null;
+    while (parent && parent !== root && !questions.holdsField(parent)) parent = up(parent);
+    if (!parent || !around(parent, input)) return null;
+    // They may have a box of their own behind it: "<p>Which of these do you hold?</p><div>…</div>".
+    const behind = parent.contains(from) ? [...parent.children].find(part => around(part, input) && part.previousElementSibling === from) : null;
+    return [parent, behind].some(box => {
+      const all = /** @type {HTMLInputElement[]} */ (box && box !== root ? deepAll(box, FIELD) : []);
+      const refuses = all.some(one => /^\W*(no|n[aã]o|nein|non|nee)\b/i.test(optionLabel(one)));
+      const alike = all.every(
+        one =>
+          one.type === input.type &&
+          (gridOf(one) !== null ||
+            (isAlone(one) &&
+              (refuses || !(one.required || consent.test(optionLabel(one)))) &&
+              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(from)) && context(leader(one)).from[0] === from)))),
+      );
+      return all.length > 1 && alike;
+    })
+      ? from
+      : null;
+  };
+  const keyOf = (/** @type {HTMLInputElement} */ input) => {
+    const scope = input.form || /** @type {any} */ (input.getRootNode()).host; // names hold only there
+    return `${input.type} ${scope ? idOf(scope) : ''} ${nameOf(input)}`;
+  };
+  const keys = choices.map(keyOf);
+  const isAlone = (/** @type {HTMLInputElement} */ input) => {
+    const own = nameOf(input) && keyOf(input);
+    return !own || keys.filter(key => key === own).length === 1;
+  };
+  /** What the page itself calls a group, where it holds nothing but such boxes. @param {HTMLInputElement} input */
+  const groupOf = input => {
+    const group = nearest(input, '[role=group][aria-labelledby], [role=group][aria-label]');
+    const all = group && around(root, group) ? /** @type {HTMLInputElement[]} */ (deepAll(group, FIELD)) : [];
+    const together = all.every(one => one.type === input.type && isAlone(one) && !consent.test(optionLabel(one)));
+    return all.length > 1 && together ? group : null;
+  };
+  /** @type {Map<unknown, HTMLInputElement[]>} */
+  const groups = new Map();
+  for (const input of choices) {
+    const grid = gridOf(input);
+    const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
+    const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
+    const key = over || grid || (isAlone(input) ? groupOf(input) || input : keyOf(input));
+    groups.set(key, [...(groups.get(key) || []), input]);
+  }
+  return {groups: [...groups.values()], optionLabel};
+}
+
+/**
+ * The question that radios or checkboxes answer together, and what stands beside a box that says itself what it is for.
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {HTMLInputElement[]} members
+ * @param {HTMLInputElement[]} visible those of them that one can reach
+ * @param {HTMLElement} box what holds these
+ * @param {(input: HTMLInputElement) => string} optionLabel
+ */
+function questionOfChoices(questions, members, visible, box, optionLabel) {
+  const {none, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
+  const start = /** @type {HTMLInputElement} */ (visible[0]);
+  /** The words that follow a lone box. @param {HTMLInputElement} input */
+  const wordsAfter = input => {
+    const text = wordsBehind(input),
+      next = input.nextElementSibling;
+    return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : none;
+  };
+  /**
+   * What a table asks in each of its rows, of which one picks a column: "How well do you know these?", before "SQL". A row that
+   * is a question of its own needs no other.
+   * @param {Element} table
+   * @param {string} row
+   */
+  const rowsQuestion = (table, row) => {
+    const choices_ = deepAll(table, FIELD).every(field => field.matches('[type=radio]'));
+    return choices_ && !/\?\W*$/.test(row) && row.split(' ').length < 8 ? questions.tableLabel(table) : none;
+  };
+
+  // A question inside the box is nearer than what stands over it.
+  const labels = visible.flatMap(labelsOf);
+  const table = questions.gridWords(start) && questions.tableOf(start);
+  const grid = table && (up(start) !== box || table === box) ? table : null;
+  const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr') || questions.gridWords(input)?.from[0])).size > 1;
+  const isOption = (/** @type {Element} */ part) =>
+    (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
+  let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
+  const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
+  if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
+  for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
+    label = before(at, isOption);
+  const over = !severalRows && table && label.text ? rowsQuestion(table, label.text) : none;
+  if (over.text) label = {text: `${over.text.replace(/[\s:?*✱]+$/u, '')}: ${label.text}`, from: label.from};
+  // A hint may stand between a question and its choices.
+  const group = nearest(up(box), 'fieldset, [role=group], [role=radiogroup]');
+  const asking = group && questions.fieldsIn(group) === questions.fieldsIn(box) ? groupLabel(group) : none;
+  if (/\?\W*$/.test(asking.text) && !/\?/.test(label.text)) label = asking;
+  // A single box mostly says itself what it is for: a heading over many fields is not its question.
+  const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
+  if (!label.text) label = own.text ? above(box, true) : context(box);
+  // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
+  // those, or a whole paragraph, is read beside them.
+  const short = own.text !== '' && own.text.split(' ').length < 5;
+  const whole = short ? questions.statementOf(start, own.text) : '';
+  if (whole.length > label.text.length) label = {text: whole, from: label.from};
+  const paragraph = label.text.length > 200 || (label.text.length > 80 && !/\?\W*$/.test(label.text));
+  const sentence = own.text.split(' ').length > 6;
+  const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
+  const beside = own.text && !answers && (paragraph || sentence) ? label : none;
+  const free = questions.isFree(own.text, visible[0]) || visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
+  if (beside.text) label = none;
+  if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
+  const required = isRequired([...visible, box], label) || isRequired([], own) || isRequired([], over) || (!(sentence && (paragraph || free)) && isRequired([], beside));
+  return {label: label.text, beside: beside.text, required};
+}
+
+/**
+ * The questions that radios and checkboxes answer.
+ * @param {HTMLElement} root
+ * @param {ReturnType<typeof questionsBelow>} questions
+ * @param {HTMLInputElement[]} choices
+ * @param {string} agrees a pattern of the words by which one agrees
+ * @param {Set<HTMLElement>} dates boxes that already hold a question
+ * @param {(at: Element, control: object, members?: Element[]) => void} add
+ */
+function addChoices(root, questions, choices, agrees, dates, add) {
+  const {groups, optionLabel} = groupChoices(root, questions, choices, agrees);
+  const taken = new Set(dates);
+  for (const members of groups) {
+    const visible = members.filter(usable);
+    const start = visible[0];
+    if (!start) continue;
+    let box = up(start) || start;
+    while (!visible.every(input => around(box, input)) && up(box)) box = /** @type {HTMLElement} */ (up(box));
+
+    const {label, beside, required} = questionOfChoices(questions, members, visible, box, optionLabel);
+
+    // Stars are told apart by their number.
+    const signs = visible.length > 2 && visible.every(input => !/[\p{L}\p{N}]/u.test(optionLabel(input)) && /^\d+$/.test(input.value));
+    const options = visible.map(input => {
+      const size = input.getBoundingClientRect();
+      const tiny = size.width < 4 || size.height < 4 || styleOf(input).opacity === '0' || !shown(input);
+      const drawn = tiny && standIn(input); // its words may hold links
+      const target = drawn ? (deepAll(drawn, 'a').length && glyphOf(drawn)) || drawn : input;
+      return {
+        id: idOf(input),
+        click: idOf(target),
+        label: signs ? input.value : optionLabel(input),
+        value: input.value,
+        checked: isOn(input),
+      };
+    });
+    // Two questions in one box would be one to whoever knows them by its id.
+    const holder = taken.has(box) ? start : box;
+    taken.add(holder);
+    add(start, {
+      id: idOf(holder),
+      kind: start.type,
+      type: start.type,
+      label,
+      name: start.getAttribute('name') || start.getAttribute('id') || '',
+      placeholder: '',
+      autocomplete: '',
+      required,
+      beside,
+      fields: visible,
+      maxLength: 0,
+      multiple: start.type === 'checkbox',
+      options,
+    }, visible);
+  }
+}

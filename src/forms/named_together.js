@@ -1,0 +1,169 @@
+/** @typedef {{at: Element, named?: Element, loose?: boolean, control: any}} Found a question, and what names it; loosely where that is tied to no field */
+
+// "Name" asks for somebody else's under "Reference 1", and signs below a declaration.
+const SIGNS = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signature|nome( completo)?|assinatura|nombre( completo)?|firma|unterschrift)\W*$/i;
+
+/**
+ * Tells each question the heading that it stands under. Many a heading is only known by its bold words, on a line of their own
+ * over several fields.
+ * @param {HTMLElement} root
+ * @param {Found[]} found
+ * @param {ReturnType<typeof questionsBelow>} questions
+ */
+function tellHeadings(root, found, questions) {
+  // What stands over the whole form stands over its first questions.
+  let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1)),
+    over = ''; // what stands between a field and the one before it
+  const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
+  const headings = 'h1, h2, h3, h4, h5, h6, legend, caption, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
+  const asked = new Set(found.map(({control}) => control.label));
+  const isQuestion = (/** @type {Element} */ part) => part.matches('legend, caption') && asked.has(textOf(part));
+  const isBoldLine = (/** @type {Element} */ part) => {
+    const text = textOf(part);
+    if (text.length < 3 || text.length > 60 || asked.has(text) || nearest(part, 'label, button, a, [data-ql-of]')) return false;
+    const aside = [part.previousSibling, part.nextSibling].some(node => node?.nodeType === 3 && clean(node.nodeValue) !== '');
+    return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(up(part) || part, '[data-ql-id]').length > 1;
+  };
+  const told = new Map(found.map(({at, control}) => [at, control]));
+  for (const part of deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`)) {
+    const control = told.get(part);
+    if (control) {
+      control.heading = heading;
+      if (SIGNS.test(control.label) && signing.test(over)) control.help = clean(`${control.help || ''} ${over}`);
+      over = '';
+    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part)) continue;
+    else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
+    else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
+  }
+}
+
+/** A list of years without words of its own belongs to the month before it. @param {Found[]} found */
+function nameYears(found) {
+  const offers = (/** @type {any} */ control, /** @type {(text: string) => boolean} */ fits) =>
+    control.kind === 'select' && control.options.length > 11 && control.options.every((/** @type {{label: string}} */ option) => fits(option.label));
+  found.forEach(({named, control}, i) => {
+    const before = found[i - 1];
+    const isFar = before && (!named || precedes(named, before.at));
+    if (isFar && offers(control, text => /^(19|20)\d\d$/.test(text)) && offers(before.control, text => monthIn(text) > 0))
+      Object.assign(control, {label: `${before.control.label} (year)`, required: before.control.required});
+  });
+}
+
+/** What a text names if it names as many things: "Street / No.", "Name (first, last)". @param {string} text @param {number} count */
+function partsNamed(text, count) {
+  const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
+  const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
+  return [inner, outer]
+    .flatMap(words => [/[/|+&·]/, /[/|+&·,;]/, /[/|+&·,;]|\s(?:and|und|e|y|et|en)\s/i].map(between => words.split(between).map(part => part.replace(ends, ''))))
+    .find(parts => parts.length === count && parts.every(part => /\p{L}/u.test(part)));
+}
+
+/**
+ * "Street / No." over several fields names one after the other, whichever of them it is tied to, also where each shows its own
+ * part.
+ * @param {Found[]} found
+ */
+function nameParts(found) {
+  const isBeside = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => one && next && up(next.at) === up(one.at);
+  const isPart = (/** @type {Found} */ one, /** @type {string} */ label) => !one.named && label.toLowerCase().includes(one.control.label.toLowerCase());
+  const writes = (/** @type {Found} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
+  const isWhole = (/** @type {Found} */ {control}) => !control.maxLength || control.maxLength > 5; // else a number in groups
+  /** How many fields, from the first of them on, one label stands over, and which it is tied to. @param {Found[]} rest */
+  const under = rest => {
+    const ofOne = rest.findIndex((one, k) => one.named || !isBeside(one, rest[k + 1]));
+    const other = /** @type {Found} */ (rest[ofOne]), start = /** @type {Found} */ (rest[0]);
+    const isOverAll = other.named && precedes(other.named, start.at) && rest.slice(0, ofOne).every(one => isPart(one, other.control.label));
+    const tied = isOverAll ? other : start, label = tied.control.label;
+    const isNext = (/** @type {Found} */ one, /** @type {Found | undefined} */ next) =>
+      next && (next.named ? next.named === tied.named && next.control.label === label : isPart(next, label) && isBeside(one, next));
+    let count = rest.indexOf(tied) + 1;
+    while (tied.named && isNext(/** @type {Found} */ (rest[count - 1]), rest[count])) ++count;
+    return {tied, count};
+  };
+  for (let rest = found; rest.length; ) {
+    const {tied, count} = under(rest), together = rest.slice(0, count);
+    rest = rest.slice(count);
+    const {label, required} = tied.control;
+    const parts = count > 1 && together.every(writes) && together.some(isWhole) ? partsNamed(label, count) : undefined;
+    if (parts)
+      together.forEach(({named, control}, i) =>
+        Object.assign(control, {label: (!named && control.label) || parts[i], over: label, required: control.required || required}));
+  }
+}
+
+/**
+ * A line without words of its own goes on with the one before it: "Address", and the rest of it below. What stands over those
+ * before it as well names none of them.
+ * @param {Found[]} found
+ */
+function nameLines(found) {
+  const isLine = (/** @type {any} */ control) => control.kind === 'text' && /^(text|)$/.test(control.type) && !control.placeholder;
+  found.forEach(({at, named, loose, control}, i) => {
+    const first = found[i - 1], before = first?.control;
+    if (!before?.label || !isLine(control) || !isLine(before)) return;
+    const over = named && loose ? found.slice(0, i).filter(other => precedes(named, other.at)) : [];
+    const isSame = named && first?.named === named;
+    const isBare = !control.label || isSame || (over.length > 1 && over.some(other => other.named && other.named !== named));
+    // A name that is a word of its own tells more.
+    const tells = !control.label && /^[a-z]+([_-][a-z]+)*$/i.test(control.name) && control.name.slice(0, 4) !== before.name.slice(0, 4);
+    const [own, line] = [at, first?.at].map(part => part?.getBoundingClientRect());
+    const isBelow = own && line && own.top >= line.bottom - 2 && Math.abs(own.left - line.left) < 8;
+    if (!isBare || tells || !isBelow) return;
+    const [, words, count = 1] = /^(.*?)[^\p{L}\p{N})]*(?: (\d))?$/su.exec(before.label) || [];
+    const required = /** @type {any} */ (at).required === true || at.getAttribute('aria-required') === 'true';
+    Object.assign(control, {label: `${words} ${Number(count) + 1}`, over: words, required, free: true});
+  });
+}
+
+/** What has no words beside it is asked by the heading over it, which may stand before the form. @param {any[]} all */
+function nameByHeading(all) {
+  for (const control of all) {
+    const below = all.filter(other => other.heading === control.heading);
+    const asks = /\?\W*$/.test(control.heading) ? below[0] === control : below.length === 1 && control.options.length > 1;
+    if (!control.label && control.kind !== 'file' && !control.placeholder && asks) control.label = control.heading;
+  }
+}
+
+/** A bare "Date" beside his name at the end of a declaration is the day on which he signs it. @param {any[]} all */
+function nameSigning(all) {
+  const days = /** @type {[RegExp, string][]} */ ([[/^\W*date\W*$/i, 'Date signed'], [/^\W*data\W*$/i, 'Data da assinatura'], [/^\W*fecha\W*$/i, 'Fecha de la firma']]);
+  const lists = /certific(ations|ates|a[cç][oõ]es|aciones)|licen[cs]es|awards|courses|training|education|history|experience/i;
+  all.forEach((control, i) => {
+    const shape = /\s*\([^()]*\)\W*$/.exec(control.label)?.[0] || ''; // "Date (MM/DD/YYYY)"
+    const day = days.find(([words]) => words.test(control.label.slice(0, control.label.length - shape.length)))?.[1];
+    const near = all.slice(Math.max(0, i - 2), i + 3).some(other => other.heading === control.heading && SIGNS.test(other.label));
+    if (day && near && !lists.test(control.heading || '')) control.label = `${day}${shape}`;
+  });
+}
+
+/** "Please re-enter" asks for what stands before it. @param {any[]} all */
+function nameRepeated(all) {
+  const again =
+    /^\W*(please )?(re-?(enter|type)|repeat|confirm|(por favor )?(repita|confirme|redigite)|(bitte )?(wiederholen|best[äa]tigen)|confirmez)( (it|again|bitte))?\W*$/i;
+  all.forEach((control, i) => {
+    if (i && again.test(control.label)) control.label = `${control.label} ${all[i - 1].label}`;
+  });
+}
+
+/**
+ * The questions of a form in the page's order, each with what only those around it tell of it: the heading, a label that
+ * several share, the question that it repeats.
+ * @param {HTMLElement} root
+ * @param {Found[]} found
+ * @param {ReturnType<typeof questionsBelow>} questions
+ */
+function namedTogether(root, found, questions) {
+  tellHeadings(root, found, questions);
+  const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
+  const place = (/** @type {{at: any}} */ {at}) => order.get(at) ?? -1;
+  const inOrder = [...found].sort((a, b) => place(a) - place(b));
+  const all = inOrder.map(({control}) => control);
+  for (const control of all) control.label = questions.withoutMarks(control.label);
+  nameYears(inOrder);
+  nameParts(inOrder);
+  nameByHeading(all);
+  nameLines(inOrder);
+  nameSigning(all);
+  nameRepeated(all);
+  return all;
+}
