@@ -174,6 +174,19 @@ std::string peopleNames(const std::vector<std::string>& countries, bool asCountr
   return text::join(names, tongue == Tongue::English ? " and " : tongue == Tongue::Spanish ? " y " : " e ");
 }
 
+std::string ofNationality(std::string_view people, Tongue tongue) {
+  std::string name = inTongue(people, tongue);
+  if (name == people || text::contains(name, " ")) return name;
+  static const std::pair<std::string_view, std::string_view> french[]{
+      {"e", "e"}, {"ien", "ienne"}, {"turc", "turque"}, {"grec", "grecque"}, {"", "e"}};
+  if (tongue == Tongue::French)
+    for (const auto& [man, woman] : french)
+      if (text::lower(name).ends_with(man)) return name.substr(0, name.size() - man.size()) + std::string(woman);
+  if (tongue == Tongue::Italian && name.ends_with("o")) name.back() = 'a';
+  if (tongue == Tongue::Polish) name += "e";
+  return name;
+}
+
 std::string manOf(std::string_view country, Tongue tongue) {
   const People* const people = peopleOf(country);
   return people ? text::lower(people->men[tongue == Tongue::Spanish ? 1 : 0]) : "";

@@ -15,6 +15,8 @@ bool isNationality(std::string_view normal);
 
 // "Irish", "Brasileira e italiana", or the countries' names.
 std::string peopleNames(const std::vector<std::string>& countries, bool asCountry, Tongue tongue);
+// What stands behind "nationality" in a tongue of which only the men's names are known: "espagnole" for "Spanish".
+std::string ofNationality(std::string_view people, Tongue tongue);
 // "Irish citizen", "Cidadania irlandesa"
 std::string citizenOf(const std::vector<std::string>& countries, Tongue tongue);
 // As they call themselves in Portuguese and Spanish: "brasileiro". Empty where that isn't known.

@@ -155,9 +155,19 @@ bool asksWhy(std::string_view normal) {
   return why.matches(normal) && !through.matches(normal);
 }
 
+// "Do you have friends working here?" asks of them, unless the subject is about such people.
+bool asksOfHisPeople(const Accounts& accounts, std::string_view normal) {
+  static const Pattern has(
+      fmt::format(R"(\b(?:have|got|know|tem|tens|possui|tienes|conhece|conoces) (?:\w+ ){{0,3}}?({})\b)",
+                  text::join(phrasesIn(words::hisPeople), "|")));
+  const auto found = has.find(normal);
+  return found && !accounts.explain({found->end - (*found)[1].size(), found->end});
+}
+
 // Whether it asks for something else than the subject, though it speaks of it.
 bool asksAnother(const Subject& subject, const Accounts& accounts, std::string_view normal, Tongue tongue) {
-  return asksWhy(normal) || ((subject.also & shared::closed) && asksForMore(normal)) ||
+  return asksWhy(normal) || ((subject.also & shared::open) && asksOfHisPeople(accounts, normal)) ||
+         ((subject.also & shared::closed) && asksForMore(normal)) ||
          ((subject.also & (shared::willing | shared::permission | shared::person)) && asksOfThePast(normal, tongue)) ||
          turnsAnotherThing(normal, accounts.turns) ||
          !std::ranges::all_of(accounts.others, [&](const Span& phrase) { return accounts.inPhrase(phrase); });

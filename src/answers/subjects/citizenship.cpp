@@ -83,7 +83,11 @@ Value nationality(const Asked& asked) {
   if (const auto status = all.empty() ? aside.find(asked.profile().Preferences.WorkAuthorization) : std::nullopt)
     all = citizenshipOf((*status)[1]).countries;
   if (all.empty()) return {};
-  if (typesText(asked.control)) return answer(peopleNames(all, country, asked.tongue), fromProfile);
+  if (typesText(asked.control)) {
+    const std::string names = peopleNames(all, country, asked.tongue);
+    const auto other = country ? std::nullopt : asked.said().other;
+    return answer(other ? ofNationality(names, *other) : names, fromProfile);
+  }
   if (asked.control.Multiple) {
     std::vector<std::string> labels;
     for (const std::string& one : all) labels.push_back(optionOf(one, asked.control));

@@ -194,6 +194,16 @@ Value firstName(const Asked& asked) {
   return value;
 }
 
+// "Surname and first name": he is written like that.
+std::string_view surnameFirst() {
+  static const std::string_view phrases =
+      together({pairsOf("surname_and last_name_and family_name_and",
+                        "first_name first_names given_name given_names forename forenames name"),
+                pairsOf("apelido_e apelidos_e sobrenome_e sobrenomes_e", "nome nomes nome_proprio primeiro_nome"),
+                pairsOf("apellido_y apellidos_y", "nombre nombres")});
+  return phrases;
+}
+
 // "Name, Vorname", "Surname, first name", "Name (last, first)": he is written as in a list.
 Value fullName(const Asked& asked) {
   // In Italy "Nome" stands beside "Cognome".
@@ -202,9 +212,11 @@ Value fullName(const Asked& asked) {
   Value value = asked.known.general(IntentFullName);
   static const Pattern listed(
       R"((?i)\bname\W+(?:last|surname|family)(?: name)?\s*,\s*(?:first|given|forename)|^\W*(?:last name|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*(?:first name|given names?|forenames?|name|nombres?|nome|nome próprio)\W*$)");
+  static const Phrases turned = phrasesOf(surnameFirst());
+  const bool isListed = listed.matches(asked.question);
   if (const NameParts names = namesOf(asked.profile());
-      listed.matches(asked.question) && !names.First.empty() && !names.Rest.empty())
-    value.Text = fmt::format("{}, {}", names.Rest, names.First);
+      (isListed || turned.in(Normalize(asked.question))) && !names.First.empty() && !names.Rest.empty())
+    value.Text = fmt::format("{}{} {}", names.Rest, isListed ? "," : "", names.First);
   return value;
 }
 
@@ -387,7 +399,8 @@ std::string_view aboutNames() {
 // "First name and surname" asks for neither of them alone.
 std::string_view bothNames() {
   static const std::string_view phrases = together(
-      {pairsOf("name_and name_and_your first_and first_name_and first_name_and_your forename_and given_name_and "
+      {surnameFirst(),
+       pairsOf("name_and name_and_your first_and first_name_and first_name_and_your forename_and given_name_and "
                "given_names_and",
                "surname last_name family_name"),
        pairsOf("nome_e nome_e_o nome_proprio_e primeiro_nome_e", "apelido apelidos sobrenome ultimo_nome"),

@@ -122,8 +122,15 @@ bool asksForAbility(const Asked& asked) {
          read(IntentLanguageLevel, asked.said(), asked.known.job.Company, asked.tongue).sure;
 }
 
+// "How many languages do you speak?"
+bool countsLanguages(std::string_view question) {
+  static const Phrases many = phrasesOf(words::howManyLanguages);
+  return many.in(Normalize(question)) != 0;
+}
+
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;
+  if (countsLanguages(asked.question)) return {};
   if (isYesOrNo(Labels(asked.control.Options)) && !asksForAbility(asked)) return {};
   std::vector<const LanguageName*> named = languagesIn(asked.question);
   if (named.empty()) named = languagesIn(asked.all);
@@ -366,9 +373,22 @@ std::string bestOther(const Asked& asked, const std::vector<const LanguageName*>
                     [&](const std::string&, const std::string& option) { return languagesIn(option) == best; });
 }
 
+// Who names his mother tongue has listed the others too.
+std::string numberOfLanguages(const Asked& asked, const std::vector<const LanguageName*>& without) {
+  const auto& all = asked.profile().Languages;
+  if (std::ranges::none_of(all, [](const profile::Language& one) { return rankOf(one) == 5; })) return "";
+  const std::string number = std::to_string(std::ranges::count_if(all, [&](const profile::Language& one) {
+    const auto named = languagesIn(one.Name);
+    return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
+  }));
+  const OptionTexts options = Labels(asked.control.Options);
+  return typesText(asked.control) ? number : labelAt(options, ChooseOption(number, options));
+}
+
 // Every language that he speaks well enough, of those that are offered.
 std::string languages(const Asked& asked) {
   const std::vector<const LanguageName*> without = leftOut(asked);
+  if (countsLanguages(asked.question)) return numberOfLanguages(asked, without);
   if (isYesOrNo(Labels(asked.control.Options))) return speaksOthers(asked, without);
   const auto counts = [&](const std::vector<const LanguageName*>& named) {
     return named.size() != 1 || std::ranges::find(without, named[0]) == without.end();
@@ -548,7 +568,7 @@ std::vector<Subject> languageSubjects() {
       {.intent = FactLanguages,
        .traits = trait::inProfile,
        .also = shared::stated | shared::plain | shared::some,
-       .words = words::languages,
+       .words = words::languages.more({.own = words::howManyLanguages}),
        .tell = languages},
       {.intent = FactThatLanguage,
        .traits = trait::inProfile,

@@ -117,6 +117,16 @@ bool speaksOfMoving(std::string_view normal) {
   return (said & wouldMove) != 0;
 }
 
+// "At your own expense": who would move says nothing of who pays for it.
+static bool asksToPay(std::string_view normal) {
+  static const Phrases own{"own expense",        "own expenses",       "own cost",        "own costs",
+                           "own pocket",         "without assistance", "no assistance",   "without support",
+                           "conta propria",      "proprias custas",    "proprios custos", "custos proprios",
+                           "sem ajuda",          "sem auxilio",        "sem apoio",       "tus propios gastos",
+                           "without relocation", "no relocation",      "unassisted",      "proprias despesas"};
+  return own.in(normal) != 0;
+}
+
 std::string movingSituation(const Asked& asked) {
   const std::string& home = asked.profile().Basics.Location;
   const std::string_view to = SpeaksOfPlace(asked.all) ? std::string_view(asked.all) : asked.known.job.Location;
@@ -145,7 +155,7 @@ std::string movingSituation(const Asked& asked) {
   if (lives == true) return judge::NamesTown(to) ? here[0] : "";
   if (!lives && whereIsJob(to, {home}) != Where::Outside) return "";
   const Polarity moving = polarityOf(moves(asked.known, to));
-  if (moving == Polarity::Yes) return goes[0];
+  if (moving == Polarity::Yes) return asksToPay(Normalize(goes[0])) ? "" : goes[0];
   return moving == Polarity::No && stays.size() == 1 ? stays[0] : "";
 }
 
@@ -188,16 +198,6 @@ std::string livesHere(const Asked& asked) {
 
 // What is picked from a list that isn't open yet.
 constexpr std::string_view alreadyThere = "Yes, I already live there";
-
-// "At your own expense": who would move says nothing of who pays for it.
-bool asksToPay(std::string_view normal) {
-  static const Phrases own{"own expense",        "own expenses",       "own cost",        "own costs",
-                           "own pocket",         "without assistance", "no assistance",   "without support",
-                           "conta propria",      "proprias custas",    "proprios custos", "custos proprios",
-                           "sem ajuda",          "sem auxilio",        "sem apoio",       "tus propios gastos",
-                           "without relocation", "no relocation",      "unassisted",      "proprias despesas"};
-  return own.in(normal) != 0;
-}
 
 // "Do you live in Austin, or would you move there?" What a job demands may stand beside "Do you meet this?"
 bool asksForEither(const Asked& asked) {

@@ -5,6 +5,7 @@
 #include "answers/hours_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -12,6 +13,7 @@
 #include "answers/stances_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/history_internal.h"
 #include "answers/words/notice_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -215,6 +217,13 @@ Value startsBy(const Asked& asked, const Value& notice) {
   return day.empty() || first.empty() ? Value() : answer(first <= day ? "Yes" : "No", notice.Source);
 }
 
+// "Current position: start", "Start date (present job)"
+bool asksForStartOfJob(std::string_view label) {
+  static const Phrases start = phrasesOf(together({words::entryStart.needs, words::entryStart.around}));
+  const auto named = jobNamedIn(label);
+  return named && marksOfAll(start, named->rest) != 0;
+}
+
 // A start that lies behind him is that of his present job. Alone, "Start date" may be that of any job.
 Value noticePeriod(const Asked& asked) {
   static const WordIndex bare({"start date", "data de inicio", "fecha de inicio"});
@@ -223,7 +232,7 @@ Value noticePeriod(const Asked& asked) {
   static const Pattern past(
       R"((?i)(?:^|[^/.-])\bmm\s*[/.-]\s*(?:yy|aa)|\([^()]*\b(?:current|present|previous|last|atual|actual|anterior)\b)");
   if (bare.find(Normalize(asked.all)) >= 0 || (startDate.in(Normalize(asked.all)) && past.matches(asked.all)) ||
-      past.matches(asked.control.Placeholder) ||
+      past.matches(asked.control.Placeholder) || asksForStartOfJob(asked.all) ||
       read(FactJobStart, asked.said(), asked.known.job.Company, asked.tongue).whole)
     return {};
   const SavedAnswers& saved = asked.candidate().saved;

@@ -112,11 +112,13 @@ Value disability(const Asked& asked) {
   if (!asked.known.told(IntentDisability) && asked.profile().Preferences.PCD == "no" &&
       isYesOrNo(Labels(asked.control.Options)))
     return answer("No", fromDefaults);
-  // "A degree of 33 % or more?" for who said that his is of 35 %.
-  static const Pattern degree(R"((\d+)\s*%)");
-  const auto least = degree.find(asked.question), own = degree.find(value.Text);
-  if (least && own && isYesOrNo(Labels(asked.control.Options)))
-    return answer(text::integer((*own)[1]) >= text::integer((*least)[1]) ? "Yes" : "No", value.Source);
+  // "A degree of 33 % or more?", "At least 50?" for who said that his is of 35 %. A severe one is of 50.
+  static const Pattern degree(R"((\d+)\s*%)"), named(R"(\b([2-9]\d|100)\b)"), severe(R"((?i)schwerbehinder)");
+  const auto least = named.find(asked.question), own = degree.find(value.Text);
+  const int64_t needed = least ? *text::integer((*least)[1]) : severe.matches(asked.control.Label) ? 50 : 0;
+  const OptionTexts options = Labels(asked.control.Options);
+  if (needed && own && choosePolarity(Polarity::Yes, options) >= 0 && choosePolarity(Polarity::No, options) >= 0)
+    return answer(text::integer((*own)[1]) >= needed ? "Yes" : "No", value.Source);
   return !more.in(Normalize(asked.question)) || polarityOf(value) == Polarity::No ? value : Value();
 }
 
