@@ -173,13 +173,21 @@ bool asksAnother(const Subject& subject, const Accounts& accounts, std::string_v
          !std::ranges::all_of(accounts.others, [&](const Span& phrase) { return accounts.inPhrase(phrase); });
 }
 
+// Whether any subject knows a word.
+bool isListed(std::string_view normal, size_t from, size_t to) {
+  bool known = false;
+  lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses&, size_t start) { known |= start == from; });
+  return known;
+}
+
 // What no list accounts for is the name of a tool, or nobody knows what.
 struct Rest {
   bool explained = true;
   size_t unknown = 0;  // words that change nothing of what an open subject asks
   std::string tool = {};
 };
-Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view normal, bool open, Tongue tongue) {
+Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view normal, bool open, bool translated,
+            Tongue tongue) {
   // "Cocina de hotel", "sala de aula"
   static const Phrases between{"of",  "the", "in", "de",  "do",  "da", "dos", "das",
                                "del", "la",  "el", "los", "las", "en", "em"};
@@ -191,11 +199,12 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
   eachWord(normal, [&](size_t from, size_t to) {
     ++words;
     if (accounts.explain({from, to})) return;
-    if (open && !leadsElsewhere(normal, from, to, tongue)) {
+    const std::string_view word = normal.substr(from, to - from);
+    // What no dictionary could put into English may be the very word that asks.
+    if (open && (!translated || isListed(normal, from, to)) && !leadsElsewhere(normal, from, to, tongue)) {
       ++rest.unknown;
       return;
     }
-    const std::string_view word = normal.substr(from, to - from);
     const bool next = rest.tool.empty() || toolEnds + 1 == from ||
                       marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds))) ||
                       (several && either.of(text::trim(normal.substr(toolEnds, from - toolEnds))));
@@ -222,8 +231,8 @@ bool isParticular(const Subject& subject, std::string_view question, std::string
 }
 
 // `together`: what stands around the question is read with it, because it tells what is asked.
-Reading readText(std::string_view intent, std::string_view question, const std::vector<std::string>& here,
-                 std::string_view company, Tongue tongue, bool together = false) {
+Reading readText(std::string_view intent, std::string_view question, const Said& said, std::string_view company,
+                 Tongue tongue, bool together = false) {
   const int row = rowOf(intent);
   if (row < 0) return {};
   const Subject& subject = subjects()[size_t(row)];
@@ -234,20 +243,20 @@ Reading readText(std::string_view intent, std::string_view question, const std::
   if (normal.empty()) return {};
 
   Accounts accounts = accountsOf(size_t(row), normal, tongue, together);
-  if (subject.also & shared::places) addPlaces(accounts.known, normal, here);
+  if (subject.also & shared::places) addPlaces(accounts.known, normal, said.here);
   if ((subject.also & shared::employer) && !company.empty()) {
     addPhrase(accounts.known, normal, Normalize(company));
     addPhrase(accounts.known, normal, companyIn(question, company));
   }
   std::erase_if(accounts.turns, [&](const Span& turn) { return accounts.inPhrase(turn); });
   const bool asked =
-      speaksOf(subject, accounts, question, normal, here) && !asksAnother(subject, accounts, normal, tongue);
+      speaksOf(subject, accounts, question, normal, said.here) && !asksAnother(subject, accounts, normal, tongue);
   const size_t turned = timesTurned(accounts.turns);
   accounts.known.insert(accounts.known.end(), accounts.turns.begin(), accounts.turns.end());
   // "Would you like to live with us (€110 a week)?" An amount alone speaks of pay only where nothing else is said.
   const bool open =
       (subject.also & shared::open) && !isHeading(question) && (subject.intent != FactPayFits || accounts.needed);
-  Rest rest = restOf(subject, accounts, normal, open, tongue);
+  Rest rest = restOf(subject, accounts, normal, open, said.translated, tongue);
 
   Reading reading{.whole = asked && rest.explained && turned < 2,
                   .reversed = turned == 1,
@@ -277,8 +286,8 @@ bool tellsWhose(std::string_view aside) {
   static const Pattern parts(R"((?i)^\W*(?:area|std) code (?:and|&) (?:phone |local )?number\b\W*)");
   if (const auto both = parts.find(aside)) return both->end < aside.size() && tellsWhose(aside.substr(both->end));
   static const Pattern whose(
-      R"((?i)^\W*(?:(?:and |e )?(?:the one|those|that|n?[oa]s?|el|la) )?)"
-      R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|or|and|other|second|previous|former|work|home|)"
+      R"((?i)^\W*(?:(?:and |e )?(?:the one|those|that|n?[oa]s?|el|la|only|just|s[óo]|apenas|s[óo]lo|somente) )?)"
+      R"((?:of|from|at|in|your|whose|who|whom|which|where|when|not|if|unless|or|and|other|second|previous|former|work|home|)"
       R"(d[aeo]s?|del|n[ao]s?|em|en|onde|donde|quando|cuando|quem|quien|seus?|suas?|tus?|não|no|se|si|ou|outr[ao]s?|)"
       R"(otr[ao]s?|segund[ao]|anterior)\b)"),
       whom(
@@ -311,9 +320,7 @@ std::string_view withoutOtherTongue(std::string_view label) {
   const auto isKnown = [](std::string_view half) {
     const std::string normal = Normalize(half);
     bool known = normal.empty();
-    eachWord(normal, [&](size_t from, size_t to) {
-      lexicon().endingAt(normal, from, to, [&](const Lexicon::Uses&, size_t start) { known |= start == from; });
-    });
+    eachWord(normal, [&](size_t from, size_t to) { known |= isListed(normal, from, to); });
     return known;
   };
   return isKnown((*found)[1]) == isKnown((*found)[2]) ? std::string_view() : (*found)[isKnown((*found)[1]) ? 1 : 2];
@@ -335,13 +342,13 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   const uint32_t also = subjects()[size_t(row)].also;
   if (also & (shared::self | shared::survey))
     if (const auto [core, aside] = withoutAside(said.all); !core.empty() && !aside.empty() && !tellsWhose(aside))
-      if (const Reading alone = readText(intent, core, said.here, company, tongue);
+      if (const Reading alone = readText(intent, core, said, company, tongue);
           alone.whole && tellsAlone(size_t(row), core))
         return alone;
-  Reading reading = readText(intent, said.asks, said.here, company, tongue);
+  Reading reading = readText(intent, said.asks, said, company, tongue);
   if (!reading.whole && (also & shared::self))
     if (const std::string_view half = withoutOtherTongue(said.all); !half.empty())
-      if (const Reading alone = readText(intent, half, said.here, company, tongue); alone.whole) return alone;
+      if (const Reading alone = readText(intent, half, said, company, tongue); alone.whole) return alone;
   if (said.beside.empty()) return reading;
   // Whose name or number it is may stand beside the field. And "We sponsor no visas. Can you start?" asks for no visa.
   static const Pattern notHim(
@@ -352,9 +359,9 @@ Reading read(std::string_view intent, const Said& said, std::string_view company
   if (((also & shared::self) && speaksOfOthers(said.beside)) || notHim.matches(said.beside)) return {};
   const bool sole = reading.whole && !said.points && tellsAlone(size_t(row), said.asks);
   if (!sole) {
-    reading = readText(intent, said.all, said.here, company, tongue, true);
+    reading = readText(intent, said.all, said, company, tongue, true);
     // A negation beside the question says nothing about the answer, or it says what nobody can tell.
-    const Reading around = readText(intent, said.beside, said.here, company, tongue);
+    const Reading around = readText(intent, said.beside, said, company, tongue);
     if (around.reversed || speaksOfOthers(said.beside)) return {};
     return reading;
   }
