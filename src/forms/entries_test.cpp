@@ -551,6 +551,35 @@ TEST_F(Entries, OpenedAndSavedInTheirSection) {
   EXPECT_EQ(list(), "Globex true, Initech true; 0") << json::write(filler.Fields);
 }
 
+// Some pages draw all of a step anew when one entry is begun, and when it is saved.
+TEST_F(Entries, InASectionWithWhichTheStepIsDrawnAnew) {
+  open(R"js(<div id=page></div><script>
+      const jobs = [], told = () => jobs.join('; '), values = {course: '', started: ''};
+      let editing = false;
+      const draw = () => {
+        page.innerHTML = `<form><section><h2>Education</h2><label>Course<input name=course></label><label>Start<input name=started></label></section>
+          <section><h2>Experience</h2>${jobs.map(job => `<p>${job} <button type=button>Delete</button></p>`).join('')}${editing
+            ? `<label>Company<input name=company></label><label>Job title<input name=title></label><label>Start<input name=since></label>
+              <button type=button id=cancel>Cancel</button><button type=button id=save>Save experience</button>`
+            : '<button type=button id=more>+ Add experience</button>'}</section><button>Next</button></form>`;
+        const form = document.forms[0], on = (id, then) => { if (form[id]) form[id].onclick = () => { then(form); draw(); }; };
+        for (const name in values) { form[name].value = values[name]; form[name].oninput = () => { values[name] = form[name].value; }; }
+        on('more', () => { editing = true; });
+        on('cancel', () => { editing = false; });
+        on('save', ({company, title, since}) => { jobs.push([company.value, title.value, since.value].join(', ')); editing = false; });
+      };
+      draw();</script>)js");
+  run.Applicant.Profile.Education = std::vector<profile::Education>{
+      {.School = "Oxbridge", .Degree = "Bachelor", .Field = "Baking", .Start = "2011-09", .End = "2014-06"}};
+  const auto mark =
+      run.Tab.Call<bool>(run.Life, "() => { document.forms[0].setAttribute('data-ql-root', 'x'); return true; }");
+  ASSERT_TRUE(mark);
+  Filler filler(run, {.Root = R"([data-ql-root="x"])", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Baker, 2019-05; Initech, Cook, 2015-01") << json::write(filler.Fields);
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => values.started"), "2011-09");
+}
+
 TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},

@@ -20,41 +20,21 @@ Beside besideForm(const Filler& filler, const std::optional<std::vector<std::str
   return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
 }
 
-// By what a form is known that comes back with its page: its name or its place there, and the button that brought it.
 struct FormSigns {
   std::string Form, Button;
+  std::vector<std::string> Asked;
+  bool Again = false;
   static void fields(auto& self, auto&& field) {
     field("form", self.Form);
     field("button", self.Button);
+    field("asked", self.Asked);
+    field("again", self.Again);
   }
 };
-FormSigns signsOf(const Filler& filler, const browser::Element& button) {
-  static const std::string script = browser::PageScript(R"js(function (root) {
-    const placeOf = part => {
-      if (!part || part === document.body) return part ? 'body' : '';
-      const name = ['id', 'name', 'action'].filter(name => part.getAttribute(name))
-        .map(name => `${part.localName}[${name}="${CSS.escape(part.getAttribute(name))}"]`)
-        .find(name => deepAll(document, name).length === 1);
-      const alike = [...(part.parentElement?.children || [])].filter(other => other.localName === part.localName);
-      const outer = name ? '' : placeOf(part.parentElement);
-      return name || (outer && `${outer} > ${part.localName}:nth-of-type(${alike.indexOf(part) + 1})`);
-    };
-    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
-    if (mark && !first(root)) document.body.setAttribute(mark, value); // an answer has brought the page anew before
-    return {form: placeOf(first(root)), button: wordsOn(this)};
-  })js");
-  return button.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root).value_or(FormSigns());
-}
-// Whether the page has come anew with the same form, which is marked as it was.
-bool cameAnew(const Filler& filler, const FormSigns& signs) {
-  static const std::string script = browser::PageScript(R"js((root, signs) => {
-    const form = signs.form && !first(root) ? first(signs.form) : null;
-    const [, mark, value] = /^\[([\w-]+)="(.*)"\]$/.exec(root) || [];
-    const again = form && mark && deepAll(form, 'button, [role=button], a, input').some(button => wordsOn(button) === signs.button);
-    if (again) form.setAttribute(mark, value);
-    return !!again;
-  })js");
-  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, filler.Spec.Root, signs).value_or(false);
+FormSigns signsOf(const Filler& filler, const std::string& button, const std::optional<FormSigns>& before = {}) {
+  static const std::string script = browser::PageScript(scripts::formAnew);
+  return filler.Run.Tab.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root, button, before)
+      .value_or(FormSigns());
 }
 
 }  // namespace
@@ -69,7 +49,7 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   const auto heldBack = [&] { return size_t(FormsHeldBack(run)) + (run.Guard ? run.Guard->Blocked().size() : 0); };
   const size_t held = heldBack(), begun = run.Activity ? run.Activity->Begun() : 0;
   const std::string before = look();
-  const FormSigns signs = signsOf(filler, *element);
+  const FormSigns signs = signsOf(filler, id);
   guard::Guard::Steps steps;
   std::optional<browser::Element> form;
   if (run.Guard && run.Permit) {
@@ -88,7 +68,7 @@ Pressed press(Filler& filler, FillerState& state, const std::string& id) {
   if (form) run.Guard->RevokeForm(run.Life, *form);
   (void)ComesTrue(run, ChoiceShows, [&] { return look() != before; });
   (void)run.Tab.WaitLoad(run.Life.withTimeout(answer));
-  if (cameAnew(filler, signs)) return Pressed::CameAnew;
+  if (signsOf(filler, id, signs).Again) return Pressed::CameAnew;
   // A dialog empties its fields once it has closed, and the next entry may be written into the same ones.
   const Time end = run.Clock->now() + closes;
   for (Stillness still(run); !still.Shows(look()) && run.Clock->now() < end && still.Next();) continue;
