@@ -50,6 +50,12 @@ bool asksForStreet(const Resolver& known, const Control& control) {
   return intent == FactAddress || intent == FactQuarter || intent == FactPostcode;
 }
 
+// "By" is a town in Danish and Norwegian, beside a postal code.
+bool isTownByCode(const Resolver& known, const std::vector<Control>& controls, size_t place) {
+  const auto isCode = [&](size_t i) { return i < controls.size() && subjectOf(known, controls[i]) == FactPostcode; };
+  return Normalize(CleanLabel(controls[place].Label)) == "by" && (isCode(place - 1) || isCode(place + 1));
+}
+
 // "Adresse", but not "Address line 1" nor "Street".
 bool isAddress(std::string_view label) {
   static const Phrases words{"address", "endereco", "direccion", "domicilio", "morada", "your",
@@ -187,6 +193,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
+    if (isTownByCode(known, controls, i)) labels.back() = "City";
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);
     if (i > 0 && asksForBasisOf(known, controls[i - 1], control)) {

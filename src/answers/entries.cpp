@@ -12,6 +12,7 @@
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
@@ -368,10 +369,32 @@ static std::string withoutShortName(std::string_view question) {
   return shorter.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
 }
 
+// "A food safety (HACCP) certificate", where it is listed under the short one: "HACCP Level 2".
+static std::string withoutLongName(std::string_view question) {
+  static const Pattern both(R"(^(.*?)\s*\((\p{Lu}{3,})\)(.*)$)");
+  static const WordIndex asking = wordList(words::onlyAsks);
+  const auto found = both.find(question);
+  if (!found) return std::string(question);
+  std::vector<std::string_view> before = text::fields((*found)[1]);
+  while (!before.empty() && asking.find(Normalize(before.back())) < 0) before.pop_back();
+  return fmt::format("{} {}{}", text::join(before, " "), (*found)[2], (*found)[3]);
+}
+
+// "Canadian CPA designation": a paper of his own country needs no such word.
+static std::string withoutOwnPeople(const Asked& asked) {
+  std::vector<std::string_view> rest = text::fields(asked.question);
+  std::erase_if(rest, [&](std::string_view word) {
+    return peoplesIn(Normalize(word)) == std::vector{asked.candidate().homeCountry};
+  });
+  return text::join(rest, " ");
+}
+
 std::string toldByEntries(const Asked& asked) {
-  if (const std::string longer = withoutShortName(asked.question); longer != asked.question) {
+  for (const std::string& other :
+       {withoutShortName(asked.question), withoutLongName(asked.question), withoutOwnPeople(asked)}) {
+    if (other.size() >= asked.question.size()) continue;
     Asked one = asked;
-    one.question = longer;
+    one.question = other;
     if (std::string told = toldByEntries(one); !told.empty()) return told;
   }
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
@@ -425,17 +448,22 @@ std::string toldByEntries(const Asked& asked) {
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
 }
 
-// "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member": the one that his papers name.
+// "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the
+// one that his papers name.
 static std::string memberOf(const Asked& asked) {
-  static const Pattern bodies(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
-      member(R"(\b(?:member|membership|membro|miembro)\b)"), initials(R"(\b\p{Lu}{3,}\b)");
+  static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
+      member(R"(\b(?:member|membership|membro|miembro)\b)"),
+      qualification(
+          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b)"),
+      initials(R"(\b\p{Lu}{3,}\b)");
   const std::string question = Normalize(asked.question);
-  if (!bodies.matches(question) || !member.matches(question)) return "";
+  if (!qualification.matches(question) && !(body.matches(question) && member.matches(question))) return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-    const auto name = initials.find(label);
-    return name && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-             return HasPhrase(Normalize(entry), text::lower((*name)[0])) && !isOver(entry, asked.candidate().now);
-           });
+    return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {
+      return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+        return HasPhrase(Normalize(entry), text::lower(name[0])) && !isOver(entry, asked.candidate().now);
+      });
+    });
   });
 }
 

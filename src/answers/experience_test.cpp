@@ -237,5 +237,27 @@ TEST(Experience, YearsBesideThoseInAnotherTrade) {
   EXPECT_EQ(years("Há quantos anos você trabalha com análise de dados?"), "");
 }
 
+// Who lists a trade beside one job may have had it in the others, too.
+TEST(Experience, ASkillThatIsATradeCountsWithAllPositionsInIt) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Title = "Shop supervisor", .Start = "2021-04", .Current = true},
+                        {.Title = "Store clerk", .Start = "2017-09", .End = "2021-03", .Skills = {"Sales"}},
+                        {.Title = "Salesperson", .Start = "2014-07", .End = "2017-08"}};
+  const auto years = [&](const char* question, const std::vector<std::string>& ranges) {
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Cork"));
+    const Control asked = control("select", question, ranges);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks && picks->size() == 1 ? ranges[size_t(picks->front())] : "";
+  };
+  EXPECT_EQ(years("Years of experience in sales", {"Less than 5", "5 to 9", "10 or more"}), "");
+  EXPECT_EQ(years("Years of experience in sales", {"Less than 2", "2 to 5", "6 or more"}), "6 or more");
+  profile.Experience = {{.Title = "Facilities Coordinator", .Start = "2020-02", .Current = true},
+                        {.Title = "Maintenance Officer", .Start = "2016-07", .End = "2020-01"}};
+  EXPECT_EQ(years("How many years of experience do you have in facilities or building maintenance?",
+                  {"Less than 5", "5 to 9", "10 or more"}),
+            "10 or more");
+}
+
 }  // namespace
 }  // namespace quillon::answers

@@ -105,6 +105,7 @@ inline constexpr std::string_view FactJobDetail = "fact:job detail";
 inline constexpr std::string_view FactJobContact = "fact:job contact";
 inline constexpr std::string_view FactJobDuties = "fact:job duties";
 inline constexpr std::string_view FactStudyStatus = "fact:study status";
+inline constexpr std::string_view FactStudyGoesOn = "fact:study goes on";
 inline constexpr std::string_view FactStudyDone = "fact:study done";
 inline constexpr std::string_view FactStudyFrom = "fact:study from";
 inline constexpr std::string_view FactStudyTo = "fact:study to";

@@ -576,6 +576,9 @@ TEST(Questions, SkillsAndFieldsCountAsTheProfileListsThem) {
   EXPECT_EQ(answer("Are you a licensed CPA?"), "Yes");
   profile.Certs = {"Chartered Professional Accountant (CPA), Alberta"};
   EXPECT_EQ(answer("Do you hold a CPA designation?"), "Yes");
+  EXPECT_EQ(answer("Do you hold a Brazilian CPA designation?"), "Yes");  // that of his own country
+  EXPECT_EQ(answer("Do you hold an Irish CPA designation?"), "");
+  EXPECT_EQ(answer("Do you have a chartered accountancy (CPA) certificate?"), "Yes");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Accounting?"), "Yes");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Nursing?"), "No");
   EXPECT_EQ(answer("Do you have a bachelor's degree in Finance?"), "");  // close enough, or not
@@ -1210,6 +1213,10 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
        {list("Maior grau de escolaridade concluído", {"Ensino médio", "Licenciatura", "Mestrado"}, "Mestrado"),
         text("Curso (desse grau)", "Enfermería quirúrgica")}},
       {nurse, {list("Tem licenciatura?", {"Sim", "Não"}, "Sim"), text("Curso (da formação indicada)", "Enfermería")}},
+      {nurse,
+       {list("Highest qualification", {"Bachelor's degree", "Master's degree"}, "Master's degree"),
+        text("Subject / occupation", "Enfermería quirúrgica")}},
+      {citizen, {text("Postnummer", ""), text("By", "Zaragoza")}},
       {nurse, {text("Curso (do grau indicado)", "Enfermería quirúrgica"), text("Nome (desse grau)", "")}},
       // When he came to the employer that stands before it.
       {nurse,
@@ -1666,6 +1673,7 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   EXPECT_EQ(answer("Japanese ability", jlpt), "JLPT N2");
   EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"ACCA", "CIMA", "Not a member"}), "ACCA");
   EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"CIMA", "AAT", "Not a member"}), "");
+  EXPECT_EQ(answer("Professional qualification", {"APA", "ACA / ACCA / CIMA", "None"}), "ACA / ACCA / CIMA");
   EXPECT_EQ(answer("Highest care qualification", care), "Level 3 Diploma in Adult Care");
   EXPECT_EQ(answer("Which care qualification would you like to gain with us?", care), "");
   profile.Education[0].End = "2999-12";

@@ -207,7 +207,7 @@ Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view n
     }
     const bool next = rest.tool.empty() || toolEnds + 1 == from ||
                       marksOfAll(between, text::trim(normal.substr(toolEnds, from - toolEnds))) ||
-                      (several && either.of(text::trim(normal.substr(toolEnds, from - toolEnds))));
+                      (several && either.in(text::trim(normal.substr(toolEnds, from - toolEnds))));
     rest.explained = rest.explained && takesTool && next && !negates(word, tongue);
     rest.tool += (rest.tool.empty() ? "" : " ") + std::string(word);
     toolEnds = to;

@@ -150,7 +150,10 @@ bool saysNothing(std::string_view sentence) {
       R"((?:é um )?diferencial|desejável|)"
       R"((?:marque|selecione|escolha|assinale) (?:todas?|todos|quantas|quantos|mais de uma?|uma)[^?]*|)"
       R"(não se preocupe[^?]*)\W*$)");
-  return idle.matches(sentence);
+  // "Format: TT.MM.JJJJ"
+  static const Pattern day(
+      R"((?i)^\W*(?:(?:date )?forma[\p{L}]*\W+)?(?:(?:dd|tt|gg|jj|mm)[\s./-]+){2}(?:yy|aa|jj|rr|åå){1,2}\W*$)");
+  return idle.matches(sentence) || day.matches(sentence);
 }
 
 // "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.

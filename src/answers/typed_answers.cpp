@@ -25,8 +25,8 @@ Value inUnitOf(std::string_view question, const std::optional<int>& days, Value 
 // Whether a text field takes a day.
 bool typesDay(const Control& control) {
   static const Pattern dated(R"((?i)(?:^|\W)(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj))");
-  return typesText(control) &&
-         (control.Type == "date" || dated.matches(control.Placeholder) || dated.matches(control.Label));
+  return typesText(control) && (control.Type == "date" || dated.matches(control.Placeholder) ||
+                                dated.matches(control.Label) || dated.matches(control.Help));
 }
 
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.

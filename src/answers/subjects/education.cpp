@@ -9,10 +9,12 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/titles_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/education_internal.h"
@@ -93,6 +95,21 @@ std::string levelOfSchool(const Asked& asked) {
   });
 }
 
+// "Fachwirt, Bilanzbuchhalter or the like", of who last became one: how high that counts only its name tells.
+std::string namedTraining(const Asked& asked) {
+  const auto& all = asked.profile().Education;
+  const auto last = std::ranges::max_element(all, {}, &profile::Education::End);
+  if (last == all.end() || !isFinished(asked.candidate(), *last) || !profile::EducationRanks(*last).empty()) return "";
+  const std::string own = Normalize(inEnglish(last->Degree));
+  const auto words = text::fields(own);
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return std::ranges::any_of(text::fields(normal), [&](std::string_view named) {
+      return named.size() > 6 && namesPerson(named) &&
+             std::ranges::any_of(words, [&](std::string_view word) { return isKin(word, named); });
+    });
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -145,7 +162,7 @@ Value educationLevel(const Asked& asked) {
       tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
       text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
     return answer(entry->Degree, fromProfile);
-  for (const auto named : {numberedLevel, begunLevel, levelOfSchool})
+  for (const auto named : {numberedLevel, begunLevel, levelOfSchool, namedTraining})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.

@@ -137,6 +137,11 @@ std::string degree(const Asked& asked) {
         onlyIndex(options, [](const std::string& normal, const std::string&) { return university.in(normal) != 0; });
   return level < 0 ? own : options[size_t(level)];
 }
+// Only a box may stay as it is for who is through with it: a text says nothing then.
+std::string studyGoesOn(const Asked& asked) {
+  if (typesText(asked.control) || studies(asked)->Start.empty()) return "";
+  return isOver(asked) ? "No" : studies(asked)->End.empty() ? "Yes" : "";
+}
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
@@ -327,6 +332,7 @@ std::vector<Subject> historySubjects() {
       row(FactJobDetail, underWork, words::jobDetail, [](const Asked&) { return std::string(); }),
 
       row(FactStudyStatus, underStudies, words::studyStatus, status),
+      row(FactStudyGoesOn, underStudies, words::studyGoesOn, studyGoesOn),
       row(FactStudyDone, underStudies, words::studyDone, isDone),
       row(FactStudyFrom, underStudies, words::entryStart,
           [](const Asked& asked) { return asAsked(asked, studies(asked)->Start); }),

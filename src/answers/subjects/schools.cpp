@@ -41,8 +41,9 @@ std::string fieldOfStudy(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
   static const Phrases sole{"discipline",     "specialisation", "specialization",
                             "field of study", "area of study",  "learned trade"};
-  if (!entry || opensWithVerb(asked.question) || !(aboutStudies(asked) || sole.in(Normalize(asked.question))))
-    return "";
+  // "Subject", behind a question for his degree
+  const bool meant = asked.control.Degree || aboutStudies(asked) || sole.in(Normalize(asked.question));
+  if (!entry || opensWithVerb(asked.question) || !meant) return "";
   // "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
   // (IHK)".
   static const Pattern general(

@@ -40,21 +40,27 @@ std::string yearsLike(const Asked& asked, std::string_view title) {
   return yearsIn(asked, [&](const profile::Experience& role) { return holdsTitle(role.Title, wanted); });
 }
 
-// The option for somebody who has at least these years: only the one that also holds all the years he has worked,
-// because nobody knows how many of the others count.
-std::string optionForAtLeast(std::string_view years, const Asked& asked, std::string_view question) {
-  const OptionTexts options = Labels(asked.control.Options);
-  const std::string all = yearsIn(asked, [](const profile::Experience&) { return true; });
-  const int chosen = chooseYears(years, options, question);
-  return chosen == chooseYears(all, options, question) ? labelAt(options, chosen) : "";
+// The years of his positions that a question is about: of those that surely are, and of all that may be.
+struct Years {
+  std::string least, most;
+  bool isListed = false;  // he names what is asked for himself
+};
+
+std::string yearsOfAll(const Asked& asked) {
+  return yearsIn(asked, [](const profile::Experience&) { return true; });
 }
 
-// "Relevant experience", with ranges to choose from: the years in the trade of the job. What surely was in it is the
-// least, what may have been the most, and only an option that holds both is his.
+// Only the option that holds both is his.
+std::string optionFor(const Years& years, const Asked& asked, std::string_view question) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const int chosen = years.least.empty() ? -1 : chooseYears(years.least, options, question);
+  return chosen == chooseYears(years.most, options, question) ? labelAt(options, chosen) : "";
+}
+
+// "Relevant experience", with ranges to choose from: the years in the trade of the job.
 std::string optionForTrade(const Asked& asked, std::string_view title) {
   const Trades trade = tradesIn(Normalize(title)) | tradesIn(Normalize(inEnglish(title)));
-  const OptionTexts options = Labels(asked.control.Options);
-  if (options.empty() || !namesOneTrade(trade)) return "";
+  if (asked.control.Options.empty() || !namesOneTrade(trade)) return "";
   const auto leads = [](std::string_view position) {
     static const Phrases above{"manager", "director", "head", "chief", "lead", "supervisor", "coordinator"};
     return std::ranges::any_of(titleWords(position), [](const std::string& word) { return above.of(word) != 0; });
@@ -65,8 +71,7 @@ std::string optionForTrade(const Asked& asked, std::string_view title) {
   });
   const std::string most =
       yearsIn(asked, [&](const profile::Experience& role) { return !areApart(tradesOf(role), trade); });
-  const int chosen = least.empty() ? -1 : chooseYears(least, options, asked.question);
-  return chosen == chooseYears(most, options, asked.question) ? labelAt(options, chosen) : "";
+  return optionFor({least, most}, asked, asked.question);
 }
 
 Value yearsOfExperience(const Asked& asked) {
@@ -111,9 +116,7 @@ Value yearsOfExperience(const Asked& asked) {
              (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
     });
     if (options.empty() || some.empty()) return apart ? answer(some, fromProfile) : Value();
-    return answer(
-        apart ? labelAt(options, chooseYears(some, options, question)) : optionForAtLeast(some, asked, question),
-        fromProfile);
+    return answer(optionFor({some, apart ? some : yearsOfAll(asked)}, asked, question), fromProfile);
   }
   // "In controlling or a similar role", of somebody who never did anything else
   if (always) return known.general(IntentYearsExperience);
@@ -125,7 +128,8 @@ Value yearsOfExperience(const Asked& asked) {
   static const Phrases similar{"similar", "similares"};
   if (const std::string some = similar.in(Normalize(question)) ? yearsLike(asked, known.job.Title) : "";
       !some.empty() && some != known.general(IntentYearsExperience).Text)
-    return answer(asked.control.Options.empty() ? "" : optionForAtLeast(some, asked, question), fromProfile);
+    return answer(asked.control.Options.empty() ? "" : optionFor({some, yearsOfAll(asked)}, asked, question),
+                  fromProfile);
   if (trade.in(Normalize(question)) && !any.in(Normalize(question)) && !sameTrade(known.profile(), known.job.Title)) {
     std::string years = yearsLike(asked, known.job.Title);
     if (years.empty() && !similar.in(Normalize(question))) years = optionForTrade(asked, known.job.Title);
@@ -200,20 +204,18 @@ std::vector<std::string> severalNamed(std::string_view question, std::string_vie
   return all;
 }
 
-// The years of his positions that a question is about.
-struct Years {
-  std::string text;
-  bool isListed = false;  // he names what is asked for himself
-  bool isLeast = false;   // other positions may have been about it, too
-};
-
-// Of those for which he lists the tool.
-std::string yearsWithTool(const Asked& asked, std::string_view tool) {
-  return yearsIn(asked, [&](const profile::Experience& role) {
+// Of those for which he lists the tool. Where it is a trade, he may have worked in it elsewhere without saying so.
+Years yearsWithTool(const Asked& asked, std::string_view tool) {
+  const Trades trade = tradesIn(tool);
+  const auto lists = [&](const profile::Experience& role) {
     return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
       return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool);
     });
-  });
+  };
+  if (std::string years = yearsIn(asked, lists); years.empty() || !trade) return {years, years, true};
+  const auto does = [&](const profile::Experience& role) { return lists(role) || workedIn(role, trade); };
+  const auto may = [&](const profile::Experience& role) { return does(role) || !areApart(tradesOf(role), trade); };
+  return {yearsIn(asked, does), yearsIn(asked, may), true};
 }
 
 // "As a Java developer": the tool that such a one works with, if he lists it; or empty.
@@ -252,7 +254,10 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
            (asPerson && tellsOf(role.Title, about) && !own.contains("assistant") && !own.contains("intern"));
   };
   const std::vector<profile::Experience> roles = rolesOf(asked);
-  if (asPerson && std::ranges::any_of(roles, isCalled)) return {yearsIn(asked, isCalled)};
+  if (asPerson && std::ranges::any_of(roles, isCalled)) {
+    const std::string years = yearsIn(asked, isCalled);
+    return {years, years};
+  }
 
   // "Industrial maintenance", of a maintenance technician who calls himself an industrial one. What one of his titles
   // says itself, his headline says of no other.
@@ -277,15 +282,17 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
     return isCalled(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
            isOneOfThem(role);
   };
-  return {yearsIn(asked, tells), false, !std::ranges::all_of(roles, tells)};
+  return {yearsIn(asked, tells), yearsOfAll(asked)};
 }
 
 Years yearsAbout(const Asked& asked, const std::string& about) {
-  if (meansLeading(about))
-    return {yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); }), true};
-  if (std::string years = yearsWithTool(asked, about); !years.empty()) return {std::move(years), true};
+  if (meansLeading(about)) {
+    const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
+    return {years, years, true};
+  }
+  if (Years years = yearsWithTool(asked, about); !years.least.empty()) return years;
   if (const std::string tool = toolOf(about, asked.candidate()); !tool.empty()) return yearsAbout(asked, tool);
-  if (std::string years = yearsByInitials(asked, about); !years.empty()) return {std::move(years)};
+  if (const std::string years = yearsByInitials(asked, about); !years.empty()) return {years, years};
   return yearsInWork(asked, about);
 }
 
@@ -293,19 +300,18 @@ Years yearsAbout(const Asked& asked, const std::string& about) {
 std::string yearsWith(const Asked& asked) {
   if (asked.control.Kind == "textarea") return "";  // wants a story
   const Years years = yearsAbout(asked, asked.held.about);
-  if (years.text.empty()) return "";
+  if (years.least.empty()) return "";
   const OptionTexts options = Labels(asked.control.Options);
   if (options.empty()) {
-    if (years.isLeast) return "";
+    if (years.least != years.most) return "";
     const bool number = asked.control.Type == "number" || (unitOf(Normalize(asked.question)) & 8);
-    return number ? years.text : yearsTyped(asked, years.text);
+    return number ? years.least : yearsTyped(asked, years.least);
   }
   // "You need five years of Java. Do you have them?"
   const std::string question = withoutVersions(rangeOf(withoutVersions(asked.question)) ? asked.question : asked.all);
   if (years.isListed && isYesOrNo(options) && !rangeOf(question))
     return yesOrNo(asked, FactYearsWith, true);  // "Do you have experience with SAP?"
-  return years.isLeast ? optionForAtLeast(years.text, asked, question)
-                       : labelAt(options, chooseYears(years.text, options, question));
+  return optionFor(years, asked, question);
 }
 
 }  // namespace
