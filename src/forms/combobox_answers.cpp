@@ -6,6 +6,7 @@
 #include "answers/wording.h"
 #include "forms/combobox_internal.h"
 #include "judge/countries.h"
+#include "profile/phones.h"
 
 namespace quillon::forms {
 
@@ -189,7 +190,9 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
 
   // A list of dialling codes tells by its options what it wants.
   const profile::Profile& profile = filler.Known().Profile();
-  int pick = filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options) : -1;
+  const bool ofPhone = field.Intent == answers::IntentPhone;
+  int pick =
+      filler.Spec.ByLooks ? dialOption(profile.Basics.Phone, answers::HomeCountry(profile), box.options, ofPhone) : -1;
   if (pick >= 0) {
     source = "profile";
     state.Neighbours.DialApart = true;  // the number goes without it
@@ -199,6 +202,16 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   if (box.taken) {
     filler.Expect(control, field, known.Text);
     return Filler::Filled(std::move(field), known.Text, known.Source);
+  }
+  // Before a number some only follow what is typed, and others show his country from the start.
+  if (pick < 0 && ofPhone && box.options.empty()) {
+    static const std::string words = browser::PageScript("function () { return wordsOn(this) }");
+    const std::string shown = box.element.Call<std::string>(filler.Run.Life, words).value_or("");
+    if (const std::string code = dialCodeIn(shown, true);
+        !code.empty() && code == profile::ReadPhone(profile.Basics.Phone).Code) {
+      box.clearAndClose();
+      return Filler::Filled(std::move(field), shown, "profile");
+    }
   }
   if (pick < 0 && filler.MayAsk(field)) {
     if (known && box.above.empty()) {  // it was searched for

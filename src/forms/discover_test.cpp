@@ -1424,6 +1424,10 @@ TEST_F(Discovers, APlaceForAFileByItsButtonAndNotByWhatStandsBesideIt) {
       <input type=file id=f hidden><p>No CV? You can send the form without one.</p></div></form>)",
                    {.ByLooks = true}),
               ElementsAre("text: Name", "file: Attach CV"));
+  EXPECT_THAT(read(R"(<div><h3>Apply in minutes</h3><input type=file hidden><div><b>Drop your CV here</b></div>
+      <button type=button>Go on without a CV</button></div>)",
+                   {.ByLooks = true}),
+              ElementsAre("file: Drop your CV here"));
 }
 
 TEST_F(Discovers, FieldsThatOnlyShowTheirNamesWhileTheyAreBlank) {

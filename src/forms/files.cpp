@@ -208,14 +208,25 @@ bool asksKindOfPaper(const Control& control) {
 
 answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control) {
   static const std::string holds = browser::PageScript("function (id) { return this.contains(byId(id)) }");
+  // Where the page lists its files, each with its kind.
+  static const std::string names = browser::PageScript(R"js(function (file) {
+    for (let box = up(this); box && deepAll(box, FIELDS).filter(usable).length < 2; box = up(box))
+      if (textOf(box).includes(file)) return true;
+    return false;
+  })js");
   if (control.Kind != "select" || control.Multiple || !asksKindOfPaper(control)) return {};
+  const Context& life = filler.Run.Life;
+  const auto isAbout = [&](const FieldResult& file, const std::string& field) {
+    const auto place = filler.Element(field), list = filler.Element(control.ID);
+    const auto box = place ? uploadBoxOf(filler, *place) : std::nullopt;
+    return (box && box->Call<bool>(life, holds, control.ID).value_or(false)) ||
+           (list && list->Call<bool>(life, names, file.Value).value_or(false));
+  };
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const FieldResult& file = filler.Fields[place];
     if (file.FieldType != "file" || file.Intent.empty() || text::isBlank(file.Value)) continue;
     const auto kind = std::ranges::find(control.Options, file.Intent, paperOf);
-    const auto field = filler.Element(state.Records.At(place).Control);
-    const auto box = kind != control.Options.end() && field ? uploadBoxOf(filler, *field) : std::nullopt;
-    if (box && box->Call<bool>(filler.Run.Life, holds, control.ID).value_or(false))
+    if (kind != control.Options.end() && isAbout(file, state.Records.At(place).Control))
       return {.Text = kind->Label, .Source = "profile"};
   }
   return {};
@@ -306,7 +317,7 @@ class Delivery {
   Result<void> awaitFile(bool resume) const {
     const Time end = run_.Clock->now() + UploadMost;
     const auto isThere = [&] {
-      if (holds() || Shows()) return true;
+      if (holds() || Shows() || wasSent()) return true;
       if (filler_.Spec.ByLooks) (void)tellKind(run_, resume);
       return false;
     };
@@ -315,6 +326,12 @@ class Delivery {
       if (!busy || run_.Clock->now() >= end) return fail(notTaken(run_, before_, std::nullopt));
     }
     return {};
+  }
+
+  // The page may take it out of its field to send it, and say nothing of it there.
+  bool wasSent() const {
+    return run_.Guard &&
+           (run_.Guard->UploadOutcome(before_.Sends).Seen || run_.Guard->BlockedFiles() > before_.BlockedFiles);
   }
 
   bool wasNoticed(std::string_view before) const {

@@ -309,7 +309,10 @@ bool showsOptions(const Control& control, std::string_view labels);
 // ---- phone numbers ----
 
 // For a list of dialling codes that stands beside the number: its option for this number, or -1.
-int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options);
+int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options,
+               bool ofPhone = false);
+// The dialling code that a text tells: "+33", or of a phone number also "France" and "FR".
+std::string dialCodeIn(std::string_view text, bool ofPhone);
 
 // Whether a list wants the dialling code, as far as it tells before it is opened.
 bool isDialList(const Control& control);

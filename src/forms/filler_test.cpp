@@ -444,6 +444,19 @@ TEST_F(Fills, APhoneWhoseFieldShowsTheCountryCodeThatItsListPutsThere) {
   EXPECT_EQ(text::replaceAll(held()["phone"], " ", ""), "+351912345678");
 }
 
+TEST_F(Fills, APhoneWhoseFlagFollowsWhatIsTyped) {
+  run.Applicant.Profile.Basics.Phone = "+33 6 12 47 83 05";
+  for (const std::string_view flag : {"title='France: + 33'", "aria-label='France'"}) {
+    open(fmt::format(
+        R"js(<form><div><div>Téléphone *</div><div><input type=tel name=phone value="+33"><div style="position: absolute; left: 0">
+      <div {} tabindex=0 role=button aria-haspopup=listbox style="width: 30px; height: 18px; background: blue"></div></div></div></div></form>)js",
+        flag));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+    EXPECT_EQ(text::replaceAll(held()["phone"], " ", ""), "+33612478305");
+  }
+}
+
 // "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
 TEST_F(Fills, APhoneNotAsAnotherCountryDialsIt) {
   for (const auto& [own, typed] :
@@ -2414,6 +2427,24 @@ TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   const FieldResult refused = fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume");
   EXPECT_EQ(refused.Err, "the site didn't take the file: File too large, 2 MB at most.");
   EXPECT_TRUE(refused.NeedsReview);
+  // Others take it out of its field to send it, and list it elsewhere with its kind, which is no question to him.
+  open(
+      R"(<form><p id=place><label>Resume <input type=file name=resume></label></p><div id=files></div><label>Name <input name=name></label>
+    </form><script>const input = document.querySelector('input');
+      input.onchange = async () => {
+        const [file] = input.files;
+        input.value = '';
+        const wait = document.createElement('p');
+        wait.textContent = 'Your resume is being read, one moment please.';
+        document.body.append(wait);
+        await fetch('/after/6000', {method: 'POST', body: file});
+        wait.remove();
+        place.remove();
+        files.innerHTML = `<p>${file.name} <select aria-label="Kind of paper"><option>Letter<option selected>Resume<option>Other</select></p>`;
+      };</script>)");
+  const Outcome listed = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(listed.Fields, "Resume").Value, "resume.pdf");
+  EXPECT_FALSE(fieldOf(listed.Fields, "Kind of paper").NeedsReview) << json::write(listed.Fields);
   // Nor does it count when it was held back and the form doesn't carry it. To the form's own address it may go once his
   // answers tell it from the application.
   for (const auto& [address, value] :

@@ -1,4 +1,5 @@
 // One control, whatever its kind.
+#include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
 #include "answers/statements.h"
@@ -13,7 +14,7 @@ namespace {
 std::optional<FieldResult> fillByOptions(Filler& filler, const Control& control, const FieldResult& field) {
   const profile::Profile& profile = filler.Known().Profile();
   const std::string home = answers::HomeCountry(profile);
-  int pick = dialOption(profile.Basics.Phone, home, control.Options);
+  int pick = dialOption(profile.Basics.Phone, home, control.Options, field.Intent == answers::IntentPhone);
   if (pick < 0) pick = currencyOption(profile.Preferences.SalaryCurrency, control.Options);
   if (pick < 0) return std::nullopt;
   return filler.FillAs(control, field, {pick}, "profile");

@@ -34,17 +34,23 @@ struct Searched {
 
 }  // namespace
 
-int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options) {
+std::string dialCodeIn(std::string_view text, bool ofPhone) {
   static const Pattern code(R"(\+\s?(\d{1,4})\b)");
+  if (const auto found = code.find(text)) return std::string((*found)[1]);
+  if (!ofPhone) return {};
+  const std::string name = answers::Normalize(text), country = judge::CountryNamed(name);
+  return std::string(profile::DialCode(country.empty() && name.size() == 2 ? name : country));
+}
+
+int dialOption(std::string_view number, const std::string& home, const std::vector<Option>& options, bool ofPhone) {
   const profile::Phone phone = profile::ReadPhone(number);
   size_t coded = 0, length = 0;
   int best = -1;
   for (size_t i = 0; i < options.size(); ++i) {
-    auto found = code.find(options[i].Label);
-    if (!found) found = code.find(options[i].Value);
-    if (!found) continue;
+    std::string dial = dialCodeIn(options[i].Label, ofPhone);
+    if (dial.empty()) dial = dialCodeIn(options[i].Value, ofPhone);
+    if (dial.empty()) continue;
     ++coded;
-    const std::string_view dial = (*found)[1];
     if (phone.Code.empty() || !phone.Digits.starts_with(dial) || dial.size() < length) continue;
     if (dial.size() == length && judge::CountryOf(options[i].Label) != home) continue;  // several share +1
     length = dial.size();

@@ -536,6 +536,11 @@ function questionsBelow(root, marked) {
     const isAlone = (/** @type {Element} */ outer) =>
       fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (/** @type {any} */ (field).readOnly && !isListField(field)));
     const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
+    /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
+    const lacksIt = text => {
+      const [before_ = '', ...after_] = text.split(/(?<!\p{L})(?:without|ohne|sans|sem|sin|senza|zonder|uden|utan|uten|bez)(?!\p{L})/iu);
+      return !names(before_) && after_.some(names);
+    };
     // Further out may stand what the form has got already, without a field.
     const isNamed = (/** @type {Element} */ inner) =>
       linesIn(inner).map(read).some(text => names(text) && !UPLOADS.test(text) && !explains_(text) && !/\.\w{2,4}$/.test(text)); // "cv.pdf" is there already
@@ -544,7 +549,7 @@ function questionsBelow(root, marked) {
     const drawn = standIn(input);
     const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
     const lines = [...parts.flatMap(linesIn).map(line => ({text: read(line), from: [line]})), near];
-    const all = own.from[0] === input ? [...lines, own] : [own, ...lines];
+    const all = (own.from[0] === input ? [...lines, own] : [own, ...lines]).filter(words => !lacksIt(words.text));
     const fits = all.filter(words => !invites(words.text));
     const plain = fits.filter(words => !UPLOADS.test(words.text));
     const named_ = [...plain, ...fits].filter(words => names(words.text));

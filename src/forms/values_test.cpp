@@ -91,6 +91,9 @@ TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
   EXPECT_EQ(dialOption("+1 512 555 0143", "us", codes), 3);
   EXPECT_EQ(dialOption("11 98765-4321", "br", codes), -1);
   EXPECT_EQ(dialOption("+55 11 98765-4321", "br", options({"Yes", "No", "+55"})), -1);
+  const auto countries = options({"Deutschland", "Irland", "Frankreich"});
+  EXPECT_EQ(dialOption("+33 6 12 47 83 05", "fr", countries), -1) << "it may ask where he lives";
+  EXPECT_EQ(dialOption("+33 6 12 47 83 05", "fr", countries, true), 2);
   EXPECT_EQ(currencyOption("USD", options({"EUR", "USD", "R$"})), 1);
   EXPECT_EQ(currencyOption("USD", options({"Up to 50,000 USD", "More"})), -1);
   EXPECT_EQ(currencyOption("BRL", options({"Até R$ 5.000", "Acima de R$ 5.000"})), -1);
