@@ -483,11 +483,15 @@ std::string calledAlike(const Asked& asked) {
   // "Höchster Schulabschluss", of somebody who went on afterwards: the latest one that is a choice.
   if (HasPhrase(question, "school leaving certificate")) {
     std::pair<std::string_view, std::string> left;
-    for (const profile::Education& one : courses)
-      for (const Option& option : asked.control.Options)
+    for (const profile::Education& one : courses) {
+      const auto isIt = [&, degree = inEnglish(one.Degree)](std::string_view name) {
+        return text::equalFold(text::trim(name), one.Degree) || text::equalFold(text::trim(name), degree);
+      };
+      for (const Option& option : asked.control.Options)  // "Realschulabschluss / Mittlere Reife"
         if (one.End > left.first && one.End <= now &&
-            (text::equalFold(option.Label, one.Degree) || text::equalFold(option.Label, inEnglish(one.Degree))))
+            (isIt(option.Label) || std::ranges::any_of(text::split(option.Label, "/"), isIt)))
           left = {one.End, option.Label};
+    }
     if (!left.second.empty()) return left.second;
   }
   // A language's own examinations have names that don't say it: "JLPT N2".

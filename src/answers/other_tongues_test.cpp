@@ -51,8 +51,8 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
 // Two options that English can't tell apart stay what they are: no choice between them is a guess.
 TEST(OtherTongues, KeepOptionsApart) {
   const auto [value, options] =
-      inEnglish("Mittlere Reife", {"Hauptschulabschluss", "Mittlere Reife", "Abitur"}, "Schulabschluss");
-  EXPECT_EQ(options[0], "Hauptschulabschluss");
+      inEnglish("Mittlere Reife", {"Realschulabschluss", "Mittlere Reife", "Abitur"}, "Schulabschluss");
+  EXPECT_EQ(options[0], "Realschulabschluss");
   EXPECT_EQ(options[1], "Mittlere Reife");
   EXPECT_EQ(value, options[1]);
 }

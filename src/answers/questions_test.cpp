@@ -2051,6 +2051,8 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
        "",
        says("willing_to_travel", "More than 50 %")},
       {"Would you travel 25–50% of the time?", yesNo, "No", "", says("willing_to_travel", "Up to 25%")},
+      {"You would travel for two weeks of every month (about half of your time). Is that acceptable?", yesNo, "No", "",
+       says("willing_to_travel", "Up to 25%")},
       {"Would you travel 50–100% of the time?", yesNo, "No", "", says("willing_to_travel", "Up to 50%")},
       {"Would you travel at least 30% of the time?", yesNo, "Yes", "", says("willing_to_travel", "Up to 50%")},
       {"Willingness to travel",

@@ -49,8 +49,11 @@ std::optional<Range> shareIn(std::string_view text) {
       {Pattern(R"((?i)\b(?:a|one|um|un) (?:tenth|d[eé]cimo)\b)"), "10%"}};
   std::string plain = text::replaceAll(text, " dos ", " of ");  // no "two" in Portuguese
   for (const auto& [word, number] : words) plain = word.replaceAll(plain, number);
-  static const Pattern percentage(R"((\d{1,3})\s*%)");
-  if (!percentage.matches(plain)) {
+  // "Two weeks a month (about 50%)": only what leads to the share belongs to it.
+  static const Pattern share(R"((?:\S+\s+){0,3}(?:\d{1,3}\s*%?\s*(?:\p{L}{1,3}|[–-])\s*)?\d{1,3}\s*%)");
+  if (const auto named = share.find(plain)) {
+    plain = std::string((*named)[0]);
+  } else {
     plain = withDaysAsShare(text);
     if (plain.empty()) return std::nullopt;
   }

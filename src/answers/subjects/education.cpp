@@ -125,8 +125,10 @@ Value educationLevel(const Asked& asked) {
   static const Pattern kind(
       R"(\b(?:university|college|school|high school|institution|universidade|universidad|escola|escuela) (?:degree|diploma|education|studies|graduate|leaving|level|qualification|certificate|course)s?\b|\b(?:level|years?) (?:of|in) (?:school|college|university)\b)");
   if (typesText(asked.control) && schools.in(kind.replaceAll(normal, " "))) return {};
-  // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?"
-  if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options))) &&
+  // "Do you have a law degree?", "a teaching degree", "Are you a master electrician?", "your highest food hygiene
+  // qualification"
+  static const Pattern inSomething(R"(\bhighest (?:\w+ ){1,3}(?:qualification|certificate|certification|award)s?\b)");
+  if ((opensWithVerb(asked.question) || isYesOrNo(Labels(asked.control.Options)) || inSomething.matches(normal)) &&
       (courseIn(normal) || !read(IntentEducationLevel, asked.said(), asked.known.job.Company, asked.tongue).sure))
     return {};
   // In Brazil it is a teacher's degree and not a bachelor's.
