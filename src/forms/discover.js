@@ -184,7 +184,10 @@
       continue;
     }
     // What opens a calendar is a date, whatever it says of itself.
-    const opensCalendar = byLooks && element.matches('[aria-haspopup=dialog], [aria-haspopup=grid]') && isCalendar(element);
+    const opensCalendar =
+      byLooks &&
+      element.matches('[aria-haspopup=dialog], [aria-haspopup=grid], input[role=combobox]:not([aria-haspopup], [aria-autocomplete])') &&
+      isCalendar(element);
     const shownFor = selectOf(element);
     const searches = byLooks && shownFor && /^(text|search)$/.test(type); // in a list that the page draws for a select
     const drawn =

@@ -670,6 +670,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<style>.must::after{content:' *'}</style><label class=must>Name<input></label>", "text: Name *"},
       {"<style>b::after{content:' *'}</style><label>Name<b style='display:none'></b><input></label>", "text: Name"},
       {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
+      {"<label>Start<input role=combobox aria-owns=days class=date-picker></label>", "text: Start"},
+      {"<label>CV *</label><div style='cursor: pointer'><div><div><div>0.1 MB</div><div>cv.pdf</div></div>"
+       "<a>Remove</a></div></div><label>Name<input></label>",
+       "text: Name"},
       {"<label for=c>Country</label><div class=dropdown><div AWAY><input id=c readonly aria-haspopup=listbox></div>"
        "<div AWAY><select><option value=''>Select</select></div><span>Select</span></div>",
        "combobox: Country"},

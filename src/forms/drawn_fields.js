@@ -213,9 +213,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     // What takes the choices may stand behind them.
     while (buttons.length > 2 && [IS_DONE, TURNS, SKIPS].some(words => words.test(textOf(buttons.at(-1))))) buttons.pop();
     if (buttons.every(button => TURNS.test(textOf(button)))) buttons.length = 0;
+    // Where all around it is clicked as one, as a place for files that lists what it has, its parts are no choices.
+    const isPart = styleOf(up(box) || box).cursor === 'pointer';
     const drawn = parts.filter(
       part =>
-        /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && styleOf(part).cursor === 'pointer',
+        /-|^(div|span|li|label)$/.test(part.localName) && !part.querySelector('button, [role]') && !isPart && styleOf(part).cursor === 'pointer',
     );
     const options = marked.length ? marked : buttons.length > 1 ? buttons : drawn;
     const texts = options.map(nameOf);
