@@ -181,13 +181,14 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const std::string normal = Normalize(inEnglish(CleanLabel(control.Label)));
     const std::string_view over = text::isBlank(control.Over) ? control.Heading : control.Over;
     const std::string thing = Normalize(inEnglish(over));
-    // "Number", below "Phones"
-    const bool ofPhones = subjectOf(known, {.Label = thing}) == IntentPhone, phone = control.Type == "tel" || ofPhones;
+    const bool number = marksOfAll(numberWords(), normal) != 0;
+    // "Number", below "Phones" or by the name of "PhoneNumber"
+    const bool ofPhones = subjectOf(known, {.Label = thing}) == IntentPhone,
+               phone = control.Type == "tel" || ofPhones || (number && known.Describe(control).Intent == IntentPhone);
     // "Mobile", below "Your details", says enough by itself.
     const bool kindOfPhone =
         phone && isPhoneKind(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
-    const bool number = marksOfAll(numberWords(), normal) != 0,
-               ofHouse = number && !phone && standsByStreet(known, controls, i);
+    const bool ofHouse = number && !phone && standsByStreet(known, controls, i);
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
     const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));

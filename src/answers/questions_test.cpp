@@ -1297,13 +1297,15 @@ TEST(Questions, WhereHisOwnTownLiesNeedsNoCountry) {
 
 TEST(Questions, ANumberAmongPhonesIsNoneOfAHouse) {
   const Resolver resolver(Prepare(candidate()), jobIn("Hamilton, Canada"));
-  for (const auto& [heading, type, apart] :
-       {std::tuple("Phone", "text", false), std::tuple("", "tel", false), std::tuple("", "text", true)}) {
+  for (const auto& [heading, type, name, apart] :
+       {std::tuple("Phone", "text", "", false), std::tuple("", "tel", "", false),
+        std::tuple("", "text", "Phones.PhoneNumber", false), std::tuple("", "text", "", true)}) {
     std::vector<Control> controls{control("text", "Number"), control("text", "Address")};
     controls[0].Heading = heading;
     controls[0].Type = type;
+    controls[0].Name = name;
     ReadTogether(resolver, controls);
-    EXPECT_EQ(controls[1].NumberApart, apart) << heading << " " << type;
+    EXPECT_EQ(controls[1].NumberApart, apart) << heading << " " << type << " " << name;
   }
 }
 

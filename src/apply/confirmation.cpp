@@ -52,6 +52,7 @@ class Confirmation {
         continue;
       }
       Answered answer = AnswerOf(run.Guard->Submits(before.Sends));
+      const bool taken = answer.Accepted && !answer.Waiting && !answer.AnyRefused;
       answer.Accepted = answer.Accepted && run.Guard->HasApplication().value_or(false);
       if (!run.Guard->HeldBack().empty()) return fail(adapters::ErrOtherAnswer);
       if (!code) TRY(checkRefused(answer, now));
@@ -62,6 +63,7 @@ class Confirmation {
         const bool seen = run.Guard->SubmitOutcome(before.Sends).Seen;
         const bool refuses = !view->Errors.empty() && (view->Errors != before.Errors || !seen);
         if (!code && refuses && now - start > refusalPatience) return objected(answer, view->Errors);
+        if (asksTheRest(*view, taken, now)) return fail("{}: {}", ErrNoConfirmation, ErrAsksTheRest);
       }
       if (isLate(answer, now)) {
         if (code) return codeMissed();
@@ -150,6 +152,15 @@ class Confirmation {
     if (!now || !mayObject(*now, AnswerOf(run.Guard->Submits(before.Sends)))) return {};
     if (!stayed) return objected(answer, words);
     return i18n::Errorf("{}: the form says: {}", "{}: o formulário diz: {}", adapters::ErrNothingSent, words);
+  }
+
+  // Whether further questions have taken the form's place, and stay there.
+  bool asksTheRest(const PageView& view, bool taken, Time now) {
+    const bool asks = taken && spec.AsksTheRest && !view.Code && !view.WayOn.empty() && !Thanks(view, before) &&
+                      SaidInstead(view, before).empty() && RefusedWith(view, before).empty() && spec.AsksTheRest();
+    if (!asks) asksSince.reset();
+    if (asks && !asksSince) asksSince = now;
+    return asks && now - *asksSince > refusalPatience;
   }
 
   // Whether nothing has left the tab since the click. What a page says to its site past all requests would have changed
@@ -247,7 +258,7 @@ class Confirmation {
   const Time start;
   Time until;
   bool code = false;
-  std::optional<Time> refusedSince, acceptedSince;
+  std::optional<Time> refusedSince, acceptedSince, asksSince;
 };
 
 }  // namespace

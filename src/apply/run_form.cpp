@@ -259,6 +259,13 @@ Result<void> sessionHolds(const forms::Run& run, bool more) {
   return ended.empty() ? Result<void>() : fail("{}: {}", adapters::ErrSessionOver, ended);
 }
 
+// Takes a click off the record that has sent no application. Whether another one may follow.
+bool takeClickBack(const forms::Run& run, forms::Outcome& outcome) {
+  const auto& takeBack = (*run.Permit)->SentNothing;
+  outcome.Clicked = takeBack && !takeBack();
+  return !outcome.Clicked;
+}
+
 // Whether the page only wants answers in another way, so that the form, of which nothing was sent, is sent once more.
 bool wantsOtherWriting(forms::Filler& filler, const Error& why, forms::Outcome& outcome) {
   const forms::Run& run = filler.Run;
@@ -266,9 +273,17 @@ bool wantsOtherWriting(forms::Filler& filler, const Error& why, forms::Outcome& 
       !filler.WritesOtherwise())
     return false;
   run.Guard->Withdraw();  // what the page had still to send stays here
-  const auto& takeBack = (*run.Permit)->SentNothing;
-  outcome.Clicked = AnswerOf(run.Guard->Submits()).Sent || (takeBack && !takeBack());
-  return !outcome.Clicked;
+  return !AnswerOf(run.Guard->Submits()).Sent && takeClickBack(run, outcome);
+}
+
+// Whether another form of the application has taken the place of what was sent.
+bool asksTheRest(forms::Filler& filler) {
+  const auto next = FindForm(filler.Run);
+  if (!next || !(next->Application || !next->Begins.empty()) || !next->Wall.empty()) return false;
+  const std::string root = std::exchange(filler.Spec.Root, next->Root);
+  const bool others = filler.AsksNow() == forms::Filler::Asks::Others;
+  if (!others) filler.Spec.Root = root;
+  return others;
 }
 
 // A form, and how far it is.
@@ -321,13 +336,23 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
       return {};
     }
     filler.Spec.Root = plan.Submit.Root = found.Root;
+    if (plan.Submit.Generic && plan.Wizard) plan.Submit.AsksTheRest = [&filler] { return asksTheRest(filler); };
     walking = WalkSteps(filler, plan.Wizard, plan.Roots, plan.Submit, found.First);
   }
   run.Progress("filling", "");
-  const auto walk = walking();
+  auto walk = walking(false);
   for (;;) {
     auto done = concludeWalk(form, walk, outcome);
-    if (done || !wantsOtherWriting(filler, done.error(), outcome)) return done;
+    if (done) return done;
+    if (done.error().is(ErrAsksTheRest) && takeClickBack(run, outcome)) {
+      run.Guard->Withdraw();
+      run.Guard->LookBeforeSending(nullptr);  // it was about the step that has gone
+      plan.Submit.Root = filler.Spec.Root;
+      outcome = {};
+      walk = walking(true);
+    } else if (!wantsOtherWriting(filler, done.error(), outcome)) {
+      return done;
+    }
   }
 }
 

@@ -33,7 +33,13 @@ class Walker {
         wayOn(filler, wizard, submit),
         first(std::move(first)) {}
 
-  Result<Walk> walk() {
+  Result<Walk> walk(bool wasSent) {
+    if (wasSent) {
+      trail.Leave(filler.OfStep());
+      trail.HandIn();
+      result.Handed = true;
+      ++result.Step;
+    }
     result.Final = false;
     refused = {};
     filler.NeedControls = [this] { return wayOn.Missing(); };
@@ -478,8 +484,9 @@ Error LeadsNowhere(const forms::Filler& filler, std::string_view clicked) {
 
 Walking WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
                   SubmitSpec& submit, std::string first) {
-  return
-      [walker = std::make_shared<Walker>(filler, wizard, roots, submit, std::move(first))] { return walker->walk(); };
+  return [walker = std::make_shared<Walker>(filler, wizard, roots, submit, std::move(first))](bool wasSent) {
+    return walker->walk(wasSent);
+  };
 }
 
 }  // namespace quillon::apply

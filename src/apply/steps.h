@@ -20,8 +20,9 @@ struct Walk {
   bool More = false;            // and that one named others behind it
   std::optional<Proof> Thanks;  // when such a step turned out to be the last one
 };
-// Called again, it goes on with the step at which it ended. All that it is given must outlive it.
-using Walking = std::function<Result<Walk>()>;
+// Called again, it goes on with the step at which it ended, or with the next one when that `wasSent`. All that it is
+// given must outlive it.
+using Walking = std::function<Result<Walk>(bool wasSent)>;
 Walking WalkSteps(forms::Filler& filler, const std::optional<WizardSpec>& wizard, const std::vector<std::string>& roots,
                   SubmitSpec& submit, std::string first = "");
 

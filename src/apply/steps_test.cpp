@@ -27,7 +27,7 @@ struct Steps : Pages {
   Result<Walk> walk(std::vector<std::string> roots = {"#form"}, bool byLooks = false) {
     filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#form", .ByLooks = byLooks});
     submit.Root = "#form";
-    return WalkSteps(*filler, WizardSpec(), roots, submit)();
+    return WalkSteps(*filler, WizardSpec(), roots, submit)(false);
   }
   std::unique_ptr<forms::Filler> filler;
   SubmitSpec submit;
@@ -102,7 +102,7 @@ TEST_F(Steps, EndAtWhateverTheirButtonsAreDrawnOf) {
     filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = form->Root, .ByLooks = true});
     submit = {.ButtonText = std::string(SubmitText), .Generic = true, .Root = form->Root};
     const std::vector<std::string> none;
-    const auto done = WalkSteps(*filler, WizardSpec(), none, submit)();
+    const auto done = WalkSteps(*filler, WizardSpec(), none, submit)(false);
     ASSERT_TRUE(done) << done.error().text();
     EXPECT_TRUE(done->Final);
     EXPECT_EQ(done->Step, 2);
@@ -524,7 +524,7 @@ TEST_F(Steps, GoOnElsewhereOnTheirPage) {
     open(page);
     filler = std::make_unique<forms::Filler>(run, forms::FormSpec{.Root = "#asks", .ByLooks = true});
     submit = {.Root = "#asks"};
-    const auto done = WalkSteps(*filler, WizardSpec(), {}, submit)();
+    const auto done = WalkSteps(*filler, WizardSpec(), {}, submit)(false);
     ASSERT_TRUE(done) << done.error().text();
     EXPECT_TRUE(done->Final);
     const auto sends = ElementOf(run, submit.Fallback);

@@ -276,7 +276,9 @@ static void settleAnswer(const forms::Run& run, forms::Outcome& outcome) {
 
 void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
   settleAnswer(run, outcome);
-  if (!run.Permit || outcome.Clicked || outcome.Submitted || !run.Guard->HandedIn()) return;
+  if (!run.Permit || outcome.Clicked || outcome.Submitted) return;
+  const bool clicked = AnswerOf(run.Guard->Submits()).Sent;  // before the site asked the rest
+  if (!clicked && !run.Guard->HandedIn()) return;
   if (outcome.Err && (outcome.Err->is(adapters::ErrRefused) || outcome.Err->is(adapters::ErrSessionOver))) return;
   // A site that leads on to further questions wants his answers to them first. One that objects to what it has got may
   // have kept it, unless it was one of its steps, or the page itself objects to what it still has to send.
@@ -286,7 +288,7 @@ void SettleClick(const forms::Run& run, forms::Outcome& outcome) {
     return field.NeedsReview && !field.IsQuietBlank() &&
            (missing || unsent || field.ErrKind != adapters::FieldKind("refused"));
   };
-  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || StepsToCome(run)) return;
+  if (asksMore(outcome) || std::ranges::any_of(outcome.Fields, isOpen) || (!clicked && StepsToCome(run))) return;
   run.Guard->Close();
   outcome.Clicked = true;
   // Its causes would say that nothing was sent.

@@ -13,6 +13,9 @@ inline const Error ErrNoButton = adapters::EndsAs(
     adapters::Kind("needs_you"), i18n::E("apply: no button was found that sends this form",
                                          "apply: nenhum botão que envie este formulário foi encontrado"));
 
+// The site has taken what the click sent, and asks the rest now: it was a step, and no application.
+inline const Error ErrAsksTheRest = i18n::E("the site asks further questions now", "o site agora faz outras perguntas");
+
 // Sends the filled form and waits until the site has confirmed it. Writes Clicked, Submitted and Confirmation of the
 // outcome; an e-mailed code gives the user ten minutes.
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec);

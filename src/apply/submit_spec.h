@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,7 @@ struct SubmitSpec {
   std::string Root;
   std::string Fallback;  // the id of the control that sends
   FoundBy FallbackBy = FoundBy::Nobody;
+  std::function<bool()> AsksTheRest;  // whether the page asks further questions of the application by now
 };
 
 }  // namespace quillon::apply

@@ -280,6 +280,58 @@ TEST_F(Sending, AStepThatWasTheLastOneCountsAsTheClick) {
   }
 }
 
+// Its first button says that it sends the application, and has only told who he is.
+TEST_F(Sending, AFormThatAsksTheRestOnceItKnowsWhoAppliesIsFilledInToItsEnd) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const auto page = [](std::string_view rest) {
+    return Reply::html(fmt::format(
+        R"js(<!doctype html><main id=page><h1>Apply</h1><form id=form><label>Full name* <input name=name></label>
+      <label>Email* <input name=mail></label><label>Phone* <input name=phone></label><button>Apply</button></form></main><script>
+      const post = (path, form) => fetch(path, {{method: 'POST', body: new FormData(form)}});
+      form.onsubmit = async event => {{
+        event.preventDefault();
+        await post('/begin', form);
+        page.innerHTML = `{}`;
+        const last = page.querySelector('form');
+        if (last) last.onsubmit = async event => {{
+          event.preventDefault();
+          await post('/send', last);
+          page.innerHTML = '<h1>Thank you for applying!</h1>';
+        }};
+      }};</script>)js",
+        rest));
+  };
+  const std::string_view rest =
+      "<h1>Your application</h1><form><label>Badge* <input name=badge></label><label>Resume* <input type=file "
+      "name=cv></label><button>Submit</button></form>";
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
+  int gates = 0, takenBack = 0;
+  for (const bool more : {true, false}) {
+    const forms::Permit permit = forms::PermitOffice::Issue(
+        {.Reviewed = {{.Label = "Full name"},
+                      {.Label = "Email"},
+                      {.Label = "Phone"},
+                      {.Label = "Badge"},
+                      {.Label = "Resume"},
+                      {.Label = "Your resume", .ErrKind = std::string(adapters::FieldKind("no_resume"))}},
+         .Gate = [&](const auto&) -> Result<void> { return ++gates, Result<void>(); },
+         .SentNothing = [&]() -> Result<void> { return ++takenBack, Result<void>(); }});
+    guard(&permit);
+    world->Server->forget();
+    world->Server->prescribe("/form", page(more ? rest : "<h1>Goodbye</h1>"));
+    world->Server->prescribe("/begin", {.Status = 200});
+    world->Server->prescribe("/send", {.Status = 200});
+    ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    const auto outcome = RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    EXPECT_EQ(outcome.Submitted, more) << (outcome.Err ? outcome.Err->text() : "") << json::write(outcome.Fields);
+    EXPECT_TRUE(outcome.Clicked);
+    EXPECT_EQ(world->Server->count("/begin"), 1);
+    EXPECT_EQ(world->Server->count("/send"), more ? 1 : 0);
+    EXPECT_EQ(gates, more ? 2 : 3) << "each click is asked for";
+    EXPECT_EQ(takenBack, 1) << "without further questions it may have been the application";
+  }
+}
+
 TEST_F(Sending, AButtonThatDoesNothingIsNotTheLastOne) {
   const auto send = [&](int deaf) {
     guard(&permit);

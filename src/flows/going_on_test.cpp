@@ -14,7 +14,7 @@ struct GoingOn : RoadTest {
   void TearDown() override { world->Engine->CloseWaiting(job.ID); }
 
   // Four steps that their site keeps one after the other, each with a question that nobody else can answer.
-  static void show(std::string_view sends = "Submit application") {
+  static void show(std::string_view sends = "Submit application", std::string_view first = "Next") {
     const std::vector<std::string> asks = {"Which shoe size do you wear?", "What is your bicycle called?",
                                            "Who taught you to cook?", "Which instrument would you learn?"};
     for (size_t step = 0; step < asks.size(); ++step) {
@@ -28,7 +28,10 @@ struct GoingOn : RoadTest {
               R"(<h1>Apply: step {} of 4</h1><form method=post enctype=multipart/form-data action=/jobs/steps/{}>{}
         <label>{}* <input name=q{} required></label>{}<button>{}</button></form>)",
               step + 1, last ? "sent" : std::to_string(step + 2), more, asks[step], step + 1,
-              last ? "<label><input type=checkbox name=news>Send me other jobs</label>" : "", last ? sends : "Next")),
+              last ? "<label><input type=checkbox name=news>Send me other jobs</label>" : "",
+              last        ? sends
+              : step == 0 ? first
+                          : "Next")),
           9);
     }
     world->Proxy->prescribe(fmt::format("{}/sent", site), standins::Reply::html("<h1>Thank you for applying!</h1>"), 9);
@@ -72,8 +75,10 @@ struct GoingOn : RoadTest {
   int answered = 0;
 };
 
-TEST_F(GoingOn, EachStepIsFilledInAndHandedInOnce) {
-  show();
+struct FirstButton : GoingOn, testing::WithParamInterface<const char*> {};
+
+TEST_P(FirstButton, EachStepIsFilledInAndHandedInOnceWhateverItsButtonSays) {
+  show("Submit application", GetParam());
   dry = apply(fmt::format("https://{}", site));
   ASSERT_FALSE(dry.Err) << told(dry);
   const std::vector<std::string> asks = {"What is your bicycle called?", "Who taught you to cook?",
@@ -91,6 +96,8 @@ TEST_F(GoingOn, EachStepIsFilledInAndHandedInOnce) {
   for (const std::string& question : asks) EXPECT_EQ(std::ranges::count(told, question), 1) << question;
   EXPECT_THAT(told, testing::IsSupersetOf({"Full name", "Email", "Resume", "Which shoe size do you wear?"}));
 }
+
+INSTANTIATE_TEST_SUITE_P(Says, FirstButton, testing::Values("Next", "Submit application"));
 
 // A button whose words nobody knows may send, too. He sees them first, and what the page had wanted to send when it was
 // tried goes with the final click only.

@@ -129,7 +129,8 @@ struct RoadTest : testing::Test {
   }
 
   static bool countsForNothing(const Error& error) {
-    return error.is(adapters::ErrNothingSent) || error.is(adapters::ErrRefused);
+    return error.is(adapters::ErrNothingSent) || error.is(adapters::ErrRefused) ||
+           error.is(adapters::ErrRequiredFieldsUnfilled);
   }
 
   // Applies for the posting at this address; a permit makes it send.
@@ -138,7 +139,8 @@ struct RoadTest : testing::Test {
     forms::Outcome outcome = world->Engine->Apply(Context().withTimeout(1h), application(address, permit), watched());
     for (const auto& field : outcome.Fields)
       EXPECT_EQ(field.Err.empty(), field.ErrKind.empty()) << "everything is decided by the kind: " << told(outcome);
-    // The click is on the disk by then, and counts for nothing only if the page sent nothing or the site refused it.
+    // The click is on the disk by then, and counts for nothing only if the page sent nothing, the site refused it, or
+    // it asks the rest of him.
     if (letClick && !outcome.Clicked) { EXPECT_TRUE(outcome.Err && countsForNothing(*outcome.Err)) << told(outcome); }
     return outcome;
   }

@@ -165,6 +165,15 @@ bool vouches(const Control& control) {
   return word.matches(says) && !answers::AsksForMore(control) && answers::StatementIn(control).Whole;
 }
 
+// Whether he must agree or refuse, and to more than news: only a box says either by itself.
+static bool hasHimDecide(const Control& control) {
+  Control box{.Kind = "checkbox", .Label = control.Label};
+  for (const answers::Option& option : control.Options) box.Label += " " + option.Label;
+  const answers::Statement statement = answers::StatementIn(control);
+  return control.Kind != "checkbox" && (control.Options.size() == 2 || control.Options.size() == 3) &&
+         (statement.Whole || !statement.Options.empty()) && !answers::AsksForMore(box);
+}
+
 FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
   const answers::Value known = Want(field, control);
   std::string source = known.Source;
@@ -198,7 +207,8 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     }
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
     // said yet whether he gives it is asked.
-    if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control))) field.Required = true;
+    if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
+      field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
   }

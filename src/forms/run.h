@@ -109,7 +109,7 @@ class Permit : public guard::SendRight {
     adapters::Identity ReviewedAdapter;        // all empty: none was recorded
     // Asked just before the click, with the adapter that is to click. An error stops it.
     std::function<Result<void>(const adapters::Identity&)> Gate;
-    // Told when the click has sent nothing, before the gate is asked for another one. An error: there is none.
+    // Told when the click has sent no application, before the gate is asked for another one. An error: there is none.
     std::function<Result<void>()> SentNothing;
     // A second opinion on the page after the click; may be absent.
     std::function<Result<Verdict>(const Context&, std::string_view page, std::string_view before, bool addressChanged)>

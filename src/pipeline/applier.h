@@ -56,8 +56,9 @@ struct SubmitOrder : ApplyOrder {
   // Called just before the final click with the adapter that is to click; an error stops it. It records the click: no
   // click without it, and none but at once after it.
   std::function<Result<void>(const adapters::Identity&)> BeforeSubmit;
-  // Takes the click off the record, because the page has sent nothing and only wants an answer in another way. Then
-  // BeforeSubmit may be called once more.
+  // Takes the click off the record, because it has sent no application: the page has sent nothing and only wants an
+  // answer in another way, or its site was only told who he is and asks the rest now. Then BeforeSubmit may be called
+  // once more.
   std::function<Result<void>()> SentNothing;
   pipeline::ConfirmCheck ConfirmCheck;
 };
