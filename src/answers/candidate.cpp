@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "answers/candidate_internal.h"
+#include "answers/certificates_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
@@ -53,9 +54,11 @@ std::vector<std::string> skillNames(const profile::Profile& profile) {
   return names;
 }
 
-std::vector<std::string> certificateNames(const profile::Profile& profile) {
+// Those that haven't run out.
+std::vector<std::string> certificateNames(const profile::Profile& profile, const Time& now) {
   std::vector<std::string> names;
   for (const std::string& name : profile.Certs) {
+    if (isOver(name, now)) continue;
     names.push_back(nameOf(name));
     // "Chartered Professional Accountant (CPA), Alberta"
     if (const std::string_view brief = shortNameIn(text::cut(name, ",").before); !brief.empty())
@@ -80,7 +83,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
   for (const std::string& place : profile.Preferences.Locations)
     if (!remote.in(Normalize(place))) places.push_back(place);
   skills = skillNames(profile);
-  certificates = certificateNames(profile);
+  certificates = certificateNames(profile, now);
   for (const profile::Language& language : given.Languages) written_[inEnglish(language.Name)] = language.Name;
   written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
   written_[profile.Preferences.WorkAuthorization] = given.Preferences.WorkAuthorization;

@@ -8,11 +8,13 @@
 namespace quillon::answers {
 namespace {
 
-// "2025", "2028-06", "June 2028", "junio de 2028", "9 September 2029"; empty for anything else.
+// "2025", "2028-06", "06/2028", "June 2028", "junio de 2028", "9 September 2029"; empty for anything else.
 std::string monthOrYear(std::string_view text) {
   static const Pattern plain(R"(^(?:19|20)\d\d(?:-\d\d)?$)"),
-      named(R"(^(?:\d{1,2}\.? (?:de )?)?(\p{L}+)\.?(?: de| del)? ((?:19|20)\d\d)$)");
+      named(R"(^(?:\d{1,2}\.? (?:de )?)?(\p{L}+)\.?(?: de| del)? ((?:19|20)\d\d)$)"),
+      numbered(R"(^(?:\d\d[./])?(0\d|1[0-2])[./]((?:19|20)\d\d)$)");
   if (plain.matches(text)) return std::string(text);
+  if (const auto digits = numbered.find(text)) return fmt::format("{}-{}", (*digits)[2], (*digits)[1]);
   const auto found = named.find(text);
   const int month = found ? text::monthNamed((*found)[1]) : 0;
   return month ? fmt::format("{}-{:02}", (*found)[2], month) : "";
@@ -21,7 +23,7 @@ std::string monthOrYear(std::string_view text) {
 // Takes what one part says of a certificate. False when that isn't understood.
 bool take(std::string_view part, Certificate& certificate) {
   static const Pattern until(
-      R"((?i)^(?:valid (?:until|till|to|through)|expires|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en) (.+)$)");
+      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en|geldig tot|gyldig til|giltigt? till) (.+)$)");
   const auto end = until.find(part);
   std::string date = monthOrYear(end ? (*end)[1] : part);
   if (date.empty()) return false;
@@ -53,6 +55,11 @@ Certificate readCertificate(std::string_view text) {
   if (others.size() == 1 && issuer.matches(others[0])) certificate.Issuer = others[0];
   certificate.Name = std::string((*told)[1]);
   return certificate;
+}
+
+bool isOver(std::string_view text, const Time& now) {
+  const std::string until = readCertificate(text).Until;
+  return !until.empty() && until < now.utc().rfc3339().substr(0, until.size());
 }
 
 }  // namespace quillon::answers

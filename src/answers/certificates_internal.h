@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "base/time.h"
+
 namespace quillon::answers {
 
 struct Certificate {
@@ -10,5 +12,7 @@ struct Certificate {
   std::string From, Until;   // months, "2028-06", or years
 };
 Certificate readCertificate(std::string_view text);
+// Whether it ran out: "ACLS, valid until 2024".
+bool isOver(std::string_view text, const Time& now);
 
 }  // namespace quillon::answers

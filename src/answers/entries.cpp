@@ -91,14 +91,6 @@ std::vector<Named> alternatives(std::string_view question, Tongue tongue) {
   return all;
 }
 
-// Whether an entry ran out: "ACLS, valid until 2024".
-bool isOver(std::string_view entry, const Time& now) {
-  static const Pattern until(
-      R"((?i)\b(?:until|till|expires|expired|v[áa]lid[oa] at[ée]|hasta|vence)\b[^\d]*((?:19|20)\d\d)\b)");
-  const auto year = until.find(entry);
-  return year && std::string((*year)[1]) < now.utc().rfc3339().substr(0, 4);
-}
-
 // "Driving licence, no penalty points" tells of a licence and of no points.
 std::string withoutDenied(std::string_view entry) {
   static const Pattern denied(

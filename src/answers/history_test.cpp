@@ -692,6 +692,7 @@ TEST(Certificates, AreReadInTheirParts) {
            {"Basic Life Support (BLS), expires March 2028", "Basic Life Support (BLS)|||2028-03"},
            {"Carnet de carretillero (en vigor hasta mayo de 2030)", "Carnet de carretillero|||2030-05"},
            {"CCRN (Adult), 2022", "CCRN (Adult)||2022|"},
+           {"Staplerschein, gültig bis 31.05.2027", "Staplerschein|||2027-05"},
            {"First Aid (HLTAID011, 2025)", "First Aid||2025|"},
            {"Driver's licence, Class 5", "Driver's licence, Class 5|||"},
        }) {

@@ -232,6 +232,10 @@ TEST(Options, CountriesHaveSeveralNames) {
                                {"Portugal", {"Spain", "Other EU country", "Outside the EU"}, 1},
                                {"Brazil", {"Spain", "Other EU country", "Outside the EU"}, 2},
                                {"Ireland", {"England", "Northern Ireland"}, -1},
+                               {"Brazil", {"Nederland", "Brazilië", "Anders"}, 1},
+                               {"United States", {"Polska", "Stany Zjednoczone", "Inny"}, 1},
+                               {"Spain", {"Ireland", "Germany", "Other"}, 2},
+                               {"Spain", {"Ireland", "Germany", "Hispanie", "Other"}, -1},  // which may be his
                            });
 }
 

@@ -415,6 +415,7 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"text", "When did you leave your last job?", {}, ""},
       {"text", "Previous last name", {}, ""},
       {"text", "Start month", {}, ""},
+      {"text", "Available until", {}, ""},
       {"text", "Año de inicio", {}, ""},
       {"radio", "I still work here", yesNo, ""},
       {"radio", "Would you like to live in our staff house (R$ 110 a week)?", yesNo, ""},
@@ -931,6 +932,18 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
     asked.Label = label;
     EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF, HACCP / Food Safety") << label;
   }
+}
+
+TEST(Questions, ACertificateIsValidUntilItRunsOut) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"Staplerschein (2019)", "Erste Hilfe (gültig bis 2020)"};
+  const Resolver resolver(Prepare(profile), jobIn("Leipzig, Deutschland"));
+  const auto told = [&](const char* label) {
+    const Control asked = control("radio", label, {"Ja", "Nein"});
+    return resolver.Want("", label, asked).Text;
+  };
+  EXPECT_EQ(told("Besitzt du einen gültigen Staplerschein?"), "Yes");
+  EXPECT_EQ(told("Haben Sie einen gültigen Nachweis in Erste Hilfe?"), "");
 }
 
 // Whatever a question calls them: the choices tell that it asks for tools, for fields of work or for languages.
@@ -2001,6 +2014,7 @@ TEST(Questions, WhoSpeaksALanguageNeedNotTeachIt) {
   expectAll({
       {"radio", "Do you teach English?", yesNo, ""},
       {"radio", "Do you dream in English?", yesNo, ""},
+      {"text", "Do you have an English bank account?", {}, ""},
       {"radio", "Do you have English-speaking customers?", yesNo, ""},
       {"radio", "Você é professor de inglês?", simNao, ""},
       {"radio", "Have you driven one of our trucks before?", yesNo, ""},

@@ -97,11 +97,15 @@ class Claims {
     towns_ = !beside.states && ((asked & town) || std::ranges::any_of(options, [](const std::string& option) {
                                   return (placeWords().in(Normalize(option)) & (another | town)) == (another | town);
                                 }));
+    int countries = 0;
     for (const std::string& option : options) {
       const std::string normal = Normalize(option);
-      abroad_ |= (placeWords().in(normal) & (outside | nation | abroad)) || !judge::CountryNamed(option).empty();
+      const bool country = !judge::CountryNamed(option).empty();
+      countries += country;
+      abroad_ |= (placeWords().in(normal) & (outside | nation | abroad)) || country;
       parts_ |= isPartOfTown(normal);
     }
+    countries_ = countries > 1;
   }
 
   // How wide the place is that an option truly speaks of, the narrower the better.
@@ -217,7 +221,7 @@ class Claims {
     // What lies in another country isn't his. A list of counties may hold those of two.
     std::string where = judge::TextCountry(text);
     if (where.empty() && !SpeaksOfPlace(text) && isName(text)) where = judge::PartCountry(text);
-    if (where.empty() && !SpeaksOfPlace(text) && isName(text)) where = country_;
+    if (where.empty() && !countries_ && !SpeaksOfPlace(text) && isName(text)) where = country_;
     if (!where.empty() && !home_.country.empty() && where != home_.country) return false;
     if (judge::PlacesWithin(text, {home_.location}).Near) return (marks & around) != 0;
     if (where.empty() || home_.city.empty()) return std::nullopt;
@@ -272,9 +276,10 @@ class Claims {
   const Home& home_;
   const Beside& beside_;
   const std::string country_;
-  bool towns_ = false;   // the options are towns
-  bool abroad_ = false;  // one speaks of other countries
-  bool parts_ = false;   // some are parts of one town
+  bool towns_ = false;      // the options are towns
+  bool abroad_ = false;     // one speaks of other countries
+  bool countries_ = false;  // they are countries: a name that nobody knows may be his
+  bool parts_ = false;      // some are parts of one town
 };
 
 }  // namespace

@@ -153,7 +153,7 @@ std::vector<std::string> CountryCodes(std::string_view text) {
 bool NamesPartOfCountry(std::string_view text) {
   static const int brazil = places().find("brazil"), kingdom = places().find("united kingdom");
   static const Phrases parts{"england", "scotland", "wales", "northern ireland", "inglaterra", "escocia"};
-  static const Phrases whole{"brazil", "brasil"};
+  static const Phrases whole{"brazil", "brasil", "bresil", "brasilien", "brasile", "brazilie", "brazylia"};
   const PlaceSet named = places().named(text, 4);
   const std::string normal = NormText(text);
   return (named.test(size_t(brazil)) && !whole.in(normal)) || (named.test(size_t(kingdom)) && parts.in(normal));

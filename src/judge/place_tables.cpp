@@ -8,22 +8,23 @@ namespace quillon::judge {
 // the whole of one.
 const std::string_view placeAliases = R"(
 united states: usa, us, u s, u s a, united states of america, estados unidos, estados unidos da america, estados
-  unidos de america, eua, ee uu, eeuu, vereinigte staaten, etats unis
+  unidos de america, eua, ee uu, eeuu, vereinigte staaten, etats unis, stati uniti, verenigde staten, stany
+  zjednoczone
 united kingdom: uk, u k, great britain, britain, england, scotland, wales, northern ireland, reino unido, gra
   bretanha, gran bretana, inglaterra, escocia, grossbritannien, vereinigtes konigreich, royaume uni, verenigd
-  koninkrijk
-brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara,
-  espirito santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins, rondonia,
-  roraima, amapa, rio grande do norte, bresil, brasilien
-el salvador: san salvador
+  koninkrijk, regno unito, wielka brytania, storbritannien, storbritannia
+brazil: brasil, br, parana, santa catarina, rio grande do sul, minas gerais, bahia, goias, pernambuco, ceara, espirito
+  santo, mato grosso, mato grosso do sul, maranhao, piaui, paraiba, alagoas, sergipe, tocantins, rondonia, roraima,
+  amapa, rio grande do norte, bresil, brasilien, brasile, brazilie, brazylia
+el salvador: san salvador, salwador
 sao paulo: sp, sampa
 rio de janeiro: rj
 belo horizonte: bh
-mexico: mx
+mexico: mx, mexiko, mexique, messico, meksyk
 mexico city: cdmx, ciudad de mexico, miguel hidalgo
-china: prc, cn, people s republic of china, mainland china
-vietnam: viet nam, vn, vietna
-turkey: turkiye, turquia, turkei, turquie
+china: prc, cn, people s republic of china, mainland china, chine, cina, chiny, kina
+vietnam: viet nam, vn, vietna, wietnam
+turkey: turkiye, turquia, turkei, turquie, turchia, turkije, turcja, turkiet, tyrkiet, tyrkia
 ho chi minh city: ho chi minh, hcmc, saigon
 bonifacio global city: bgc
 petah tikva: petah tiqva, petach tikva
@@ -31,16 +32,21 @@ the hague: den haag
 antwerp: antwerpen
 kyiv: kiev
 xian: xi an
-ivory coast: cote d ivoire, costa do marfim
+ivory coast: cote d ivoire, costa do marfim, costa d avorio, ivoorkust, elfenbenskusten, elfenbenskysten
 turin: torino
 seville: sevilla
-germany: deutschland, alemanha, alemania, allemagne, duitsland, germania
-netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos, nederland, niederlande, pays bas
-spain: espana, espanha, spanien, espagne, spanje, spagna
-switzerland: schweiz, suisse, suica, suiza, svizzera, zwitserland
-czechia: czech republic, tchequia, chequia, republica tcheca, republica checa, tschechien, tchequie, cesko
-south korea: korea, republic of korea, coreia do sul, corea del sur
-united arab emirates: uae, emirados arabes unidos, emiratos arabes unidos, emirados arabes
+germany: deutschland, alemanha, alemania, allemagne, duitsland, germania, niemcy, tyskland
+netherlands: the netherlands, holland, nl, holanda, paises baixos, paises bajos, nederland, niederlande, pays bas,
+  paesi bassi, holandia, nederlanderna, nederlandene
+spain: espana, espanha, spanien, espagne, spanje, spagna, hiszpania, spania
+switzerland: schweiz, suisse, suica, suiza, svizzera, zwitserland, szwajcaria, sveits
+czechia: czech republic, tchequia, chequia, republica tcheca, republica checa, tschechien, tchequie, cesko, cechia,
+  tsjechie, czechy, tjeckien, tjekkiet, tsjekkia
+south korea: korea, republic of korea, coreia do sul, corea del sur, sudkorea, coree du sud, corea del sud, zuid
+  korea, korea poludniowa, sydkorea, sor korea
+united arab emirates: uae, emirados arabes unidos, emiratos arabes unidos, emirados arabes, vereinigte arabische
+  emirate, emirats arabes unis, emirati arabi uniti, verenigde arabische emiraten, zjednoczone emiraty arabskie,
+  forenade arabemiraten, de forenede arabiske emirater, de forente arabiske emirater
 new york: ny, nyc, new york city
 san francisco: sf
 bay area: sf bay, sf bay area, san francisco bay area
@@ -66,45 +72,107 @@ latam: latin america, latinoamerica, america latina, south america, america do s
 apac: asia pacific, asia
 eu: european union, uniao europeia, union europea
 nordics: nordic countries, scandinavia, paises nordicos
-austria: osterreich, autriche, oostenrijk
-france: franca, francia, frankreich, frankrijk
-italy: italia, italien, italie
-japan: japao, japon
-sweden: suecia, sverige, schweden, zweden
-norway: noruega, norge, norwegen, norvege
-denmark: dinamarca, danmark, danemark
+austria: osterreich, autriche, oostenrijk, osterrike, ostrig
+france: franca, francia, frankreich, frankrijk, francja, frankrike, frankrig
+italy: italia, italien, italie, wlochy
+japan: japao, japon, giappone, japonia
+sweden: suecia, sverige, schweden, zweden, suede, svezia, szwecja
+norway: noruega, norge, norwegen, norvege, norvegia, noorwegen, norwegia
+denmark: dinamarca, danmark, danemark, danimarca, denemarken
 finland: finlandia, suomi, finnland, finlande
-iceland: islandia
-ireland: irlanda, irland, irlande, ierland
-belgium: belgica, belgie, belgique, belgien, belgio
-luxembourg: luxemburgo
-poland: polonia, polska, pologne
-hungary: hungria, ungarn, hongrie
-romania: romenia, rumania, rumanien, roumanie
-greece: grecia, griechenland
-croatia: croacia, kroatien, hrvatska
-slovakia: eslovaquia, slowakei, slovensko
-slovenia: eslovenia, slowenien, slovenija
-latvia: letonia
-lithuania: lituania
-ukraine: ucrania
-cyprus: chipre
-saudi arabia: arabia saudita
-egypt: egito, egipto
-morocco: marrocos, marruecos, maroc, marokko
-south africa: africa do sul, sudafrica
-kenya: quenia
-mozambique: mocambique
-singapore: singapura, singapur
-new zealand: nova zelandia, nueva zelanda
-philippines: filipinas
-thailand: tailandia
-malaysia: malasia
-ecuador: equador
-uruguay: uruguai
-paraguay: paraguai
-dominican republic: republica dominicana
-puerto rico: porto rico
+iceland: islandia, islande, islanda, ijsland
+ireland: irlanda, irland, irlande, ierland, irlandia
+belgium: belgica, belgie, belgique, belgien, belgio, belgia
+luxembourg: luxemburgo, luxemburg, lussemburgo, luksemburg
+poland: polonia, polska, pologne, polen
+hungary: hungria, ungarn, hongrie, ungheria, hongarije, wegry
+romania: romenia, rumania, rumanien, roumanie, roemenie, rumunia, rumaenien
+greece: grecia, griechenland, grece, griekenland, grecja, grekland, graekenland
+croatia: croacia, kroatien, hrvatska, croatie, croazia, kroatie, chorwacja, kroatia
+slovakia: eslovaquia, slowakei, slovensko, slovaquie, slovacchia, slowakije, slowacja, slovakien, slovakiet
+slovenia: eslovenia, slowenien, slovenija, slovenie, slowenia, slovenien
+latvia: letonia, lettland, lettonie, lettonia, letland, lotwa
+lithuania: lituania, litauen, lituanie, litouwen, litwa
+ukraine: ucrania, ucraina, oekraine, ukraina
+cyprus: chipre, zypern, chypre, cipro, cypr, cypern, kypros
+saudi arabia: arabia saudita, saudi arabien, arabie saoudite, saoedi arabie, arabia saudyjska, saudiarabien, arabia
+  saudi
+egypt: egito, egipto, agypten, egypte, egitto, egipt, egypten
+morocco: marrocos, marruecos, maroc, marokko, marocco, maroko, marocko
+south africa: africa do sul, sudafrica, sudafrika, afrique du sud, zuid afrika, republika poludniowej afryki,
+  sydafrika, sor afrika
+kenya: quenia, kenia
+mozambique: mocambique, mosambik, mozambico, mozambik
+singapore: singapura, singapur, singapour
+new zealand: nova zelandia, nueva zelanda, neuseeland, nouvelle zelande, nuova zelanda, nieuw zeeland, nowa zelandia,
+  nya zeeland
+philippines: filipinas, philippinen, filippine, filipijnen, filipiny, filippinerna, filippinerne, filippinene
+thailand: tailandia, thailande, thailandia, tajlandia
+malaysia: malasia, malaisie, maleisie, malezja
+ecuador: equador, equateur, ekwador
+uruguay: uruguai, urugwaj
+paraguay: paraguai, paragwaj
+dominican republic: republica dominicana, dominikanische republik, republique dominicaine, repubblica dominicana,
+  dominicaanse republiek, dominikana, dominikanska republiken, den dominikanske republik, den dominikanske republikk
+puerto rico: porto rico, portorico, portoryko
+portugal: portogallo, portugalia
+bulgaria: bulgarien, bulgarie, bulgarije
+serbia: serbien, serbie
+bosnia and herzegovina: bosnien und herzegowina, bosnie herzegovine, bosnia ed erzegovina, bosnie en herzegovina,
+  bosnia i hercegowina, bosnien och hercegovina, bosnien hercegovina, bosnia hercegovina, bosnia e herzegovina, bosnia
+  y herzegovina
+estonia: estland, estonie
+albania: albanien, albanie
+north macedonia: nordmazedonien, macedoine du nord, macedonia del nord, noord macedonie, macedonia polnocna,
+  nordmakedonien, nord makedonia, macedonia do norte, macedonia del norte
+montenegro: czarnogora
+moldova: republik moldau, moldavie, moldavia, moldawia, moldavien
+israel: israele, izrael
+qatar: katar
+bahrain: bahrein, bahrajn, barein
+kuwait: koweit, koeweit, kuwejt
+jordan: jordanien, jordanie, giordania, jordania
+lebanon: libanon, liban, libano
+tunisia: tunesien, tunisie, tunesie, tunezja, tunisien, tunez
+armenia: armenien, armenie
+azerbaijan: aserbaidschan, azerbaidjan, azerbaigian, azerbeidzjan, azerbejdzan, azerbajdzjan, aserbajdsjan,
+  azerbaijao, azerbaiyan
+iraq: irak, iraque
+algeria: algerien, algerie, algerije, algieria, algeriet, argelia
+mauritius: mauricio
+ethiopia: athiopien, ethiopie, etiopia, etiopien
+uganda: ouganda, oeganda
+tanzania: tansania, tanzanie
+cameroon: kamerun, cameroun, camerun, kameroen, camaroes
+zambia: sambia, zambie
+zimbabwe: simbabwe, zimbabue
+botswana: botsuana
+namibia: namibie
+argentina: argentinien, argentine, argentinie, argentyna
+colombia: kolumbien, colombie, kolumbia
+chile: cile
+peru: perou
+bolivia: bolivien, bolivie, boliwia
+venezuela: wenezuela
+costa rica: kostaryka
+guatemala: gwatemala
+nicaragua: nikaragua
+jamaica: jamaika, jamaique, giamaica, jamajka
+trinidad and tobago: trinidad und tobago, trinite et tobago, trinidad e tobago, trinidad en tobago, trynidad i tobago,
+  trinidad och tobago, trinidad og tobago, trinidad y tobago
+bahamas: bahamy
+barbados: barbade
+canada: kanada
+australia: australien, australie
+indonesia: indonesien, indonesie, indonezja
+taiwan: tajwan
+pakistan: paquistao
+bangladesh: bangladesch, bangladesz, banglades
+cambodia: kambodscha, cambodge, cambogia, cambodja, kambodza, kambodja, kambodsja, camboja, camboya
+mongolia: mongolei, mongolie, mongoliet
+bermuda: bermudes, bermudy, bermudas
+cayman islands: kaimaninseln, iles caimans, isole cayman, kaaimaneilanden, kajmany, caymanoarna, caymanoerne,
+  caymanoyene, ilhas cayman, islas caiman
 europe: europa
 north america: america do norte, america del norte, norteamerica, norte america)";
 

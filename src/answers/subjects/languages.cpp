@@ -131,7 +131,9 @@ bool countsLanguages(std::string_view question) {
 Value languageLevel(const Asked& asked) {
   const Known& known = asked.known;
   if (countsLanguages(asked.question)) return {};
-  if (isYesOrNo(Labels(asked.control.Options)) && !asksForAbility(asked)) return {};
+  // "Do you have a German bank account?"
+  const bool whether = isYesOrNo(Labels(asked.control.Options)) || opensWithVerb(asked.question);
+  if (whether && !asksForAbility(asked)) return {};
   std::vector<const LanguageName*> named = languagesIn(asked.question);
   if (named.empty()) named = languagesIn(asked.all);
   if (named.size() != 1) return ofSeveral(asked, named);
