@@ -158,7 +158,20 @@ bool Combobox::isTaken(const Option& option) const {
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }
 
+std::string Combobox::dialCode() const {
+  static const std::string script = browser::PageScript(R"js(function () {
+    const letters = text => text.replace(/[\u{1F1E6}-\u{1F1FF}]/gu, sign => String.fromCharCode(sign.codePointAt(0) - 0x1F1E6 + 65));
+    const told = [textOf(this), this.getAttribute('aria-label'), this.title].map(text => clean(letters(text || '')));
+    return told.flatMap(text => [text, text.split(': ')[1] || '']);
+  })js");
+  for (const std::string& told :
+       element.Call<std::vector<std::string>>(filler.Run.Life, script).value_or(std::vector<std::string>()))
+    if (std::string code = dialCodeIn(told, true); !code.empty()) return code;
+  return {};
+}
+
 bool Combobox::has(const Option& option) const {
+  if (const std::string code = dialCodeIn(option.Label, false); !code.empty() && dialCode() == code) return true;
   return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
 }
 
@@ -268,7 +281,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
-    if (showsDialCode(after.Own, label)) return true;
+    if (const std::string code = dialCodeIn(label, false); !code.empty() && dialCode() == code) return true;
     // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
     const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
     if (!told.empty() && answers::HasPhrase(wanted, told)) return true;

@@ -204,14 +204,10 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     return Filler::Filled(std::move(field), known.Text, known.Source);
   }
   // Before a number some only follow what is typed, and others show his country from the start.
-  if (pick < 0 && ofPhone && box.options.empty()) {
-    static const std::string words = browser::PageScript("function () { return wordsOn(this) }");
-    const std::string shown = box.element.Call<std::string>(filler.Run.Life, words).value_or("");
-    if (const std::string code = dialCodeIn(shown, true);
-        !code.empty() && code == profile::ReadPhone(profile.Basics.Phone).Code) {
-      box.clearAndClose();
-      return Filler::Filled(std::move(field), shown, "profile");
-    }
+  const std::string code = profile::ReadPhone(profile.Basics.Phone).Code;
+  if (pick < 0 && ofPhone && box.options.empty() && !code.empty() && box.dialCode() == code) {
+    box.clearAndClose();
+    return Filler::Filled(std::move(field), "+" + code, "profile");
   }
   if (pick < 0 && filler.MayAsk(field)) {
     if (known && box.above.empty()) {  // it was searched for

@@ -39,6 +39,8 @@ struct Combobox {
   int search(std::string_view value);
   // Many lists give up a choice that is chosen once more.
   bool has(const Option& option) const;
+  // The dialling code of the country that it shows before a phone number, also by a flag alone.
+  std::string dialCode() const;
   Result<void> choose(const std::string& label, bool again = true) const;
   std::vector<Option> opened() const;  // after ErrBranch
   // Opens each choice that says by a sign that it has further ones, which take its place in `options`: only then can

@@ -457,6 +457,19 @@ TEST_F(Fills, APhoneWhoseFlagFollowsWhatIsTyped) {
   }
 }
 
+// A choice would take the number out of the field.
+TEST_F(Fills, APhoneWhoseListShowsHisFlagAlready) {
+  run.Applicant.Profile.Basics.Phone = "+351 916 402 735";
+  open(R"js(<form><label for=phone>Phone *</label><div><input type=tel id=phone name=phone value="+351">
+      <div style="position: absolute; left: 0"><div id=flag title="Portugal: + 351" tabindex=0 role=button aria-haspopup=listbox>🇵🇹</div>
+      <ul id=list role=listbox hidden><li role=option>Spain +34<li role=option>Portugal +351<li role=option>France +33</ul></div></div></form><script>
+      flag.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = event => { phone.value = event.target.textContent.replace(/^\D+/, '+'); list.hidden = true; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+  EXPECT_EQ(text::replaceAll(held()["phone"], " ", ""), "+351916402735");
+}
+
 // "+49 1512..." with the dashes of "1-415-555-1234" would be somebody else's.
 TEST_F(Fills, APhoneNotAsAnotherCountryDialsIt) {
   for (const auto& [own, typed] :
@@ -2610,6 +2623,27 @@ TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
   open("<form><label>Email<input name=email></label><label>CPF<input name=cpf></label></form>");
   EXPECT_EQ(fieldOf(FillForm(run, {.ByLooks = true}).Fields, "CPF").ErrKind, "typed_when_sent");
   EXPECT_EQ(held()["cpf"], "") << "nor does a dry run type it";
+}
+
+TEST_F(Fills, SeveralOfAListThatOnlyASubmitSees) {
+  run.Applicant.Profile.Languages = {{.Name = "Português", .Level = "Nativo"}, {.Name = "Inglês", .Level = "B1"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.ErrKind = "unseen_steps", .ErrAbout = "1"}}});
+  run.Permit = &permit;
+  run.Step = 2;
+  open(
+      R"js(<form><p id=asks>Que línguas fala? *</p><div><button type=button id=box aria-haspopup=listbox aria-labelledby=asks>Selecionar</button>
+      <ul id=list role=listbox hidden><li role=option>Alemão<li role=option>Inglês<li role=option>Português</ul></div></form><script>
+      const chosen = new Set(), [form] = document.forms;
+      form.onclick = ({target}) => { if (target === form) list.hidden = true; };
+      box.onclick = () => { list.hidden = !list.hidden; };
+      list.onclick = ({target}) => {
+        chosen.delete(target.textContent) || chosen.add(target.textContent);
+        target.setAttribute('aria-selected', chosen.has(target.textContent));
+        box.textContent = [...chosen].join(', ');
+      };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+  EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => [...chosen].sort().join()").value(), "Inglês,Português");
 }
 
 TEST_F(Fills, AllQuestionsOfAStepWithOneRequest) {

@@ -47,6 +47,10 @@ std::optional<FieldResult> askedLate(Filler& filler, const Control& control, con
   filler.CloseCombo(*element, control);
   if (open.Options.empty()) return late;
   late = filler.AskedLate(open, field);
+  if (late && text::isBlank(late->Value) && !open.Multiple) {  // many take several and don't say so
+    open.Multiple = true;
+    late = filler.AskedLate(open, field);
+  }
   if (late) late->Options = answers::OptionLabels(open.Options);
   return late;
 }

@@ -56,7 +56,7 @@ const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
 
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
-  /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+  /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|l[íi]nguas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
 /** The same said outright. */
 const TAKES_SEVERAL =
   /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
@@ -70,6 +70,8 @@ const ASKS_FOR_SEVERAL = new RegExp(
     String.raw`womit (hast du|haben sie|kennst du|kennen sie|arbeite\p{L}+)`,
     String.raw`waarmee (heb|hebt|heeft|werk)`,
     String.raw`quais ([oa]s )?(?!s[ãa]o\b)\p{L}+s`,
+    String.raw`que \p{L}+s (fala|domina|conhece|tem|possui|pode|prefere|usa|utiliza)\p{L}*`,
+    String.raw`(vilka|hvilke) (?!a[fv]\b)\p{L}+`,
     String.raw`(cu[áa]les|qu[ée]) \p{L}+[oa]s (puedes?|podr[íi]as?|prefieres?|prefiere|tienes?|te|le|est[áa]s?)`,
     String.raw`(quels|quelles) (?!sont)\p{L}+s`,
     String.raw`welche \p{L}+(en|tage|dienste|bereiche|kenntnisse|f[üu]hrerscheine)`,
