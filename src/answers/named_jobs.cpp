@@ -99,7 +99,9 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
                   before, having, earlier)),
       one(fmt::format(R"(\b{3}(?:({1}|{2}) ({0})|({0}) {4}({1}|{2}))\b)", thing, now, former, before, having)),
       there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b)", working, now));
-  static const Pattern format(R"((?i)\s*\([^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b[^()]*\))");
+  // "(MM/YYYY)", "(not your current one)"
+  static const Pattern format(
+      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:not|other than|excluding) )[^()]*\))");
   static const Phrases formerly = phrasesOf(words::heldBefore), places = phrasesOf(words::workPlacesNamed),
                        name{"name", "names", "nome", "nombre", "nom", "naam"};
   const std::string plain = plainWords(format.replaceAll(question, ""));

@@ -231,6 +231,15 @@ Said saidBy(std::string_view label, const Control& control) {
   static const Pattern daily(
       R"((?i)\b(?:travel|get|come)( (?:in )?to [^?.!]*?\b(?:daily|(?:every|each) (?:working )?day|on a daily basis)\b))");
   whole = daily.replaceAll(whole, [](const Match& match) { return fmt::format("commute{}", match[1]); });
+  // "Yrs. exp. (total)", "Min. salary": no sentence ends there.
+  static const Pattern shortened(R"((?i)\b(?:(yrs?)\.?(?: of)? exp\b\.?|(yrs?)\.|(min)\.|(max)\.)(?:\s+|$))");
+  whole = shortened.replaceAll(whole, [](const Match& match) {
+    return match.has(1) ? "Years of experience " : match.has(2) ? "Years " : match.has(3) ? "Minimum " : "Maximum ";
+  });
+  // "Is your right to work subject to a visa or a time limit?"
+  static const Pattern bound(
+      R"((?i)\b((?:is|are) your (?:right|permission|permit|authori[sz]ation|entitlement)\b[^?.!]*?) subject to [^?.!]*)");
+  whole = bound.replaceAll(whole, [](const Match& match) { return fmt::format("{} time limited", match[1]); });
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(

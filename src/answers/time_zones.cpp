@@ -126,8 +126,9 @@ std::string timeZone(const Asked& asked) {
     return std::string(typesText(asked.control) && !zone->said.empty() ? zone->said : zone->name);
   }
   std::vector<size_t> named, timed;
+  static const Pattern letters(R"(\s*\(\p{Lu}{2,4}\)\s*$)");  // "Central (CT)"
   for (size_t i = 0; i < options.size() && zone; ++i) {
-    const std::string normal = Normalize(options[i]);
+    const std::string normal = Normalize(letters.replaceAll(options[i], ""));
     if (isCalled(*zone, normal)) named.push_back(i);
     const auto hours = hoursIn(options[i]);
     if (hours && hours->low <= zone->hours &&

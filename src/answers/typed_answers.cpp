@@ -1,6 +1,7 @@
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phones_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
@@ -50,25 +51,29 @@ std::string withoutCountry(std::string_view location) {
 }
 
 // The parts of his home that the question names; `all` is how the answer says it.
-std::string typedPlace(const Known& known, std::string_view intent, std::string_view question, std::string all,
-                       Tongue tongue) {
+std::string typedPlace(const Asked& asked, std::string_view intent, std::string all) {
   constexpr uint32_t city = 1, state = 2, country = 4;
   static const Phrases parts{{city, phrasesIn(words::townNamed)},
                              {state, phrasesIn(words::stateNamed)},
                              {country, phrasesIn(words::nationNamed)}};
-  const std::string& home = known.profile().Basics.Location;
-  const uint32_t asked = parts.in(Normalize(question));
-  if (asked == city) return CityOf(home);
-  if (asked == country)
-    if (std::string name = countryIn(known.candidate.homeCountry, tongue); !name.empty()) return name;
+  const std::string &home = asked.profile().Basics.Location, &homeCountry = asked.candidate().homeCountry;
+  const uint32_t named = parts.in(Normalize(asked.all));
+  if (named == city) return CityOf(home);
+  const auto other = asked.said().other;
+  const std::string nation =
+      other ? inTongue(countryIn(homeCountry, Tongue::English), *other) : countryIn(homeCountry, asked.tongue);
+  if (named == country && !nation.empty()) return nation;
   static const Pattern code(R"(\s+\d{5}(?:-\d{4})?$)");  // "Toledo, OH 43604"
   static const Phrases codes{"zip", "postal", "postcode", "cep"};
-  const bool coded = asked != (city | state) || codes.in(Normalize(question));
-  const std::string plain = withoutCountry(home), local = coded ? plain : code.replaceAll(plain, "");
-  if (asked == (city | state)) return text::contains(local, ",") ? local : home;
-  if (intent != IntentLocation || tongue == Tongue::English || local == home) return all;
-  const std::string name = countryIn(known.candidate.homeCountry, tongue);
-  return name.empty() ? all : fmt::format("{}, {}", local, name);
+  const std::string plain = withoutCountry(home);
+  const uint32_t label = parts.in(Normalize(inEnglish(asked.control.Label)));
+  if ((label & city) && (label & country) && !nation.empty())
+    return fmt::format("{}, {}", label & state ? code.replaceAll(plain, "") : CityOf(home), nation);
+  const bool coded = named != (city | state) || codes.in(Normalize(asked.all));
+  const std::string local = coded ? plain : code.replaceAll(plain, "");
+  if (named == (city | state)) return text::contains(local, ",") ? local : home;
+  if (intent != IntentLocation || asked.tongue == Tongue::English || local == home) return all;
+  return nation.empty() ? all : fmt::format("{}, {}", local, nation);
 }
 
 }  // namespace
@@ -134,7 +139,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
       return answer(dialCodeOf(known.profile().Basics.Phone), value.Source);
     if (const std::string code = judge::CountryOf(value.Text); !code.empty()) value.Text = countryIn(code, tongue);
   } else if ((intent == IntentLocation || intent == IntentCity) && polarityOf(value) == Polarity::None) {
-    value.Text = typedPlace(known, intent, question, std::move(value.Text), tongue);
+    value.Text = typedPlace(asked, intent, std::move(value.Text));
   } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
              !(unitOf(Normalize(question)) & 8)) {
     value.Text = yearsTyped(asked, value.Text);

@@ -6,9 +6,11 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/studies_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -131,10 +133,37 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
   return other ? std::optional(false) : std::nullopt;
 }
 
+// "Do you have a completed apprenticeship in nursing?", of who learned that trade. Where the yeses are told apart by
+// how long it took, his is the one that says so.
+std::string trainedIn(const Asked& asked) {
+  static const Pattern wants(
+      R"(^(?:do you have|have you|did you) (?:an? |completed |finished |successfully |recognised )*)"
+      R"((?:vocational (?:qualification|training)|apprenticeship|state examination|training|trade certificate) (?:in|as) (?:an? |the )*(.+)$)"),
+      years(R"((?i)\b(\d)[ -]?(?:j[äa]hrig|years?|jarig|ans?\b))");
+  const std::string question = Normalize(asked.question);
+  const auto found = wants.find(question);
+  const Trades trade = found ? tradesIn((*found)[1]) : 0;
+  constexpr size_t mostWords = 3;
+  if (!trade || text::fields((*found)[1]).size() > mostWords) return "";
+  for (const profile::Education& entry : asked.profile().Education) {
+    const std::string course = fmt::format("{} {}", entry.Degree, entry.Field);
+    const Trades own = withBroader(tradesIn(Normalize(course)) | tradesIn(Normalize(inEnglish(course))));
+    if ((own & trade) != trade || !isFinished(asked.candidate(), entry)) continue;
+    const auto from = text::integer(entry.Start.substr(0, 4)), to = text::integer(entry.End.substr(0, 4));
+    std::string longAs = onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+      const auto takes = years.find(option);
+      return takes && from && to && text::integer((*takes)[1]) == *to - *from;
+    });
+    return longAs.empty() ? yesOrNo(asked, IntentEducationLevel, true) : longAs;
+  }
+  return "";
+}
+
 }  // namespace
 
 std::string degreeIn(const Asked& asked) {
   if (asked.control.Options.empty() || asksOfThisSchool(asked.all, asked.known.job.Company)) return "";
+  if (std::string trained = trainedIn(asked); !trained.empty()) return trained;
   const std::optional<WantedDegree> wanted = wantedDegree(asked);
   const std::optional<bool> has = wanted ? hasSuchDegree(asked, *wanted) : std::nullopt;
   return has ? yesOrNo(asked, IntentEducationLevel, *has) : "";

@@ -25,7 +25,7 @@ namespace {
 std::string withDaysAsShare(std::string_view text) {
   static const Pattern time(
       R"((?i)\b()" + anyNumber() +
-      R"()(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
+      R"()(?:\s*(?:-|–|to|or|a|ou)\s*(\d{1,2}))?\s+(?:(days?|nights?|dias?|noites?)|weeks?|semanas?)(?:\s+de viagem)?\s+(?:(?:out )?of )?(?:an?|per|each|every|por|ao|cada|al|todo)\s+(?:(week|semana)|(month|m[eê]s)|(quarter|trimestre)|year|ano)\b)");
   const auto found = time.find(text);
   if (!found) return "";
   const Match& match = *found;

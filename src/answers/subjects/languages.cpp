@@ -401,10 +401,13 @@ std::string languages(const Asked& asked) {
                                 "cualquier nivel"};
   const std::string normal = Normalize(asked.question);
   static const Phrases level{"level", "levels", "proficiency", "nivel", "niveis", "niveles", "grau"};
-  // "Languages and levels"
-  const bool leveled = typesText(asked.control) && level.in(normal) && !whatever.in(normal);
+  // "Languages and levels". Of a language that he only knows a little, he says so.
+  const bool little = !fluency.in(normal) &&
+                      std::ranges::any_of(asked.profile().Languages, [](const auto& one) { return rankOf(one) == 1; });
   static const Phrases mother{"native", "natively", "mother tongue", "mother tongues",
                               "nativo", "nativas",  "materna",       "maternas"};
+  const bool leveled =
+      typesText(asked.control) && !mother.in(normal) && (little || level.in(normal)) && !whatever.in(normal);
   const int least = mother.in(normal)                                    ? 5
                     : leveled                                            ? 1
                     : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
@@ -417,7 +420,7 @@ std::string languages(const Asked& asked) {
       if (ranks.empty()) return "";
       if (*ranks.rbegin() >= least && counts(languagesIn(one.Name)))
         spoken.push_back(leveled ? fmt::format("{} ({})", languageIn(one.Name, asked.tongue),
-                                               text::replaceAll(one.Level, " language", ""))
+                                               inTongue(text::replaceAll(one.Level, " language", ""), asked.tongue))
                                  : languageIn(one.Name, asked.tongue));
     }
     return text::join(spoken, ", ");

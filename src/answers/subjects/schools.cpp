@@ -83,6 +83,14 @@ std::string fieldOfStudy(const Asked& asked) {
       });
       !label.empty())
     return label;
+  // "Information Technology" is the nearest to his, where no "Other" stands beside it.
+  const bool open =
+      std::ranges::any_of(asked.control.Options, [](const Option& option) { return isOther(Normalize(option.Label)); });
+  if (std::string label = open ? "" : pick([&](const std::string& normal, const std::string&) {
+        return (areasIn(normal) & area) != 0;
+      });
+      !label.empty())
+    return label;
   const bool near = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
     const std::string normal = Normalize(option.Label);
     return !isOther(normal) && (!areasIn(normal) || (areasIn(normal) & area));
