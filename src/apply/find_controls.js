@@ -122,7 +122,7 @@
   const only = () => {
     if (!nextText || nextSelectors.length || submitSelectors.length) return null;
     const notOn =
-      /\b(back|previous|anterior|cancel|exit|quit|decline|disagree|reject|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|recus\w*|discordo|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|rechaz\w*|zur[üu]ck|abbrechen|ablehnen|refuser|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
+      /\b(back|previous|anterior|cancel|exit|quit|add|remove|delete|clear|reset|close|later|draft|print|(sign|log) ?in|voltar|cancelar|sair|entrar|adicionar|remover|limpar|fechar|rascunho|volver|atr[áa]s|salir|a[ñn]adir|agregar|quitar|eliminar|borrar|cerrar|borrador|zur[üu]ck|abbrechen|retour|pr[ée]c[ée]dent|vorherige\w*)\b/i;
     const buttons = deepAll(root || document, `${BUTTONS}, [role=button]`).filter(
       button =>
         shown(button) &&

@@ -339,6 +339,7 @@ class Finder {
     std::vector<std::string> patterns;
     for (const std::string& one : told) patterns.push_back(fmt::format("^{}(?:[?#]|$)", patternQuoted(one)));
     begun = run.Guard->AddSteps(patterns);
+    tried.clear();  // its own button may be what tells the site
     TRY(run.Tab.Navigate(run.Life, here().text()));
     WaitLoad(run);
     return went();

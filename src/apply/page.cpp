@@ -70,8 +70,8 @@ const std::string_view NextText =
     R"((vamos )?(come[cç]ar|iniciar|l[áa])|vamos|empezar|comenzar|empecemos|los geht.?s|(jetzt )?starten|commencer|c.est parti|)"
     R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
     R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
-    R"(speichern (und|&) (weiter|fortfahren)|(suivant|continuer|[ée]tape suivante)|avanti|continua|prosegui|volgende( stap)?|ga verder|verder|doorgaan|)"
-    R"(dalej|nast[ęe]pn[ya]( krok| strona)?|kontynuuj|przejd[źz] dalej|dal[šs][íi]( krok)?|pokra[čc]ovat|seuraava|jatka|)"
+    R"(speichern (und|&) (weiter|fortfahren)|((sauvegarder|enregistrer|valider) et )?(suivant|continuer|poursuivre|[ée]tape suivante)|(salva e )?(avanti|continua|prosegui)|(opslaan en )?(volgende( stap)?|ga verder|verder|doorgaan)|)"
+    R"((zapisz i )?(dalej|nast[ęe]pn[ya]( krok| strona)?|kontynuuj|przejd[źz] dalej)|dal[šs][íi]( krok)?|pokra[čc]ovat|seuraava|jatka|)"
     R"((n[äæa]sta|neste|n[æa]ste)( (steg|trin|side|sida))?|(spara och |lagre og |gem og )?(forts[äæa]tt?|fortsett|g[åa] vidare|g[åa] videre))\W*$)";
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"

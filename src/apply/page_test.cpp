@@ -129,17 +129,21 @@ TEST_F(Pages, AFormThatShowsOnceItsSiteWasTold) {
   run.Clock = &Clock::system();
   const std::vector<store::FieldResult> seen{{.Label = "First name"}};
   const forms::Permit permitted = forms::PermitOffice::Issue({.Reviewed = seen});
-  const Reply page = Reply::html(
-      "<!doctype html><title>Apply</title><p>Office manager</p><div id=all></div><script>fetch('/drafts', {method: "
-      "'POST'}).then(() => {"
-      "all.innerHTML = '<h1>Your application</h1><form><label>First name <input name=first></label><label>Last name "
-      "<input name=last></label>"
-      "<label>Email <input type=email></label><label>Resume <input type=file></label><button>Submit "
-      "application</button></form>'; })</script>");
-  for (const bool submits : {false, true}) {
-    SCOPED_TRACE(submits);
+  const auto page = [](std::string_view begins) {
+    return Reply::html(fmt::format(
+        "<!doctype html><title>Apply</title><p>Office manager</p><div id=all><button onclick=begin()>Apply now</button>"
+        "</div><script>function begin() {{ all.innerHTML = ''; fetch('/drafts', {{method: 'POST'}}).then(() => {{"
+        "all.innerHTML = '<h1>Your application</h1><form><label>First name <input name=first></label><label>Last name "
+        "<input name=last></label>"
+        "<label>Email <input type=email></label><label>Resume <input type=file></label><button>Submit "
+        "application</button></form>'; }}) }} {}</script>",
+        begins));
+  };
+  for (const auto& [begins, submits] : std::vector<std::pair<std::string_view, bool>>{
+           {"begin()", false}, {"begin()", true}, {"", false}, {"", true}}) {  // by itself, or at a click
+    SCOPED_TRACE(fmt::format("{} {}", begins, submits));
     world->Server->forget();
-    world->Server->prescribe("/apply/7", page, 9);
+    world->Server->prescribe("/apply/7", page(begins), 9);
     world->Server->prescribe("/drafts", {.Status = 201});
     guard(submits ? &permitted : nullptr);
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply/7"));

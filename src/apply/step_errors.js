@@ -2,7 +2,7 @@
  * What a step says against its answers, for each field that it names, and in general.
  * @param {string} rootSelector
  * @param {string} messageSelector
- * @param {{lacking: string}} marked
+ * @param {{lacking: string, required: string}} marked
  */
 (rootSelector, messageSelector, marked) => {
   const root = formBox(rootSelector);
@@ -99,7 +99,8 @@
     if (asked) complain(answeredBy(asked), headOf(asked), link);
   }
   // What is said around several fields is said of those that are blank, but for what many haven't.
-  const lacking = new RegExp(marked.lacking, 'i');
+  const lacking = new RegExp(marked.lacking, 'i'),
+    required = new RegExp(marked.required, 'i');
   const isBlank = (/** @type {any} */ field) =>
     /^(radio|checkbox)$/.test(field.type) ? !deepAll(root, `[name="${CSS.escape(field.name)}"]`).some(isOn) : !field.value;
   for (const message of messagesIn(root).filter(message => !used.has(message))) {
@@ -109,20 +110,24 @@
     if (new Set(inside.map(field => field.getAttribute('name') || field.id)).size < 2 || !blank.length || message.localName === 'form' || deepAll(message, 'form').length) continue;
     for (const field of blank) complain(answeredBy(field), headOf(field), message);
   }
-  // "This field is required", below an address of several fields.
-  const blankBeside = (/** @type {Element} */ message) => {
+  /** The nearest box around a complaint that holds questions, unless that is the form. @param {Element} message */
+  const questionsAround = message => {
     let box = up(message);
     while (box && box !== root && !deepAll(box, '[data-ql-of]').length) box = up(box);
-    if (!box || box === root || box.localName === 'form' || deepAll(box, 'form').length) return [];
-    return deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field));
+    return !box || box === root || box.localName === 'form' || deepAll(box, 'form').length ? null : box;
   };
+  const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
   for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
     const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message));
-    if (unknown) complain(idOf(unknown), headOf(unknown), message);
+    // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
+    const box = unknown || questionsAround(message);
+    const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];
+    if (missing.length) for (const field of missing) complain(answeredBy(field), headOf(field), message);
+    else if (unknown) complain(idOf(unknown), headOf(unknown), message);
     else if (known?.place) complain(known.id, headOf(known.place), message);
-    else for (const field of blankBeside(message)) complain(answeredBy(field), headOf(field), message);
+    else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);
   }
   const general = messagesIn(document)
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))

@@ -252,6 +252,13 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)") << json::write(filler->Fields);
   EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.");
 
+  // Also where the answered one is the first in its box, and the page marks none.
+  filler->Fields.back().Err = "";
+  open(R"(<h1>Driver</h1><form><div><label>Work</label><div><label>Title <input name=t value=Ms></label>
+    <label>Shift <input name=s></label></div><span class=error>This field is required.</span></div><label>Town <input name=u></label></form>)");
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  EXPECT_EQ(filler->Fields.back().Err, "the form says: This field is required.") << json::write(filler->Fields);
+
   // Below them, too, and an offer of news is none of those that a form insists on.
   open(
       R"(<form id=form><label>Email* <input></label><fieldset id=home><legend>Home</legend><label>Street <input></label>
@@ -480,6 +487,19 @@ TEST_F(Steps, EndAtTheButtonThatGivesTheEmployerTheApplicationAndNothingMore) {
     ASSERT_TRUE(done && done->Final) << buttons;
     EXPECT_EQ(*ElementOf(run, submit.Fallback)->Call<std::string>(run.Life, "function () { return this.textContent }"),
               wanted);
+  }
+}
+
+TEST_F(Steps, NeverLeadOnByTheButtonThatRefuses) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const auto& [refuses, accepts] : {std::pair("Je refuse", "J'accepte"), std::pair("Ich lehne ab", "Akzeptieren"),
+                                         std::pair("I do not accept", "I accept"), std::pair("Rifiuto", "Accetto")}) {
+    open(
+        fmt::format("<h1>Your data</h1><form id=form><p>We keep it for two years.</p><input type=button value='{}'>"
+                    "<input type=button value=\"{}\"></form>",
+                    refuses, accepts));
+    forms::Filler form(run, {.Root = "#form"});
+    EXPECT_EQ(WayOn(form, wizard, submit).Find().NextText, accepts);
   }
 }
 

@@ -9,8 +9,10 @@ const AGREES =
   /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?|akkoord|accepteer|accett[oa]|akceptuj[ęe]?)(?!\p{L})/iu;
 /** Whether one agrees to something by a button with these words. @param {string} words */
 const agrees = words => !LEADS_TO.test(words) && !DENIES.test(words) && AGREES.test(words);
-/** Whether one says by it that one doesn't: "Não aceito". @param {string} words */
-const disagrees = words => DENIES.test(words) && AGREES.test(words);
+const REFUSES =
+  /\b(disagree|decline|refuse[rz]?|reject|recus[oa]r?|rejeit[oa]r?|discord[oa]r?|rechaz[oa]r?|ablehnen|lehne\b.* ab|weiger(en)?|rifiut[oa]|odrzucam|odmawiam|avvisa|afvis|avsl[åa]r?)(?!\p{L})/iu;
+/** Whether one says by it that one doesn't: "Não aceito", "Je refuse". @param {string} words */
+const disagrees = words => REFUSES.test(words) || (DENIES.test(words) && AGREES.test(words));
 
 const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
