@@ -163,7 +163,12 @@ std::string withDigits(std::string_view text) {
 
 // "R$ 5.000 - 7 mil" as "5000 - 7000": every number in digits alone, and no sign of a currency before it.
 std::string withPlainNumbers(std::string_view text) {
+  // "25 000", "60'000"
+  static const Pattern apart(R"((^|[^\d.,])(\d{1,3}(?:[ \x{a0}\x{2009}\x{202f}'’]\d{3})+)\b)");
   std::string plain = withDigits(text::lower(text));
+  if (hasDigit(plain))
+    plain = apart.replaceAll(
+        plain, [](const Match& match) { return fmt::format("{}{}", match[1], text::digitsOf(match[2])); });
   if (!hasDigit(plain) || (plain.find_first_of("$.,k\xc2\xe2") == plain.npos && !text::contains(plain, "mil")))
     return plain;  // most are so already
   for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");

@@ -114,6 +114,7 @@ TEST(Options, NumbersFindTheirRange) {
                     {"2", bounded, 1},
                 });
   const OptionTexts pay{"Up to 5,000", "5,000 - 10,000", "Above 10,000"};
+  EXPECT_EQ(ChooseOption("27000", {"Moins de 25 000 €", "25 000 à 30 000 €", "Plus de 35 000 €"}), 1);
   const OptionTexts reais{"Até R$ 5.000,00", "De R$ 5 mil a R$ 7,9 mil", "R$ 8.000 a R$ 10.000", "Acima de R$ 10.000"};
   expectAll("", {
                     {"8000 BRL", pay, 1},

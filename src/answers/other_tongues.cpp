@@ -238,6 +238,8 @@ std::string withVerbsTogether(std::string_view text) {
        "Sind Sie bereit zu"},
       {Pattern(R"((?i)\b(?:(?:sind|w[äa]ren) Sie|(?:bist|w[äa]rst) du) mit\b([^.?!]*?)\s+einverstanden\b)"),
        "Sind Sie einverstanden mit"},
+      {Pattern(R"((?i)\bwie w[üu]rde(?:n Sie|st du)\b([^.?!]*?)\s+(?:einsch[äa]tzen|bewerten|beurteilen)\b)"),
+       "Wie würden Sie"},
       // "nach Innsbruck zu ziehen"
       {Pattern(R"(\bnach((?: \p{Lu}[\p{L}-]+)+) (?:zu ziehen|ziehen|umzuziehen|umziehen)\b)"), "umziehen in"},
       {Pattern(R"((?i)\bstimme\b([^.?!]*?)\s+zu\b)"), "stimme zu"},
