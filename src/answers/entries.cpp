@@ -14,6 +14,7 @@
 #include "answers/other_tongues_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
@@ -233,12 +234,19 @@ std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner)
         hours.replaceAll(Normalize(option.Label), [](const Match& match) { return std::string(match[1]); });
     const Polarity polarity = PolarityOf(normal);
     if (isOther(normal) || polarity != Polarity::None) continue;
-    if (tells(normal) || std::ranges::any_of(eitherOf(option.Label), tells)) told.push_back(option.Label);
+    if (tells(normal) || std::ranges::any_of(eitherOf(option.Label), tells) || isHisDrivingLicence(asked, option.Label))
+      told.push_back(option.Label);
   }
   return text::join(told, ", ");
 }
 
 }  // namespace
+
+bool isHisDrivingLicence(const Asked& asked, std::string_view option) {
+  const Sole sole = soleSubject(option, "", asked.tongue);
+  return sole.intent == IntentDriversLicense && sole.reading.general &&
+         polarityOf(asked.known.general(IntentDriversLicense)) == Polarity::Yes;
+}
 
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
 static std::string languageTold(const Asked& asked, const Named& named) {

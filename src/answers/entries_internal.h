@@ -1,6 +1,7 @@
 #pragma once
 // What the entries of a profile tell, in whatever trade: certificates, skills, positions, courses.
 #include <string>
+#include <string_view>
 
 namespace quillon::answers {
 
@@ -9,6 +10,9 @@ struct Asked;
 // "Do you hold a current 6G pipe certification?", "Forklift experience: None; Some; Licensed operator": a yes, or the
 // only option that an entry bears out with all that the question names. Empty where none does.
 std::string toldByEntries(const Asked& asked);
+
+// Whether an option of a list is the driving licence that he has said he has. One that names its category is none.
+bool isHisDrivingLicence(const Asked& asked, std::string_view option);
 
 // "Care qualification: Care Certificate; Level 3 Diploma in Adult Care", "Japanese: JLPT N1; JLPT N2": the only option
 // that is called exactly like the last course that he finished, or like a certificate where one is asked for.

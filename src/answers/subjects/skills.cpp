@@ -223,7 +223,8 @@ std::string certificates(const Asked& asked) {
            std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(label)); });
   };
   return offered(asked.control, [&](const std::string& label) {
-    return lists(label) || names(label) || std::ranges::any_of(eitherOf(label), lists);
+    return lists(label) || names(label) || std::ranges::any_of(eitherOf(label), lists) ||
+           isHisDrivingLicence(asked, label);
   });
 }
 
