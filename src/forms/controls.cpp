@@ -71,7 +71,7 @@ void leaveTerms(const Filler& filler, const Option& option) {
 
 // Some boxes are ticked only by accepting, at their end, the terms that they open. A link that does so shows no tick.
 void acceptTerms(const Filler& filler, const Control& control) {
-  static const std::string script = browser::PageScript(scripts::acceptTerms);
+  static const std::string script = formScript(scripts::acceptTerms, {scripts::openTerms});
   const Run& run = filler.Run;
   const auto open = [&] { return run.Tab.CallElement(run.Life, script).value_or(std::nullopt); };
   const bool accepted = ComesTrue(run, ChoiceShows, [&] {
@@ -112,7 +112,8 @@ Result<void> movePicks(const Filler& filler, const Control& control, const std::
   return {};
 }
 
-// Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called.
+// Clicks whatever isn't as it should be. `consents`: he lets his data be handled, whatever the terms are called. What a
+// click only shows he has read, see readTerms.
 Result<void> toggle(Filler& filler, const Control& control, const std::vector<int>& picks, bool consents) {
   if (control.Type == "picker") return movePicks(filler, control, picks);
   const answers::Statement statement = answers::StatementIn(control);
@@ -126,7 +127,7 @@ Result<void> toggle(Filler& filler, const Control& control, const std::vector<in
     TRY(filler.Click(option.Click));
     const auto isDone = [&] { return filler.Checked(option.ID) == wanted || !filler.Element(option.ID); };
     bool toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
-    if (!toggled && wanted && consents) {
+    if (!toggled && wanted && (consents || control.Type == "terms")) {
       acceptTerms(filler, control);
       toggled = ComesTrue(filler.Run, ChoiceShows, isDone);
     }

@@ -275,8 +275,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   }
 
   // Some terms are accepted where a link opens them: "Read and accept the privacy statement".
-  const readsFirst =
-    /(^|[^\p{L}])(read|review|ler|leia|leer|lee|lea|lesen|lire|lisez|lezen)[^\p{L}].{0,20}(^|[^\p{L}])(accept|agree|consent|aceit|concord|acept|akzeptier|zustimm|accepte|accepteer)/iu;
+  const reads = '(?:read|review|ler|leia|leer|lee|lea|lesen|lies|lire|lisez|lezen|lees|læs|les|läs|leggi|leggere|przeczytaj)';
+  const readsFirst = new RegExp(`(?<!\\p{L})${reads}[^\\p{L}].{0,20}(?<!\\p{L})${AGREES.source}`, 'iu');
   for (const link of deepAll(root, `${clickable}, [role=link]`)) {
     const words = textOf(link);
     if (words.length > 200 || !readsFirst.test(words) || !seen(link) || foreign(link) || holdsField(link)) continue;

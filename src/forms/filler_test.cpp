@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "adapters/outcomes.h"
+#include "answers/learn.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "base/manual_clock.h"
@@ -596,6 +597,39 @@ TEST_F(Fills, AConsentThatIsOnlyALinkToItsTerms) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => state.textContent"), "✓") << json::write(outcome.Fields);
   EXPECT_THAT(outcome.Unfilled, IsEmpty());
+}
+
+TEST_F(Fills, TermsThatOnlyADialogShowsHeReadsFirst) {
+  run.Applicant.Job.Company = "Acme";
+  const auto show = [&] {
+    open(
+        R"js(<form><label>Efternavn * <input></label><div><button type=button id=consent>Læs og giv samtykke *</button></div></form>
+      <script>consent.onclick = () => {
+        document.body.insertAdjacentHTML('beforeend', '<div id=terms style="position:fixed;inset:0;background:#fff">' +
+          '<p>You owe us a fee.</p><button id=yes>Jeg giver samtykke</button> <button id=no>Luk</button></div>');
+        yes.onclick = () => { consent.textContent = '✓'; terms.remove(); };
+        no.onclick = () => terms.remove();
+      };</script>)js");
+  };
+  show();
+  const Outcome asked = FillForm(run, {.Root = "form", .ByLooks = true});
+  ASSERT_EQ(asked.Unfilled.size(), 1u) << json::write(asked.Fields);
+  EXPECT_THAT(asked.Unfilled[0].Statement, testing::HasSubstr("You owe us a fee."));
+  EXPECT_FALSE(*run.Tab.Call<bool>(run.Life, "() => !!document.getElementById('terms')"));
+
+  const auto& terms = asked.Unfilled[0];
+  run.Applicant.Profile = answers::Learn(run.Applicant.Profile, {{.Label = terms.Label,
+                                                                  .FieldType = terms.FieldType,
+                                                                  .Intent = terms.Intent,
+                                                                  .Value = "Yes",
+                                                                  .Company = terms.Company,
+                                                                  .Statement = terms.Statement,
+                                                                  .Options = terms.Options}})
+                              .Profile;
+  show();
+  const Outcome agreed = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => consent.textContent"), "✓") << json::write(agreed.Fields);
+  EXPECT_THAT(agreed.Unfilled, IsEmpty());
 }
 
 TEST_F(Fills, APaperWhoseKindADialogAsksFor) {

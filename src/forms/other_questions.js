@@ -42,6 +42,7 @@
   const blank = /** @type {HTMLInputElement[]} */ (deepAll(root, 'input:not([type=file]), select, textarea'))
     .filter(field => field.willValidate && field.validity.valueMissing && field.tabIndex >= 0 && shown(field))
     .filter(field => !own.some(one => around(one, field) || around(field, one)))
+    .filter(({form}) => !form || !own.length || own.some(one => around(form, one))) // "Similar jobs by e-mail" has its own
     .filter(field => field.type !== 'radio' || (!groups.has(field.name) && groups.add(field.name)))
     .map(field => ({
       id: idOf(field),

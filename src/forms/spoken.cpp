@@ -31,12 +31,14 @@ void hearOwnElements(const Run& run, const std::string& root) {
 }
 
 void readTerms(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
-  static const std::string script = browser::PageScript(scripts::terms);
+  static const std::string script = formScript(scripts::terms, {scripts::openTerms});
   for (Control& control : controls) {
     const bool consents = state.Answers.Describe(control).Intent == answers::IntentRecruitmentDataConsent;
     if (control.Kind == "file" || consents || !answers::StatementIn(control).Whole) continue;
     const auto [terms, unread] = state.Terms.try_emplace(control.ID);
-    if (unread) terms->second = filler.Run.Tab.Call<std::string>(filler.Run.Life, script, control.ID).value_or("");
+    if (unread)
+      terms->second =
+          filler.Run.Tab.Call<std::string>(filler.Run.Life, script, control.ID, control.Type == "terms").value_or("");
     if (!terms->second.empty()) control.Help = std::string(text::trim(control.Help + " " + terms->second));
   }
 }

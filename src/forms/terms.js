@@ -1,9 +1,23 @@
 /**
- * What the pages of this site say that a consent links to: he agrees to that, too. Long ones are told by their address.
+ * What the pages of this site say that a consent links to, or the dialog that it opens: he agrees to that, too. Long ones are
+ * told by their address.
  * @param {string} id of the control
+ * @param {boolean} opens whether a click on it only shows the terms
  */
-async id => {
-  const control = byId(id);
+async (id, opens) => {
+  const control = /** @type {HTMLElement | null} */ (byId(id));
+  if (control && opens) {
+    control.click();
+    for (let looks = 0; looks < 20 && !openTerms(); ++looks) await new Promise(done => setTimeout(done, 100));
+    const box = /** @type {any} */ (openTerms()?.box);
+    if (!box) return '';
+    const text = clean(rawText(box, 'button, [role=button]'));
+    const leaves = deepAll(box, 'button, [role=button], a').filter(seen).find(way => CLOSES.test(wordsOn(way)) || GIVES_UP.test(wordsOn(way)));
+    if (leaves) leaves.click();
+    else if (box.close) box.close();
+    else document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', {key: 'Escape', bubbles: true}));
+    return text;
+  }
   let box = control;
   for (let outer = control && up(control); outer && deepAll(outer, FIELDS).filter(usable).length < 2; outer = up(outer)) {
     box = outer;

@@ -4,9 +4,9 @@
 const LEADS_TO =
   /^\W*(proceed|continue|go on|move on|next|prosseguir|continuar|avan[cç]ar|seguir|weiter|continuer|passer)\s*(to|:|para|ao?|al|zu[rm]?|vers|[àa])\s+\p{L}/iu;
 
-const DENIES = /\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte|niet|non|nie)\b/i;
+const DENIES = /\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte|niet|non|nie|ikke|inte|nej|nei)\b/i;
 const AGREES =
-  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oa]r?|concord[oa]r?|autorizo|acept[oa]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?|akkoord|accepteer|accett[oa]|akceptuj[ęe]?)(?!\p{L})/iu;
+  /\b(accept|agree|consent|acknowledge|certify|authori[sz]e|aceit[oae]r?|concord[oae]r?|autorizo|acept[oae]r?|de acuerdo|akzeptiere[n]?|zustimmen|stimme .*\bzu|einverstanden|accepte[rz]?|akkoord|accepteer|accett[oa]|akceptuj[ęe]?|zaakceptuj|accepter[ae]r|samty(?:kk|ck)er?|god(?:ta|kend|kjenn|känn)(?:e?r)?)(?!\p{L})/iu;
 /** Whether one agrees to something by a button with these words. @param {string} words */
 const agrees = words => !LEADS_TO.test(words) && !DENIES.test(words) && AGREES.test(words);
 const REFUSES =
