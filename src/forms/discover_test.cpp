@@ -671,6 +671,9 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
       {"<style>b::after{content:' *'}</style><label>Name<b style='display:none'></b><input></label>", "text: Name"},
       {"<label>Start<input role=combobox aria-haspopup=dialog class=date-picker></label>", "text: Start"},
       {"<label>Start<input role=combobox aria-owns=days class=date-picker></label>", "text: Start"},
+      {"<label>Životopis / CV *</label><div class='dropzone' style='cursor: pointer'><button type=button>Přetáhněte "
+       "sem soubor</button></div>",
+       "file: Životopis / CV * *"},
       {"<label>CV *</label><div style='cursor: pointer'><div><div><div>0.1 MB</div><div>cv.pdf</div></div>"
        "<a>Remove</a></div></div><label>Name<input></label>",
        "text: Name"},

@@ -47,7 +47,7 @@ function glyphOf(option) {
  * @param {boolean} onlyFiles
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
-  const {read, ownLabel, fieldLabel, groupLabel, before, context, isRequired} = questions;
+  const {read, ownLabel, fieldLabel, groupLabel, before, classOf, context, isRequired} = questions;
   // Drawn boxes may keep one of the browser's that nobody sees or is told of.
   const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]');
   const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
@@ -69,15 +69,21 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const elsewhere = /dropbox|google|onedrive|linkedin|indeed|paste|colar|pegar/i;
   const drops = /\b(drop|drag|solte|arrast|suelt|d[ée]pose|glisse|ablegen|zieh)/i;
   const clickable = 'button, [role=button], a:not([href]), a[href=""], a[href="#"], a[href^="javascript:"]';
+  /** Whether it is drawn as a place on which files are dropped, in whatever language: their field may stand at the page's end. @param {Element} part */
+  const drawsPlace = part => {
+    if (!/(^|[\s_-])(drop-?(zone|area)|(file|upload)-?drop)/i.test(classOf(part)) || !questions.names(context(part).text)) return false;
+    return styleOf(part).cursor === 'pointer' || styleOf(part).borderTopStyle === 'dashed';
+  };
   /** Whether one clicks it, or drops a file on it. @param {Element} part */
   const takes = part =>
-    part.matches(clickable)
+    drawsPlace(part) ||
+    (part.matches(clickable)
       ? questions.names(`${read(part)} ${ownLabel(part).text}`)
         ? UPLOADS.test(read(part)) || adds.test(`${read(part)} ${ownLabel(part).text}`)
         : UPLOADS.test(read(part)) && (RESUME.test(read(part)) || files.test(read(part)))
       : [...part.childNodes].some(node => node.nodeType === 3 && drops.test(node.nodeValue || '')) &&
         UPLOADS.test(read(part)) &&
-        !nearest(part, 'label, p');
+        !nearest(part, 'label, p'));
   const zones = deepAll(root, `${clickable}, div, span, section`).filter(
     zone =>
       takes(zone) &&
