@@ -20,7 +20,15 @@ namespace {
 // What he wrote of himself in German, say, is read in English like the questions about it.
 profile::Profile readable(profile::Profile profile) {
   profile::Preferences& wishes = profile.Preferences;
-  for (std::string* const text : {&wishes.WorkAuthorization, &wishes.NoticePeriod}) *text = inEnglish(*text);
+  for (std::string* const text : {&wishes.WorkAuthorization, &wishes.NoticePeriod})
+    if (std::string english = inEnglish(*text); english != *text) {
+      *text = std::move(english);
+    } else {
+      // "Deutsche Staatsbürgerin, für die Schweiz Grenzgängerbewilligung": what is known of it.
+      std::vector<std::string> parts;
+      for (const std::string_view part : text::split(*text, ",")) parts.push_back(inEnglish(text::trim(part)));
+      *text = text::join(parts, ", ");
+    }
   for (profile::Language& language : profile.Languages) language.Level = inEnglish(language.Level);
   return profile;
 }

@@ -928,6 +928,13 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
   Control asked = control("checkbox", "Which of these do you hold?",
                           {"Manual Handling", "MEWP / IPAF", "HACCP / Food Safety", "First aid", "Crane / Hoist"});
   asked.Multiple = true;
+  // Of his driving licence he has only said that he has one.
+  profile.Answers = {{"drivers_license", "", "Yes"}};
+  Control tickets =
+      control("checkbox", "Which of these do you hold?", {"Safe Pass", "Driver licence", "Forklift licence"});
+  tickets.Multiple = true;
+  EXPECT_EQ(Resolver(Prepare(profile), jobIn("Galway, Ireland")).Want("", tickets.Label, tickets).Text,
+            "Safe Pass, Driver licence");
   for (const char* const label : {"Which of these do you hold?", "Do you hold any of these certificates?"}) {
     asked.Label = label;
     EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF, HACCP / Food Safety") << label;

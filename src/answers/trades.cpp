@@ -45,7 +45,8 @@ constexpr std::array trades{words::programming,
                             words::storing,
                             words::managingProjects,
                             words::managingProducts,
-                            words::recruiting};
+                            words::recruiting,
+                            words::electrics};
 static_assert(trades.size() <= 64);
 
 // The marks of these.

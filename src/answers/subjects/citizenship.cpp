@@ -383,6 +383,13 @@ Citizenship citizenshipOf(std::string_view whole) {
         R"(\b(?:no|without|sem|sin)(?: an?y?| uma?| una)?(?: work)? (?:visa|visto|visado|permit|permiso|sponsor\w*)\b)");
     if (none.matches(normal)) continue;
     if (another.in(normal)) {
+      // "German citizen, in Switzerland with a cross-border permit"
+      if (std::string there = judge::TextCountry(clause);
+          !there.empty() && !found.countries.empty() &&
+          std::ranges::find(found.countries, there) == found.countries.end()) {
+        mentioned.push_back(std::move(there));
+        continue;
+      }
       if (!needs.in(normal)) return {};
       found.onlyThere |= elsewhere.in(normal) != 0 && !unsure.in(normal);
       continue;

@@ -5,29 +5,42 @@
 #include "answers/wording.h"
 #include "answers/words/experience_internal.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 
 // Whether he has worked before, and led others.
 namespace quillon::answers {
 namespace {
 
-// "How many people do you manage?" What he writes of his present job may tell: "I lead four teams (31 people)".
+// "How many people do you manage?" What he writes of his present job may tell: "I lead four teams (31 people)", "Lead a
+// team of six".
 std::string teamSize(const Asked& asked) {
   const profile::Experience* const role = latestRole(asked.profile());
-  if (!role || !role->Current || !ledOthers(*role)) return "";
-  static const Pattern leads(
-      R"((?i)\b(?:lead|leading|manage|managing|supervise|head|run|lidero|coordeno|gerencio|dirijo|gestiono|coordino|leite|führe|dirige|encadre|leid)\b)"),
+  if (!role || !role->Current) return "";
+  constexpr std::string_view leading =
+      "lead|leading|manage|managing|supervise|head|run|lidero|coordeno|gerencio|dirijo|gestiono|coordino|leite|führe|"
+      "dirige|encadre|leid";
+  static const Pattern leads(fmt::format(R"((?i)\b(?:{})\b)", leading)),
+      team(fmt::format(
+          R"((?i)\b(?:{})\b(?: [\p{{L}}'-]+){{0,3}} (?:team|equipa|equipe|équipe|equipo) (?:of|de|von|van)\s+({})\b)",
+          leading, anyNumber())),
       people(
           "(?i)\\b(" + anyNumber() +
           R"() (?:people|persons|employees|engineers|agents|developers|nurses|pessoas|engenheir[oa]s|colaboradores|personas|agentes|empleados|mitarbeiter\p{L}*|personnes|mensen|persone)\b)");
+  // Of several teams he hardly has everybody report to himself.
+  static const Phrases direct{"direct reports", "report to you", "report directly to you"},
+      several{"teams", "equipes", "equipas", "equipos"};
   std::string found;
-  for (const std::string& sentence : role->Highlights)
-    if (const auto number = leads.matches(sentence) ? people.findAll(sentence) : std::vector<Match>();
-        !number.empty()) {
-      if (!found.empty() || number.size() > 1) return "";
-      const int named = numberNamed(text::lower(number[0][1]));
-      found = named ? std::to_string(named) : std::string(number[0][1]);
-    }
+  for (const std::string& sentence : role->Highlights) {
+    std::vector<Match> number = team.findAll(sentence);
+    if (number.empty() && ledOthers(*role) && leads.matches(sentence)) number = people.findAll(sentence);
+    if (number.empty()) continue;
+    if (!found.empty() || number.size() > 1 ||
+        (direct.in(Normalize(asked.question)) && several.in(Normalize(sentence))))
+      return "";
+    const int named = numberNamed(text::lower(number[0][1]));
+    found = named ? std::to_string(named) : std::string(number[0][1]);
+  }
   if (found.empty() || typesText(asked.control)) return found;
   const OptionTexts options = Labels(asked.control.Options);
   return labelAt(options, ChooseOption(found, options));

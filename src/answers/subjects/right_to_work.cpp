@@ -353,6 +353,10 @@ Value permission(const Asked& asked, std::string_view intent) {
   if (!saysRight(asked) || asksForLicence(asked.question)) return {};
   const auto standing = rightIn(asked, country);
   const bool citizen = standing && standing->right.may;
+  // Switzerland gives its neighbours a permit without a sponsor, but they need one.
+  if (country == "ch" && citizen && !standing->right.ofThere() && !authorised &&
+      HasPhrase(Normalize(asked.question), "permit"))
+    return {};
   if (citizen && asksOnlyOthers(asked.question, standing->right.ofThere()))
     return answer(notApplicable(asked.control), fromProfile);
   // A field that is called "Sponsor" wants a name, and "Visa status" more than a yes.

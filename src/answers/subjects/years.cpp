@@ -285,7 +285,10 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
   return {yearsIn(asked, tells), yearsOfAll(asked)};
 }
 
-Years yearsAbout(const Asked& asked, const std::string& about) {
+Years yearsAbout(const Asked& asked, const std::string& said) {
+  // "As a qualified electrician": who works as one is.
+  static const Pattern trained(R"(^(?:fully |newly )?(?:qualified|licensed|trained) )");
+  const std::string about = trained.replaceAll(said, "");
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
