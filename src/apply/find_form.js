@@ -70,9 +70,14 @@
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
 
+  // Nobody fills in what lies behind a dialog that asks something, unless that only offers news.
+  const dialog = deepAll(document, 'dialog:modal, [aria-modal=true]').find(
+    part => shown(part) && !cookieNotice(part) && deepAll(part, FIELDS).some(usable) && !another.test(textOf(part).slice(0, 300)),
+  );
   const fillableBy = (/** @type {string} */ kinds) =>
     deepAll(document, kinds).filter(
       element =>
+        (!dialog || around(dialog, element)) &&
         (element.matches('button[role=radio], button[role=checkbox], button[role=switch]') || !/^(hidden|submit|button|image|reset)$/.test(typeOf(element))) &&
         !(/** @type {HTMLInputElement} */ (element).disabled) &&
         usable(element) &&

@@ -172,6 +172,23 @@ TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
   }
 }
 
+TEST_F(Pages, WhatADialogAsksStandsBeforeWhatLiesBehindIt) {
+  const auto lies = [&](std::string_view beside, std::string_view dialog) {
+    open(fmt::format(
+        R"(<main>{}</main><div role=dialog aria-modal=true style="position:fixed;inset:0;background:#fff">{}</div>)",
+        beside, dialog));
+    const auto form = FindForm(run);
+    return form && *run.Tab.Call<bool>(run.Life, "root => !!document.querySelector(root)?.closest('[role=dialog]')",
+                                       form->Root);
+  };
+  const std::string_view step =
+      "<form><label>Why us? <textarea></textarea></label><label>Resume <input "
+      "type=file></label><button>Next</button></form>";
+  EXPECT_TRUE(
+      lies("<form><input type=email required placeholder='Your e-mail'><button>Activate</button></form>", step));
+  EXPECT_FALSE(lies(step, "<h2>Our newsletter</h2><input type=email><button>Subscribe</button>"));
+}
+
 // The last page of an application may ask less than what stands beside it.
 TEST_F(Pages, ASignatureEndsAnApplicationAndASignUpDoesNot) {
   for (const std::string_view words : {"E-mail me when jobs are posted:", "Your e-mail:"}) {

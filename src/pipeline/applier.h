@@ -57,7 +57,7 @@ struct SubmitOrder : ApplyOrder {
   // click without it, and none but at once after it.
   std::function<Result<void>(const adapters::Identity&)> BeforeSubmit;
   // Takes the click off the record, because it has sent no application: the page has sent nothing and only wants an
-  // answer in another way, or its site was only told who he is and asks the rest now. Then BeforeSubmit may be called
+  // answer in another way, or its site asks the rest of the application now. Then BeforeSubmit may be called
   // once more.
   std::function<Result<void>()> SentNothing;
   pipeline::ConfirmCheck ConfirmCheck;
