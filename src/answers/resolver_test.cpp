@@ -539,5 +539,28 @@ TEST(FormAnswers, ABlankChoiceIsLookedAtUnlessItSaysTheSame) {
   EXPECT_TRUE(Unmatched("No", asked, {}));
 }
 
+TEST(Resolver, HalfOfATownWithItsCodeIsNoAnswer) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Columbus, OH, USA";
+  const auto answer = [&] {
+    const Control asked = control("text", "City, State, ZIP");
+    const Resolver resolver(Prepare(profile), jobIn("Columbus, OH"));
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  EXPECT_EQ(answer(), "");
+  profile.Basics.Location = "Columbus, OH 43206";
+  EXPECT_EQ(answer(), "Columbus, OH 43206");
+}
+
+TEST(Resolver, ACertificateIsKnownByItsWordsAndByOneOfSeveralShortNames) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"EPA Section 608 Universal", "OSHA 10", "Certified Kubernetes Administrator (CKA)"};
+  Control asked = control("checkbox", "Which of these certifications do you hold?",
+                          {"EPA 608 Universal", "OSHA 10", "OSHA 30", "Kubernetes (CKA/CKAD)", "NATE"});
+  asked.Multiple = true;
+  EXPECT_EQ(Resolver(Prepare(profile), jobIn("Columbus, OH")).Want("", asked.Label, asked).Text,
+            "EPA 608 Universal, OSHA 10, Kubernetes (CKA/CKAD)");
+}
+
 }  // namespace
 }  // namespace quillon::answers

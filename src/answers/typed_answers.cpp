@@ -1,3 +1,4 @@
+#include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
@@ -71,6 +72,11 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
     return fmt::format("{}, {}", label & state ? code.replaceAll(plain, "") : CityOf(home), nation);
   const bool coded = named != (city | state) || codes.in(Normalize(asked.all));
   const std::string local = coded ? plain : code.replaceAll(plain, "");
+  // "City, State, ZIP": half of it is no answer.
+  if (named == (city | state) && codes.in(Normalize(inEnglish(asked.control.Label))) && !code.matches(local)) {
+    const std::string told = asked.known.told(FactPostcode).Text;
+    return told.empty() ? "" : fmt::format("{} {}", local, told);
+  }
   if (named == (city | state)) return text::contains(local, ",") ? local : home;
   if (intent != IntentLocation || asked.tongue == Tongue::English || local == home) return all;
   return nation.empty() ? all : fmt::format("{}, {}", local, nation);
