@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/certificates_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
@@ -105,9 +106,10 @@ std::string licenceCategory(const Asked& asked) {
     std::vector<std::string> held;
     for (const Option& option : asked.control.Options)
       if (const std::set<char> one = categories(option.Label);
-          one.empty()
-              ? std::ranges::any_of(certificates, [&](const auto& name) { return text::equalFold(name, option.Label); })
-              : std::ranges::includes(own, one))
+          one.empty() ? std::ranges::any_of(
+                            certificates,
+                            [&](const auto& one) { return text::equalFold(readCertificate(one).Name, option.Label); })
+                      : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
@@ -127,7 +129,8 @@ Value licenceAsked(const Asked& asked) {
   static const Phrases category{"category", "categories", "categoria", "categorias"};
   const bool letters =
       typesText(asked.control) && !opensWithVerb(asked.question) && category.in(Normalize(asked.question));
-  Value told = letters ? answer(licenceCategory(asked), fromProfile) : Value();
+  // "Class B; Class C; Forklift"
+  Value told = letters || asked.control.Multiple ? answer(licenceCategory(asked), fromProfile) : Value();
   return told ? told : licence(asked);
 }
 
