@@ -36,7 +36,10 @@ struct Searched {
 
 std::string dialCodeIn(std::string_view text, bool ofPhone) {
   static const Pattern code(R"(\+\s?(\d{1,4})\b)");
-  if (const auto found = code.find(text)) return std::string((*found)[1]);
+  if (const auto found = code.find(text)) {
+    const std::string digits((*found)[1]);
+    return profile::ReadPhone("+" + digits).Code.empty() ? std::string() : digits;  // "Bac +3" is no country's
+  }
   if (!ofPhone) return {};
   const std::string name = answers::Normalize(text), country = judge::CountryNamed(name);
   return std::string(profile::DialCode(country.empty() && name.size() == 2 ? name : country));
@@ -62,11 +65,10 @@ int dialOption(std::string_view number, const std::string& home, const std::vect
 bool isDialList(const Control& control) {
   static const Pattern shown(
       R"(^\W*([A-Za-z]{2,3}\s*)?\(?\+\d{1,4}\)?(\s*[A-Za-z]{2,3})?\W*$|^[\p{L} .,'-]+\(\+\d{1,4}\)\W*$)");
-  if (control.Kind == "combobox") return shown.matches(control.Value);
+  if (control.Kind == "combobox") return shown.matches(control.Value) && !dialCodeIn(control.Value, false).empty();
   if (control.Kind != "select" || control.Options.size() < 3) return false;
   const auto coded = std::ranges::count_if(control.Options, [](const Option& option) {
-    static const Pattern code(R"(\+\s?\d{1,4}\b)");
-    return code.matches(option.Label) || code.matches(option.Value);
+    return !dialCodeIn(option.Label, false).empty() || !dialCodeIn(option.Value, false).empty();
   });
   return size_t(coded) * 5 >= control.Options.size() * 4;
 }

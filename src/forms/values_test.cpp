@@ -91,6 +91,10 @@ TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
   EXPECT_EQ(dialOption("+1 512 555 0143", "us", codes), 3);
   EXPECT_EQ(dialOption("11 98765-4321", "br", codes), -1);
   EXPECT_EQ(dialOption("+55 11 98765-4321", "br", options({"Yes", "No", "+55"})), -1);
+  const auto levels = options({"Bac +2", "Bac +3", "Bac +5", "Bac +8"});
+  EXPECT_EQ(dialOption("+33 6 12 47 83 05", "fr", levels), -1);
+  EXPECT_FALSE(isDialList({.Kind = "select", .Options = levels}));
+  EXPECT_FALSE(isDialList({.Kind = "combobox", .Value = "Bac +2"}));
   const auto countries = options({"Deutschland", "Irland", "Frankreich"});
   EXPECT_EQ(dialOption("+33 6 12 47 83 05", "fr", countries), -1) << "it may ask where he lives";
   EXPECT_EQ(dialOption("+33 6 12 47 83 05", "fr", countries, true), 2);
