@@ -9,7 +9,7 @@
   const submits = new RegExp(submitText, 'i'),
     leads = new RegExp(nextText, 'i');
   const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
-  const applies = new RegExp(`appl(y|ication)|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
+  const applies = new RegExp(`appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;

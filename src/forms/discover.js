@@ -142,7 +142,8 @@
     return (
       (input.getAttribute('aria-hidden') === 'true' && beside.some(part => part.matches('[role=checkbox], [role=radio], [role=switch]'))) ||
       (!labelsOf(input).some(label => beside.includes(label) || around(label, input)) && beside.filter(part => part.matches('button, [role=button]')).length > 1) ||
-      (nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null)
+      (nearest(up(input), '[role=radio]') !== null && nearest(input, '[role=radiogroup]') !== null) ||
+      (input.getAttribute('aria-hidden') === 'true' && nearest(up(input), '[role=checkbox], [role=switch]') !== null)
     );
   };
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list

@@ -658,6 +658,10 @@ TEST_F(Discovers, WhatStandsInPlaceOfAField) {
        "AWAY><label for=g>Git</label></div><div><button type=button role=checkbox id=v></button><input type=checkbox "
        "aria-hidden=true AWAY><label for=v>Vim</label></div></div>",
        "checkbox: Tools? [Git, Vim]"},
+      {"<div><div role=checkbox tabindex=0 aria-checked=true><input type=checkbox aria-hidden=true AWAY><span>I agree "
+       "to "
+       "<a href=#p>the notice</a></span></div></div>",
+       "checkbox: I agree to the notice [I agree to the notice!]"},
       {"<div role=radiogroup aria-label='Licence?'><section><b role=radio "
        "aria-checked=true>Yes</b></section><section><b "
        "role=radio aria-checked=false>No</b></section></div>",
