@@ -27,16 +27,22 @@
 namespace quillon::answers {
 namespace {
 
-// "GCSEs or equivalent (Level 2)" for a "BTEC Level 2": Britain counts its qualifications.
+// "GCSEs or equivalent (Level 2)" for a "BTEC Level 2", "Mbo niveau 3-4": some countries count their qualifications.
 std::string numberedLevel(const Asked& asked) {
-  static const Pattern level(R"((?i)\blevel (\d)\b)");
+  static const Pattern level(R"((?i)\b(?:level|niveau) (\d)(?:\s?[/–-]\s?(\d))?\b)");
   std::string highest;
+  int rank = 0;  // of what that was
   for (const profile::Education& entry : asked.profile().Education)
-    if (const auto own = level.find(entry.Degree); own && (*own)[1] > highest) highest = (*own)[1];
-  if (highest.empty()) return "";
+    if (const auto own = level.find(entry.Degree); own && (*own)[1] > highest) {
+      highest = (*own)[1];
+      const std::set<int> ranks = profile::EducationRanks(entry);
+      rank = ranks.empty() ? 0 : *ranks.rbegin();
+    }
+  const std::set<int> all = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
+  if (highest.empty() || (rank > 0 && !all.empty() && *all.rbegin() > rank)) return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     const auto offered = level.find(option);
-    return offered && (*offered)[1] == highest;
+    return offered && (*offered)[1] <= highest && highest <= (offered->has(2) ? (*offered)[2] : (*offered)[1]);
   });
 }
 

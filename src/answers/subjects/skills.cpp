@@ -212,12 +212,16 @@ std::string certificates(const Asked& asked) {
     return own.empty() || HasPhrase(Normalize(asked.question), "relevant") ? ""
                                                                            : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
-  // "Google Cloud" for "Google Cloud Professional Data Engineer", "Certified Kubernetes Administrator (CKA)"
+  // "Google Cloud" for "Google Cloud Professional Data Engineer", "EPA 608" for "EPA Section 608 Universal", "Certified
+  // Kubernetes Administrator (CKA)"
   static const Pattern initials(R"(\s*\(\p{Lu}{2,}\)\s*$)");
   const auto lists = [&](std::string_view label) {
     const std::string normal = Normalize(initials.replaceAll(label, ""));
+    const auto words = text::fields(normal);
     return std::ranges::any_of(own, [&](const std::string& one) {
-      return Normalize(one) == normal || Normalize(one).starts_with(normal + " ");
+      const std::string name = Normalize(one);
+      return words.size() > 1 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(name, word); })
+                              : name == normal || name.starts_with(normal + " ");
     });
   };
   // "EPA 608 Universal" for "EPA Section 608 Universal", "Kubernetes (CKA/CKAD)"
