@@ -48,6 +48,15 @@ TEST_F(Discovers, TheDayOnWhichSomebodySigns) {
       ElementsAre("text: Name", "text: Date signed (MM/DD/YYYY)"));
 }
 
+TEST_F(Discovers, AFieldAllOverWhichItsOwnLabelLies) {
+  EXPECT_THAT(
+      read(R"(<style>div{position:relative;width:200px;height:40px} label,b{position:absolute;left:0;top:0;width:200px;
+    height:24px;background:#fff} input{width:190px}</style><form><input aria-label=Name>
+    <div><input id=t><label for=t>Town</label></div><div><input id=w aria-label=Website><b>Welcome</b></div></form>)",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "text: Town"));
+}
+
 // What it says of its own state isn't what it asks.
 TEST_F(Discovers, ASwitchThatSaysHowItStands) {
   EXPECT_THAT(read(R"(<form><label>Name <input></label><div><div>Do you hold a driving licence?</div><div role=switch

@@ -27,11 +27,13 @@ ids => {
     const [, , , alpha = '1'] = /** @type {string[]} */ (style.backgroundColor.match(/[\d.]+/g) || ['0', '0', '0', '0']);
     return Number(alpha) > 0.5;
   };
+  /** Whether an element is the field's own label, which lies in it until one writes: a click on it leads there. @param {any} field @param {Element} element */
+  const isItsLabel = (field, element) => textOf(element) !== '' && [...(field.labels || [])].some(label => around(label, element));
   /** @param {Element} field @param {number} x @param {number} y */
   const showsAt = (field, x, y) => {
     for (const element of /** @type {Document} */ (field.getRootNode()).elementsFromPoint(x, y)) {
       if (around(field, element)) return true;
-      if (hides(element) && !isBar(element) && !notices.some(notice => around(notice, element))) return false;
+      if (hides(element) && !isItsLabel(field, element) && !isBar(element) && !notices.some(notice => around(notice, element))) return false;
     }
     return false;
   };
