@@ -516,6 +516,39 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   }
 }
 
+// They tell the choice by its number. What they ask then he sees before anything is sent.
+TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
+  const auto page = [](std::string_view yes, std::string_view further) {
+    return Reply::html(fmt::format(
+        R"html(<!doctype html><form method=post action=/form><input type=hidden name=changed>
+        <label>E-mail* <input name=mail value="{}"></label><div>Do you hold a forklift licence? *</div><div>
+        <input type=radio name=lift id=y value=Yes{} onclick="setTimeout(() => {{ form.changed.value = 'lift$0'; form.submit() }})"><label for=y>Yes</label>
+        <input type=radio name=lift id=n value=No><label for=n>No</label></div>{}
+        <h2>Skills</h2><p>Mark those that you have.</p><table><tr><td><input type=checkbox name=a id=a><label for=a>Milling</label>
+        <td><input type=checkbox name=b id=b><label for=b>Welding</label></table><button>Submit application</button></form>)html",
+        yes.empty() ? "" : "ana@example.com", yes, further));
+  };
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Do you hold a forklift licence?", .Text = "Yes"}};
+  const auto run_ = [&](const forms::Permit* permit) {
+    guard(permit);
+    world->Server->forget();
+    world->Server->prescribe("/form", page("", ""));
+    world->Server->prescribe(
+        "/form", page(" checked", "<div>Which classes does it cover? *</div><div><input name=classes></div>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto dry = run_(nullptr);
+  EXPECT_EQ(world->Server->count("/form"), 1);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+  const auto asked = run_(&reviewed);
+  EXPECT_FALSE(asked.Clicked);
+  EXPECT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Which classes does it cover?")));
+  EXPECT_THAT(asked.Fields, testing::Not(Contains(Field(&store::FieldResult::Label, "Milling"))))
+      << "it is the same form still";
+  EXPECT_EQ(world->Server->count("/form"), 2);
+}
+
 // Many forms show one part after the other, and all of them on a list.
 TEST_F(Sending, WhatThePartsOnTheWayHaveHeardHeSeesOnceBeforeTheEnd) {
   const auto serve = [&](std::string path, std::string page) {

@@ -585,6 +585,19 @@ TEST_F(Discovers, TheWordsOfOldPagesAndOfBlankFields) {
                   "checkbox: I agree to the terms [I agree to the terms]", "checkbox: Send me news [Send me news]"));
 }
 
+// Both its own words and those of its blank field stand there.
+TEST_F(Discovers, AFieldByTheQuestionBeforeItsBoxAndNotByWhatItShowsWhileItIsBlank) {
+  EXPECT_THAT(
+      read(
+          R"(<form><div>Can you work shifts? *</div><div><input placeholder="Early, late"></div><div>How long have you done
+      this work? *</div><div><select><option value="">-- Valitse --<option>1 year</select></div><div>Födelseår</div><div><select>
+      <option value="">-- Välj --<option>1999</select></div><div>Where do you live? *</div><div><input placeholder="Street"></div>
+      <div><input placeholder="Town"></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Can you work shifts? * *", "select: How long have you done this work? * * [1 year]",
+                  "select: Födelseår [1999]", "text: Street", "text: Town"));
+}
+
 TEST_F(Discovers, ABoxByItsWordsAlsoOnceItIsTicked) {
   for (const std::string_view tick : {"", "x", "✓"})
     EXPECT_THAT(

@@ -1,7 +1,7 @@
 /**
- * By what a form is known that a button may have the page draw or load anew: its name or its place there, what the button says,
- * and what the form asks. Afterwards whether it came anew, and then it is marked as it was: it has the button again, or any of
- * its questions. A page that asks for an entry alone has neither.
+ * By what a form is known that a button or an answer may have the page draw or load anew: its name or its place there, what the
+ * button says, and what the form asks. Afterwards whether it came anew, and then it is marked as it was: it has the button
+ * again, or any of its questions. A page that asks for an entry alone has neither.
  * @param {string} rootSelector
  * @param {string} button its id
  * @param {{form: string, button: string, asked: string[]} | null} before
@@ -33,7 +33,7 @@
   const form = mark && !first(rootSelector) ? first(before.form) : null;
   const again =
     form !== null &&
-    (deepAll(form, 'button, [role=button], a, input').some(other => wordsOn(other) === before.button) ||
+    ((before.button !== '' && deepAll(form, 'button, [role=button], a, input').some(other => wordsOn(other) === before.button)) ||
       questions(form).some(question => before.asked.includes(question)));
   if (again) form.setAttribute(mark, value);
   return {...before, again};

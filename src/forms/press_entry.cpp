@@ -20,23 +20,6 @@ Beside besideForm(const Filler& filler, const std::optional<std::vector<std::str
   return filler.Run.Tab.Call<Beside>(filler.Run.Life, script, filler.Spec.Root, known).value_or(Beside());
 }
 
-struct FormSigns {
-  std::string Form, Button;
-  std::vector<std::string> Asked;
-  bool Again = false;
-  static void fields(auto& self, auto&& field) {
-    field("form", self.Form);
-    field("button", self.Button);
-    field("asked", self.Asked);
-    field("again", self.Again);
-  }
-};
-FormSigns signsOf(const Filler& filler, const std::string& button, const std::optional<FormSigns>& before = {}) {
-  static const std::string script = browser::PageScript(scripts::formAnew);
-  return filler.Run.Tab.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root, button, before)
-      .value_or(FormSigns());
-}
-
 }  // namespace
 
 Pressed press(Filler& filler, FillerState& state, const std::string& id) {

@@ -589,6 +589,13 @@ function questionsBelow(root, marked) {
     const alike = [...(up(box)?.children || [])].filter(part => fieldsIn(part) === 1);
     return box !== element && alike.length > 1 && alike.every(below) ? below(box) : null;
   };
+  /** Whether a question stands right before the box of a field, and no further field behind it. @param {Element} element */
+  const isAskedBefore = element => {
+    let box = element;
+    for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
+    const next = box.nextElementSibling;
+    return /[?*✱]\W*$/.test(before(box, undefined, element).text) && !(next && holdsField(next));
+  };
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {
     if (element.matches('input[type=file]')) return fileLabel(element);
@@ -607,7 +614,7 @@ function questionsBelow(root, marked) {
     // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
     const next = element.nextElementSibling;
     const isFirst = next !== null && next.localName === element.localName && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
-    if (isFirst || (!before(element).text && !above(element, true).text)) {
+    if (isFirst || (!before(element).text && !above(element, true).text && !isAskedBefore(element))) {
       const blank = blankIn(element);
       if (blank) return {text: blank, from: []};
       if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written

@@ -34,6 +34,12 @@ void stayInForm(const Filler& filler) {
   (void)filler.Run.Tab.Call(filler.Run.Life, script, filler.Spec.Root);
 }
 
+FormSigns signsOf(const Filler& filler, const std::string& button, const std::optional<FormSigns>& before) {
+  static const std::string script = browser::PageScript(scripts::formAnew);
+  return filler.Run.Tab.Call<FormSigns>(filler.Run.Life, script, filler.Spec.Root, button, before)
+      .value_or(FormSigns());
+}
+
 std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
                                       const std::set<std::string>& seen) {
   const FieldResult now = state.describe(filler, control);

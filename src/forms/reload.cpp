@@ -14,8 +14,12 @@ bool saysLittle(const Run& run, const browser::Element& element) {
     const form = this.form || nearest(this, 'form');
     const written = form ? deepAll(form, 'input, textarea').filter(field => field.files ? field.files.length :
       !/^(hidden|checkbox|radio|submit|button|reset|image)$/.test(field.type) && field.value.trim()) : [];
-    const isChange = (/** @type {string} */ told) => told === this.name || /^\W*(re-?load|re-?fresh|(on)?change|recarregar|recargar|neu ?laden)/i.test(told);
-    const named = form && this.name && !this.files && deepAll(form, 'input[type=hidden]').some(field => isChange(field.value));
+    // Each choice of a question may be told by its number: "shift$0".
+    const own = form ? [this, ...deepAll(form, `[data-ql-of="${idOf(this)}"]`)].map(field => field.name).filter(Boolean) : [];
+    const isOwn = (/** @type {string} */ told) =>
+      own.some(name => told === name || (told.startsWith(name) && /^[$:_.[-]\d+\]?$/.test(told.slice(name.length))));
+    const isChange = (/** @type {string} */ told) => isOwn(told) || /^\W*(re-?load|re-?fresh|(on)?change|recarregar|recargar|neu ?laden)/i.test(told);
+    const named = form && own.length && !this.files && deepAll(form, 'input[type=hidden]').some(field => isChange(field.value));
     return !!form && form.ownerDocument.defaultView.__qlHeldForm === form && (named || !written.some(field => field.files || field.value.includes('@')));
   })js");
   return element.Call<bool>(run.Life, script).value_or(false);
@@ -42,9 +46,12 @@ void letReload(const Filler& filler, FillerState& state, const Control& control)
   (void)(*form)->Call(run.Life, R"js(function () {
     for (const field of this.querySelectorAll('input[type=file]')) field.value = '';
   })js");
+  const FormSigns signs = signsOf(filler, "");
   (void)SendHeldForm(run, **form);
   ++state.Reloads;
   (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
+  (void)run.Tab.WaitLoad(run.Life.withTimeout(Reload));
+  (void)signsOf(filler, "", signs);
 }
 
 }  // namespace quillon::forms

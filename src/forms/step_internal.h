@@ -57,6 +57,21 @@ class Comparison {
 
 // ---- what the page draws anew, or takes away ----------------------------------------------------------------------
 
+// By what a form is known that the page may load anew, and then marked again as the one that is being filled in.
+struct FormSigns {
+  std::string Form, Button;
+  std::vector<std::string> Asked;
+  bool Again = false;
+  static void fields(auto& self, auto&& field) {
+    field("form", self.Form);
+    field("button", self.Button);
+    field("asked", self.Asked);
+    field("again", self.Again);
+  }
+};
+// `button`: the id of the one that may have it do so, if any.
+FormSigns signsOf(const Filler& filler, const std::string& button, const std::optional<FormSigns>& before = {});
+
 // Some pages draw their form anew for as long as nobody is in it.
 void stayInForm(const Filler& filler);
 // The record of a control that the page has drawn anew since, if none of the controls seen now has it.

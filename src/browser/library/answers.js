@@ -2,7 +2,7 @@
 
 /** Whether words ask for a choice instead of being one. @param {string} text */
 function isPromptText(text) {
-  return /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|wybierz)(?! not\b)(?![\p{L}\p{N}])/iu.test(
+  return /^\W*((please )?(select|choose|pick)|selecion[ea]r?|seleccion[ea]r?|escolh[ae]r?|elij[ae]|elige|elegir|(veuillez )?(s[ée]lectionne[rz]?|choisi(r|ssez))|bitte|(aus)?w[äa]hlen|scegli|seleziona|kies|selecteer|wybierz|v[äæe]l[jg]|vyberte?|zvolte)(?! not\b)(?![\p{L}\p{N}])/iu.test(
     text,
   );
 }
