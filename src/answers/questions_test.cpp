@@ -675,6 +675,7 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
   // "Erlernter Beruf" is on his paper, or beside it.
   for (const auto& [degree, field, learned] :
        {std::tuple{"Berufsausbildung (IHK)", "Mechatroniker", "Mechatroniker"},
+        {"Ausbildung (Gesellenbrief)", "Mechatroniker", "Mechatroniker"},
         {"Ausbildung zur Steuerfachangestellten", "Steuern", "Ausbildung zur Steuerfachangestellten"}}) {
     clerk.Education = {{.Degree = degree, .Field = field, .End = "2012"}};
     const Control asked = control("text", "Erlernter Beruf");

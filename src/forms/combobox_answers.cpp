@@ -13,13 +13,17 @@ namespace quillon::forms {
 int Combobox::knownNow(const FieldResult& field, answers::Value& known) const {
   if (options.empty()) return -1;
   Control offered = offering();
-  answers::Value value = filler.Want(field, offered);
-  auto picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
-  if (!picks && !offered.Multiple && asksForSeveral()) {
-    offered.Multiple = true;
+  answers::Value value;
+  std::optional<std::vector<int>> picks;
+  const auto wants = [&](bool several) {
+    offered.Multiple = several;
     value = filler.Want(field, offered);
     picks = value ? answers::PickOptions(intent, value.Text, offered) : std::nullopt;
-  }
+  };
+  // What asks for several gets them, also where the list doesn't say yet that it takes them.
+  const bool asks = control.Multiple || asksForSeveral();
+  wants(asks);
+  if (!control.Multiple && asks && (!picks || picks->size() < 2)) wants(false);
   // The last value that was asked for is the one that counts.
   known = picks ? std::move(value) : filler.Want(field, control);
   return picks && !picks->empty() ? picks->front() : -1;
@@ -33,11 +37,14 @@ int Combobox::fitting(std::string_view value) const {
   return pick < 0 && intent == answers::IntentPersonalData ? homeAmong(filler, value, labels) : pick;
 }
 
-// Some never say that they take several, but show it when the next one is chosen: that is tried where no single option
-// is the answer.
+// Some never say that they take several, but show it when the next one is chosen: that is tried where the question asks
+// for them, or no single option is the answer.
 std::vector<int> Combobox::several(std::string_view value) const {
-  std::vector<int> picks = answers::ChooseMany(value, answers::Labels(options));
-  const bool tries = picks.size() > 1 && !isPlace(intent) && fitting(value) < 0;
+  Control offered = offering();
+  offered.Multiple = true;
+  std::vector<int> picks = answers::PickOptions(intent, value, offered).value_or(std::vector<int>());
+  if (picks.size() < 2) picks = answers::ChooseMany(value, answers::Labels(options));
+  const bool tries = picks.size() > 1 && !isPlace(intent) && (fitting(value) < 0 || asksForSeveral());
   return control.Multiple || tries ? picks : std::vector<int>();
 }
 

@@ -45,10 +45,10 @@ std::string fieldOfStudy(const Asked& asked) {
   const bool meant = asked.control.Degree || aboutStudies(asked) || sole.in(Normalize(asked.question));
   if (!entry || opensWithVerb(asked.question) || !meant) return "";
   // "Erlernter Beruf": what the paper on his training says, where he has one and it says more than "Berufsausbildung
-  // (IHK)".
+  // (IHK)" or "Ausbildung (Gesellenbrief)".
   static const Pattern general(
       R"((?i)^\W*(?:(?:abgeschlossene|duale) )?(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
-      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage)(?:\W+\p{Lu}{2,4})?\W*$)");
+      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
   if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
     for (const profile::Education& one : asked.profile().Education)
       if (profile::EducationRanks(one) == std::set{15} && isFinished(asked.candidate(), one))

@@ -58,7 +58,7 @@ const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
 
 /** How one asks where several choices may be the answer, if nothing else tells whether one excludes the others. */
 const OFFERS_SEVERAL =
-  /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|que se apli|quais|habilidades|idiomas|l[íi]nguas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
+  /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|sprachen|langues|lingue|talen|sprog|spr[åa]k|j[ęe]zyki|que se apli|quais|habilidades|idiomas|l[íi]nguas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
 /** The same said outright. */
 const TAKES_SEVERAL =
   /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
