@@ -414,6 +414,10 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {
   static const std::string apart = browser::PageScript(scripts::listApart);
   auto options = openList(*this, element, control);
+  // The field that was left before may close all lists of its page some moments later.
+  const auto isClosed = [&] { return element.Matches(Run.Life, "[aria-expanded=false]").value_or(false); };
+  if (options.empty() && Spec.ByLooks && !element.Matches(Run.Life, "input").value_or(true) && isClosed())
+    options = openList(*this, element, control);
   if (Spec.ByLooks && !options.empty()) (void)Run.Tab.Call(Run.Life, apart, control.ID, options.front().ID);
   return options;
 }
