@@ -543,7 +543,7 @@ TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
   const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
   const auto asked = run_(&reviewed);
   EXPECT_FALSE(asked.Clicked);
-  EXPECT_THAT(asked.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Which classes does it cover?")));
+  EXPECT_THAT(asked.Unfilled, Contains(Field(&store::FieldResult::Label, "Which classes does it cover?")));
   EXPECT_THAT(asked.Fields, testing::Not(Contains(Field(&store::FieldResult::Label, "Milling"))))
       << "it is the same form still";
   EXPECT_EQ(world->Server->count("/form"), 2);

@@ -48,9 +48,9 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
 // Selects, or whatever else holds the entries, which one marks before an arrow or a button moves them.
 TEST_F(Fills, TwoListsBetweenWhichOneMovesTheChoices) {
   answerer->Answers = {{"Which towns suit you?", "Bern, Rome"}, {"Which teams interest you?", "Growth, Cards"}};
-  open(R"js(<form onsubmit="return false"><fieldset><legend>Which towns suit you? *</legend><table><tr>
+  open(R"js(<form onsubmit="return false"><fieldset><legend>Which towns suit you? *</legend><select multiple style="display:none"></select><table><tr>
       <td>Available<br><select id=a size=5 multiple><option>Oslo<option>Bern<option>Rome</select></td>
-      <td><input type=button value="Add all"><br><input type=button id=add value="Add &raquo;"><br><input type=button id=off value="&laquo; Remove"></td>
+      <td><input type=button value="Add all"><br><input type=button id=add value="&#9656;"><br><input type=button id=off value="&#9666;"></td>
       <td>Selected<br><select id=b size=5 multiple style="min-width:60px"></select></td></tr></table></fieldset>
     <div><div>Which teams interest you? <b>*</b></div><div style="display:flex"><div style="width:200px"><h4>Teams</h4><ul id=left></ul></div>
       <div><button type=button id=right_ disabled aria-label="Move selected right">&gt;</button><button type=button id=left_ disabled aria-label="Move selected left">&lt;</button></div>
@@ -1953,6 +1953,25 @@ TEST_F(Fills, AListThatOpensByItsArrowAndWantsAnOK) {
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => one.value"), "Berlin, Lisbon") << json::write(outcome.Fields);
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
+// Many a page closes all its lists some moments after a field was left.
+TEST_F(Fills, AListThatThePageClosesAgainIsOpenedOnceMore) {
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Office", .Text = "Porto"}};
+  open(
+      R"js(<form><p id=l>Office *</p><div id=office role=combobox aria-labelledby=l aria-expanded=false tabindex=0>Choose</div></form>
+    <div id=list role=listbox hidden><div role=option>Lisbon</div><div role=option>Porto</div></div><script>
+      const close = () => { list.hidden = true; office.ariaExpanded = 'false'; };
+      let late = 1;
+      office.onclick = () => {
+        list.hidden = false;
+        office.ariaExpanded = 'true';
+        if (late-- > 0) setTimeout(close, 50);
+      };
+      list.onclick = ({target}) => { office.textContent = target.textContent; close(); };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => office.textContent"), "Porto") << json::write(outcome.Fields);
 }
 
 // What it would offer depends on an answer that only a submit tells.

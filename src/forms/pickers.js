@@ -4,8 +4,8 @@
 
 const PICKER_LISTS = 'select[multiple], select[size], ul, ol, [role=listbox], [role=list]';
 const MOVERS = 'button, [role=button], input[type=button], a';
-const TAKES = new RegExp(String.raw`^[\s>»›→▶►❯⟩⇒]+$|^\W*(${ADDS}|move|assign|include)(?!\p{L})(?!.*\b(left|back|all|alle|tod[oa]s|tout)\b)`, 'iu');
-const LEAVES = /^[\s<«‹←◀◄❮⟨⇐]+$|^\W*move\b.*\b(left|back)\b/iu;
+const TAKES = new RegExp(String.raw`^[\s>»›→▶►▸❯⟩⇒]+$|^\W*(${ADDS}|move|assign|include)(?!\p{L})(?!.*\b(left|back|all|alle|tod[oa]s|tout)\b)`, 'iu');
+const LEAVES = /^[\s<«‹←◀◄◂❮⟨⇐]+$|^\W*move\b.*\b(left|back)\b/iu;
 
 /** @param {Element} item */
 const entryText = item => (item.localName === 'option' ? clean(item.textContent) : textOf(item));
@@ -21,7 +21,7 @@ function movable(list) {
 
 /** The pair of lists in a box that holds nothing else, with the buttons between them. @param {HTMLElement} whole @returns {Picker | null} */
 function pickerIn(whole) {
-  const found = deepAll(whole, PICKER_LISTS).filter(list => seen(up(list) || list));
+  const found = deepAll(whole, PICKER_LISTS).filter(list => rendered(list) && seen(up(list) || list)); // what keeps the answer is hidden
   const [from, to, ...more] = found.filter(list => !found.some(outer => outer !== list && around(outer, list)));
   if (!from || !to || more.length) return null;
   const buttons = deepAll(whole, MOVERS).filter(

@@ -102,14 +102,16 @@ std::string licenceCategory(const Asked& asked) {
   if (std::ranges::none_of(asked.control.Options, [](const Option& one) { return !categories(one.Label).empty(); }))
     return "";
   if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C; Forklift"
-    const auto& certificates = asked.profile().Certs;
+    const auto isListed = [&](std::string_view label) {
+      return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+        const std::string name = readCertificate(entry).Name;
+        return text::equalFold(name, label) || text::equalFold(inEnglish(name), label);
+      });
+    };
     std::vector<std::string> held;
     for (const Option& option : asked.control.Options)
       if (const std::set<char> one = categories(option.Label);
-          one.empty() ? std::ranges::any_of(
-                            certificates,
-                            [&](const auto& one) { return text::equalFold(readCertificate(one).Name, option.Label); })
-                      : std::ranges::includes(own, one))
+          one.empty() ? isListed(option.Label) : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
