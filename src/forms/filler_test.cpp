@@ -48,7 +48,8 @@ TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
 // Selects, or whatever else holds the entries, which one marks before an arrow or a button moves them.
 TEST_F(Fills, TwoListsBetweenWhichOneMovesTheChoices) {
   answerer->Answers = {{"Which towns suit you?", "Bern, Rome"}, {"Which teams interest you?", "Growth, Cards"}};
-  open(R"js(<form onsubmit="return false"><fieldset><legend>Which towns suit you? *</legend><select multiple style="display:none"></select><table><tr>
+  open(
+      R"js(<form onsubmit="return false"><fieldset><legend>Which towns suit you? *</legend><select multiple style="display:none"></select><table><tr>
       <td>Available<br><select id=a size=5 multiple><option>Oslo<option>Bern<option>Rome</select></td>
       <td><input type=button value="Add all"><br><input type=button id=add value="&#9656;"><br><input type=button id=off value="&#9666;"></td>
       <td>Selected<br><select id=b size=5 multiple style="min-width:60px"></select></td></tr></table></fieldset>
