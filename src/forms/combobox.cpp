@@ -170,8 +170,13 @@ std::string Combobox::dialCode() const {
   return {};
 }
 
+bool Combobox::showsCodeOf(std::string_view label) const {
+  const std::string code = dialCodeIn(label, false);
+  return !code.empty() && dialCode() == code;
+}
+
 bool Combobox::has(const Option& option) const {
-  if (const std::string code = dialCodeIn(option.Label, false); !code.empty() && dialCode() == code) return true;
+  if (showsCodeOf(option.Label)) return true;
   return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
 }
 
@@ -281,7 +286,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
-    if (const std::string code = dialCodeIn(label, false); !code.empty() && dialCode() == code) return true;
+    if (showsCodeOf(label)) return true;
     // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
     const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
     if (!told.empty() && answers::HasPhrase(wanted, told)) return true;

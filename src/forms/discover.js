@@ -13,7 +13,7 @@
   if (!root) return [];
   if (byLooks) markLists(root);
   const questions = questionsBelow(root, marked);
-  const {none, says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
+  const {says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const inHisName = /^\W*(i|i['’](ve|m|d)|ich|hiermit|je|j['’]|ik|eu|declaro|certifico|confirmo|yo|io|dichiaro|jag|jeg|o[śs]wiadczam)(?!\p{L})/iu;
   const digitsOnly =
     /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;

@@ -226,27 +226,18 @@ std::string certificates(const Asked& asked) {
                               : name == normal || name.starts_with(normal + " ");
     });
   };
-  // "EPA 608 Universal" for "EPA Section 608 Universal", "Kubernetes (CKA/CKAD)"
-  const auto tells = [&](const std::string& label) {
-    static const Pattern either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
-    const std::string normal = Normalize(label);
-    const auto words = text::fields(normal);
-    const auto letters = either.find(label);
-    return std::ranges::any_of(own, [&](const std::string& one) {
-      const std::string entry = Normalize(one);
-      const auto stands = [&](std::string_view word) { return HasPhrase(entry, word); };
-      return (words.size() > 2 && std::ranges::all_of(words, stands)) ||
-             (letters && std::ranges::any_of(text::split((*letters)[1], "/"),
-                                             [&](std::string_view name) { return stands(Normalize(name)); }));
-    });
+  const auto isNamed = [&](std::string_view brief) {
+    return std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(brief)); });
   };
-  // "BLS" of "ACLS and BLS"
+  // "BLS" of "ACLS and BLS", "Kubernetes (CKA/CKAD)"
   const auto names = [&](const std::string& label) {
-    return isAcronym(label) &&
-           std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(label)); });
+    static const Pattern either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
+    const auto letters = either.find(label);
+    return (isAcronym(label) && isNamed(label)) ||
+           (letters && std::ranges::any_of(text::split((*letters)[1], "/"), isNamed));
   };
   return offered(asked.control, [&](const std::string& label) {
-    return lists(label) || names(label) || tells(label) || std::ranges::any_of(eitherOf(label), lists) ||
+    return lists(label) || names(label) || std::ranges::any_of(eitherOf(label), lists) ||
            isHisDrivingLicence(asked, label);
   });
 }
