@@ -41,11 +41,15 @@ function groupChoices(root, questions, choices, agrees) {
   const leader = input => {
     let lead = input;
     const isQuestion = (/** @type {Element | null} */ part) => part?.localName === 'label' && !deepAll(part, FIELD).length;
-    for (let at = /** @type {Element} */ (wholeOf(input)); at !== root && !isQuestion(at.previousElementSibling); ) {
-      const earlier = at.previousElementSibling && deepAll(at.previousElementSibling, FIELD);
+    /** What stands before a part: many boxes have a hidden field there, which says that they aren't ticked. @param {Element} part @returns {Element | null} */
+    const partBefore = part => (part.previousElementSibling?.matches('[type=hidden]') ? partBefore(part.previousElementSibling) : part.previousElementSibling);
+    for (let at = /** @type {Element} */ (wholeOf(input)); at !== root; ) {
+      const before = partBefore(at);
+      if (isQuestion(before)) break;
+      const earlier = before && deepAll(before, FIELD);
       const next = earlier?.length === 1 && /** @type {any} */ (earlier[0]).type === input.type ? earlier[0] : null;
       if (next) lead = /** @type {HTMLInputElement} */ (next);
-      const outer = next ? at.previousElementSibling : at.previousElementSibling ? null : up(at);
+      const outer = next ? before : before ? null : up(at);
       if (!outer || deepAll(outer, FIELD).length > 1) break;
       at = outer;
     }

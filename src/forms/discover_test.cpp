@@ -728,6 +728,11 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div><label>Your English?</label><div><div><input name=1 id=1 type=checkbox><label for=1>Basic</label></div>"
        "<div><input name=2 id=2 type=checkbox><label for=2>Native</label></div></div></div>",
        "checkbox: Your English? [Basic, Native]"},
+      {"<div><label>Which tools do you know?</label><span><label><input type=hidden name=a value=0><input "
+       "type=checkbox "
+       "name=a value=1> Git</label></span><span><label><input type=hidden name=b value=0><input type=checkbox name=b "
+       "value=1> Vim</label></span></div>",
+       "checkbox: Which tools do you know? [Git, Vim]"},
       {"<div><label>Worked here?</label><div><div><input name=y id=1 type=radio><label for=1>Yes</label></div><div>"
        "<input name=n id=2 type=radio><label for=2>No</label></div></div></div>",
        "radio: Worked here? [Yes, No]"},
