@@ -171,9 +171,11 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   static const Phrases prefix{"name prefix"};
   bool numberApart = false, floorApart = false, prefixApart = false;
   std::optional<size_t> degree;
-  std::vector<std::string> labels;
+  std::vector<std::string> labels, written;
+  for (const Control& control : controls) written.push_back(control.Label);
   for (size_t i = 0; i < controls.size(); ++i) {
     Control& control = controls[i];
+    control.Label = inWordsOfForm(control.Label, written);
     control.Degree = degree;
     if (const auto told = known.DegreeTold(control)) degree = told;
     floorApart |= subjectOf(known, control) == FactFloor;

@@ -122,4 +122,11 @@ std::string Candidate::inOwnWords(std::string text, std::string_view question) c
   return own != written_.end() && inSameTongue(own->second, question) ? own->second : text;
 }
 
+bool Candidate::hasName(std::string_view text) const {
+  const auto is = [&](std::string_view name) { return text::equalFold(text::trim(name), text::trim(text)); };
+  return HasPhrase(Normalize(profile.Basics.Name), Normalize(text)) ||
+         std::ranges::any_of(profile.Experience, is, &profile::Experience::Company) ||
+         std::ranges::any_of(profile.Education, is, &profile::Education::School);
+}
+
 }  // namespace quillon::answers

@@ -21,6 +21,8 @@ class Candidate {
 
   // What he wrote himself in the language of the question, instead of what it means in English: "1 maand".
   std::string inOwnWords(std::string text, std::string_view question) const;
+  // Whether it is his name, or that of an employer or a school of his: "Mann" is in no language a man.
+  bool hasName(std::string_view text) const;
 
   // What the profile implies ("Yes" to remote work when that is what he looks for), and the default answers; or empty.
   std::string_view suggested(std::string_view key) const { return textOf(suggested_, key); }

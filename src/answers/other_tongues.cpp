@@ -107,7 +107,7 @@ class Dictionary {
   Forms forms_;
 };
 
-constexpr size_t german = 0, polish = 4;  // in the order of Tongue
+constexpr size_t german = 0, polish = 4, nordic = 5;  // in the order of Tongue
 const std::array<Dictionary, 6>& dictionaries() {
   static constexpr std::string_view germanEndings[]{"innen", "in", "en", "es", "em", "e", "n", "s"},
       germanJoints[]{"", "s", "es", "n", "en"},
@@ -458,6 +458,18 @@ Control inEnglish(Control control) {
   return control;
 }
 
+std::string inWordsOfForm(std::string_view label, const std::vector<std::string>& labels) {
+  const int own = languageOf(label);
+  if (own < 0) return std::string(label);
+  std::array<size_t, std::tuple_size_v<std::remove_cvref_t<decltype(dictionaries())>>> said{};
+  for (const std::string& one : labels)
+    if (const int language = languageOf(one); language >= 0) ++said[size_t(language)];
+  const int most = int(std::ranges::max_element(said) - said.begin());
+  if (most == own || said[size_t(most)] < 2 * said[size_t(own)] || !isMadeOf(label, most)) return std::string(label);
+  std::string english = inEnglish(label, most);
+  return english == inEnglish(label, own) ? std::string(label) : english;
+}
+
 bool inSameTongue(std::string_view one, std::string_view other) {
   if (languageOf(one) < 0 || languageOf(other) < 0) return false;
   // "Land" is German and Dutch.
@@ -474,10 +486,37 @@ bool inSameTongue(std::string_view one, std::string_view other) {
 
 bool isInOtherTongue(std::string_view text) { return languageOf(text) >= 0; }
 
-std::optional<Tongue> otherTongueOf(std::string_view text) {
-  const int language = languageOf(text);
-  if (language < int(german) || language > int(polish)) return std::nullopt;
-  return Tongue(int(Tongue::German) + language);
+// Swedish, Norwegian and Danish are read as one language and written as three. Nothing for "Navn".
+static std::optional<Tongue> nordicTongueOf(std::string_view text) {
+  static const std::pair<Tongue, Pattern> signs[]{
+      {Tongue::Swedish, Pattern(R"((?i)[äö]|\boch\b|språk|medborgar|utbildn|arbets|erfarenhet|befattn|nuvarande)")},
+      {Tongue::Norwegian,
+       Pattern(R"((?i)språk|borgerskap|utdann|arbeid|nåvær|lønn|oppsig|opplys|nasjon|kjønn|\b(?:hva|deg)\b)")},
+      {Tongue::Danish,
+       Pattern(R"((?i)sprog|borgerskab|uddann|arbejd|nuvær|løn(?:[^n]|$)|opsig|oplys|\b(?:hvad|af|dig|hvornår)\b)")}};
+  std::optional<Tongue> found;
+  for (const auto& [tongue, sign] : signs)
+    if (sign.matches(text)) {
+      if (found) return std::nullopt;
+      found = tongue;
+    }
+  return found;
+}
+
+std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country) {
+  int language = languageOf(text);
+  if (language < 0) return std::nullopt;
+  static constexpr std::pair<std::string_view, Tongue> spoken[]{
+      {"de", Tongue::German},  {"at", Tongue::German},    {"fr", Tongue::French},
+      {"it", Tongue::Italian}, {"nl", Tongue::Dutch},     {"pl", Tongue::Polish},
+      {"se", Tongue::Swedish}, {"no", Tongue::Norwegian}, {"dk", Tongue::Danish}};
+  const auto there = std::ranges::find(spoken, country, &std::pair<std::string_view, Tongue>::first);
+  const std::optional<Tongue> own = there == std::end(spoken) ? std::nullopt : std::optional(there->second);
+  const int local = own ? std::min(int(*own) - int(Tongue::German), int(nordic)) : -1;
+  if (local >= 0 && local != language && isMadeOf(text, local)) language = local;
+  if (language < int(nordic)) return Tongue(int(Tongue::German) + language);
+  const auto written = nordicTongueOf(text);
+  return written ? written : local == int(nordic) ? own : std::nullopt;
 }
 
 }  // namespace quillon::answers

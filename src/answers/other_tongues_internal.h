@@ -24,10 +24,14 @@ Choice inEnglish(std::string_view value, const std::vector<std::string>& options
 // With its label, texts and options.
 Control inEnglish(Control control);
 
+// A word that means another thing in the language of the form's other labels is put into English; any other label
+// stays. "Titel" is a doctor's in Germany, and that of a job in Sweden.
+std::string inWordsOfForm(std::string_view label, const std::vector<std::string>& labels);
+
 // Whether two texts are in the same one of those languages.
 bool inSameTongue(std::string_view one, std::string_view other);
 bool isInOtherTongue(std::string_view text);
-// In which one of them a text is, where answers can be typed in it.
-std::optional<Tongue> otherTongueOf(std::string_view text);
+// In which one of them a text is. "Land" is a word of many: then it is the one of the job's country.
+std::optional<Tongue> otherTongueOf(std::string_view text, std::string_view country = "");
 
 }  // namespace quillon::answers

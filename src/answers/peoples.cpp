@@ -184,6 +184,7 @@ std::string ofNationality(std::string_view people, Tongue tongue) {
       if (text::lower(name).ends_with(man)) return name.substr(0, name.size() - man.size()) + std::string(woman);
   if (tongue == Tongue::Italian && name.ends_with("o")) name.back() = 'a';
   if (tongue == Tongue::Polish) name += "e";
+  if (tongue == Tongue::Swedish && name.ends_with("ska")) name.pop_back();  // "svenska" is the language
   return name;
 }
 

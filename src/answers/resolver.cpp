@@ -361,7 +361,8 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     else if (value && control.Type != "number" && read(FactHouseNumber, said, job_.Company, tongue).whole)
       value.Text = withFloor(std::move(value.Text), home);
     const std::string own = candidate_->inOwnWords(value.Text, written.Label);
-    value.Text = withSignsAsked(withoutUnit(own == value.Text ? inTongue(own, tongue) : own, said.all),
+    const bool stays = own != value.Text || candidate_->hasName(own);
+    value.Text = withSignsAsked(withoutUnit(stays ? own : inTongue(own, tongue), said.all),
                                 fmt::format("{} {}", said.all, written.Placeholder));
     return value;
   };

@@ -12,6 +12,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
@@ -321,6 +322,7 @@ static Said saidWithNames(std::string_view label, const Control& control, std::s
 
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job) {
   Said said = saidWithNames(label, control, job.Company);
+  if (said.translated) said.other = otherTongueOf(label, judge::PostingCountry(job));
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
   for (const std::string_view part : text::split(job.Location, ","))
     if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));

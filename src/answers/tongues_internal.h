@@ -6,7 +6,7 @@
 namespace quillon::answers {
 
 // Questions in those from German on are read in English (see other_tongues_internal.h).
-enum class Tongue { English, Portuguese, Spanish, German, French, Italian, Dutch, Polish };
+enum class Tongue { English, Portuguese, Spanish, German, French, Italian, Dutch, Polish, Swedish, Norwegian, Danish };
 // "German", "Polish"
 std::string_view englishName(Tongue tongue);
 // Of a form, from its question, else from the country of the job (two small letters, or empty).

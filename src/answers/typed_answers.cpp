@@ -149,7 +149,7 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   } else if (intent == IntentYearsExperience && control.Type != "number" && text::integer(value.Text) &&
              !(unitOf(Normalize(question)) & 8)) {
     value.Text = yearsTyped(asked, value.Text);
-  } else {
+  } else if (!asked.candidate().hasName(value.Text)) {
     value.Text = inTongue(value.Text, tongue);
   }
   return value;

@@ -69,7 +69,7 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   static const Phrases either{"or", "ou", "whether"};
   if (beside.stated && !either.in(Normalize(said.beside))) return beside;
   // Poles, Swedes and Danes think of a month's pay; who asks in German, French, Italian or Dutch means a year's.
-  const bool byMonth = said.translated && said.other.value_or(Tongue::Polish) == Tongue::Polish;
+  const bool byMonth = said.translated && said.other.value_or(Tongue::Polish) >= Tongue::Polish;
   return byMonth && judge::PaidMonthly(currency) ? PayPeriod{"month", false} : asked;
 }
 
