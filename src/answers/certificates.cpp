@@ -1,6 +1,12 @@
+#include <algorithm>
 #include <vector>
 
 #include "answers/certificates_internal.h"
+#include "answers/companies_internal.h"
+#include "answers/joined_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -60,6 +66,28 @@ Certificate readCertificate(std::string_view text) {
 bool isOver(std::string_view text, const Time& now) {
   const std::string until = readCertificate(text).Until;
   return !until.empty() && until < now.utc().rfc3339().substr(0, until.size());
+}
+
+bool isCalled(std::string_view text, const std::string& label) {
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)"), initials(R"(\s*\(\p{Lu}{2,}\)\s*$)"),
+      either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
+  const std::string own = readCertificate(text).Name, name = Normalize(own);
+  const auto isName = [&](std::string_view wanted) {
+    const std::string normal = Normalize(wanted);
+    const auto words = text::fields(normal);
+    return words.size() > 1 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(name, word); })
+                            : name == normal || name.starts_with(normal + " ");
+  };
+  const auto isShort = [&](std::string_view brief) {
+    const std::string normal = Normalize(brief);
+    return HasPhrase(name, normal) || initialsOf(own) == normal;
+  };
+  const auto letters = either.find(label);
+  return isName(initials.replaceAll(label, "")) || std::ranges::any_of(eitherOf(label), isName) ||
+         text::equalFold(inEnglish(aside.replaceAll(own, "")), inEnglish(label)) ||
+         (isAcronym(label) && isShort(label)) ||
+         (letters && std::ranges::any_of(text::split((*letters)[1], "/"),
+                                         [&](std::string_view one) { return isShort(text::trim(one)); }));
 }
 
 }  // namespace quillon::answers

@@ -14,5 +14,8 @@ struct Certificate {
 Certificate readCertificate(std::string_view text);
 // Whether it ran out: "ACLS, valid until 2024".
 bool isOver(std::string_view text, const Time& now);
+// Whether it is what a list calls so: "Google Cloud" for "Google Cloud Professional Data Engineer", "EPA 608" for "EPA
+// Section 608 Universal", "BLS" for "ACLS and BLS", "Kubernetes (CKA/CKAD)" for a "Certified Kubernetes Administrator".
+bool isCalled(std::string_view text, const std::string& label);
 
 }  // namespace quillon::answers

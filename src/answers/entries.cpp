@@ -228,16 +228,16 @@ std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner)
     const Named named = namedIn(normal);
     return !named.empty() && entries.tell(named, manner);
   };
-  std::vector<std::string> told;
-  for (const Option& option : asked.control.Options) {
+  const auto has = [&](const std::string& label) {
     const std::string normal =
-        hours.replaceAll(Normalize(option.Label), [](const Match& match) { return std::string(match[1]); });
-    const Polarity polarity = PolarityOf(normal);
-    if (isOther(normal) || polarity != Polarity::None) continue;
-    if (tells(normal) || std::ranges::any_of(eitherOf(option.Label), tells) || isHisDrivingLicence(asked, option.Label))
-      told.push_back(option.Label);
-  }
-  return text::join(told, ", ");
+        hours.replaceAll(Normalize(label), [](const Match& match) { return std::string(match[1]); });
+    const bool held = std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+      return isCalled(entry, label) && !isOver(entry, asked.candidate().now);
+    });
+    return !isOther(normal) && PolarityOf(normal) == Polarity::None &&
+           (held || tells(normal) || std::ranges::any_of(eitherOf(label), tells) || isHisDrivingLicence(asked, label));
+  };
+  return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }
 
 }  // namespace

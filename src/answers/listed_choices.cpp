@@ -6,6 +6,7 @@
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
@@ -44,12 +45,11 @@ bool isSkill(const Candidate& candidate, std::string_view normal) {
   const auto words = text::fields(normal);
   return std::ranges::any_of(candidate.skills, [&](std::string_view skill) {
     if (sameTool(text::trim(skill), normal)) return true;
-    // "RF scanner" of "Handheld RF scanners"
+    // "RF scanner" of "Handheld RF scanners", "Mechanical ventilator" of "Mechanical ventilation"
     const auto own = text::fields(skill);
     return words.size() > 1 && std::ranges::all_of(words, [&](std::string_view word) {
-             return std::ranges::any_of(own, [&](std::string_view one) {
-               return text::withoutSuffix(one, "s") == text::withoutSuffix(word, "s");
-             });
+             return std::ranges::any_of(own,
+                                        [&](std::string_view one) { return isKin(one, word) || isKin(word, one); });
            });
   });
 }
@@ -90,12 +90,49 @@ bool isListed(const Candidate& candidate, std::string_view label) {
 
 }  // namespace
 
+bool leavesOutSome(const Asked& asked, const std::function<bool(const std::string&)>& has) {
+  if (!asked.control.Multiple) return false;
+  // What many things are called by, and who makes them, tells nothing.
+  static const WordIndex idle = wordList(words::onlyAsks);
+  const auto tells = [](std::string_view word) {
+    return word.size() > 4 && idle.find(word) < 0 && !isInManyTitles(word) &&
+           std::ranges::find(toolMakers, word) == std::end(toolMakers);
+  };
+  // What else another company calls so is another thing: "Google Analytics", "Adobe Analytics".
+  const auto makerOf = [](std::string_view normal) {
+    const std::string_view first = text::cut(normal, " ").before;
+    return std::ranges::find(toolMakers, first) == std::end(toolMakers) ? std::string_view() : first;
+  };
+  const auto isNamed = [&](std::string_view entry, bool held) {
+    const std::string own = Normalize(inEnglish(entry));
+    const auto words = text::fields(own);
+    return std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+      const std::string label = Normalize(option.Label);
+      const bool others = !makerOf(own).empty() && !makerOf(label).empty() && makerOf(own) != makerOf(label);
+      return !others && has(option.Label) == held &&
+             std::ranges::any_of(text::fields(label), [&](std::string_view word) {
+               return tells(word) && std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+             });
+    });
+  };
+  const profile::Profile& profile = asked.profile();
+  std::vector<std::string> entries = profile.Skills;
+  entries.insert(entries.end(), profile.Certs.begin(), profile.Certs.end());
+  for (const profile::Experience& role : profile.Experience)
+    entries.insert(entries.end(), role.Skills.begin(), role.Skills.end());
+  return std::ranges::any_of(entries,
+                             [&](std::string_view entry) { return isNamed(entry, false) && !isNamed(entry, true); });
+}
+
+static bool lists(const Asked& asked, const std::string& label) {
+  return isListed(asked.candidate(), label) || (asked.control.Multiple && isField(asked.candidate(), label));
+}
+
 std::string listedAmong(const Asked& asked) {
   const Candidate& candidate = asked.candidate();
   const std::string normal = Normalize(asked.question);
-  const auto has = [&](const std::string& label) {
-    return isListed(candidate, label) || (asked.control.Multiple && isField(candidate, label));
-  };
+  const auto has = [&](const std::string& label) { return lists(asked, label); };
+  if (leavesOutSome(asked, has)) return "";
   const auto hasNow = [&](std::string_view label) {
     return std::ranges::any_of(candidate.profile.Experience, [&](const profile::Experience& role) {
       const auto isThat = [&](std::string_view skill) { return sameTool(Normalize(skill), Normalize(label)); };
@@ -113,6 +150,12 @@ std::string listedAmong(const Asked& asked) {
       R"(\b(?:(?:current|present)(?:ly)? (?:job|position|role|stack|use|using|work)|(?:every|each) day|daily|day to day|dia a dia)\b)");
   const bool present = now.matches(normal);
   return offered(asked.control, [&](const std::string& label) { return has(label) && (!present || hasNow(label)); });
+}
+
+std::string listedOrNone(const Asked& asked) {
+  const std::string known = listedAmong(asked);
+  const auto has = [&](const std::string& label) { return lists(asked, label); };
+  return known.empty() && !leavesOutSome(asked, has) ? noneWanted(asked.control) : known;
 }
 
 // "Langues parlées couramment": a word that isn't put into English may say how well.

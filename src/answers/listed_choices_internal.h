@@ -1,5 +1,6 @@
 #pragma once
 // Which of a question's choices the profile lists: tools, fields of work, languages.
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,12 @@ bool sameTool(std::string_view skill, std::string_view asked);
 
 // The choices that he lists; the only one where no more than one may be chosen.
 std::string listedAmong(const Asked& asked);
+// The same, or "None of these" where a form wants one.
+std::string listedOrNone(const Asked& asked);
+
+// Whether one of his skills or certificates is nearly what a choice says that he hasn't got, and none that he has: "Gas
+// furnaces" of somebody who lists "Furnace repair". A list is ticked completely, or he is asked.
+bool leavesOutSome(const Asked& asked, const std::function<bool(const std::string&)>& has);
 
 // "Which ticketing systems do you know?": what the choices are tells what is asked, whatever the question calls it, as
 // long as it asks for what he has.

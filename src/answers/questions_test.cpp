@@ -1003,6 +1003,36 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
   }
 }
 
+// What he lists may be called in another way there: some of it would say that he hasn't got the rest.
+TEST(Questions, AListIsTickedCompletelyOrHeIsAsked) {
+  profile::Profile profile = candidate();
+  profile.Skills = {"Heat pumps", "Furnace repair", "Mechanical ventilation"};
+  profile.Certs = {"Certified Kubernetes Administrator (2022)", "AWS Solutions Architect",
+                   "Staplerschein (nach DGUV 308-001)"};
+  profile.Answers = {{"drivers_license", "", "Ja, Klasse B"}};
+  const Resolver resolver(Prepare(profile), jobIn("Leipzig, Deutschland"));
+  struct Case {
+    const char* label;
+    std::vector<std::string> options;
+    const char* ticked;
+  };
+  for (const auto& [label, options, ticked] : {
+           Case{"Which of these have you worked on?", {"Heat pumps", "Boilers"}, "Heat pumps"},
+           {"Which of these have you worked on?", {"Gas furnaces", "Heat pumps", "Boilers"}, ""},
+           {"Which of these have you worked with?", {"Mechanical ventilator", "ECMO"}, "Mechanical ventilator"},
+           {"Cloud certificates", {"AWS", "Azure", "Kubernetes (CKA/CKAD)"}, "AWS, Kubernetes (CKA/CKAD)"},
+           {"Führerscheine", {"Klasse B", "Klasse C", "Staplerschein"}, "Klasse B, Staplerschein"},
+       }) {
+    Control asked = control("checkbox", label, options);
+    asked.Multiple = asked.Required = true;
+    const Value told = resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked);
+    std::vector<std::string> picked;
+    if (const auto picks = told ? PickOptions("", told.Text, asked) : std::nullopt)
+      for (const int pick : *picks) picked.push_back(options[size_t(pick)]);
+    EXPECT_EQ(text::join(picked, ", "), ticked) << label;
+  }
+}
+
 TEST(Questions, HisCitizenshipIsNamedAsHisCountryNamesIt) {
   profile::Profile profile = candidate();
   profile.Basics.Location = "Hamilton, New Zealand";

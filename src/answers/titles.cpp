@@ -152,6 +152,8 @@ bool holdsTitle(std::string_view title, const std::set<std::string>& wanted) {
          std::ranges::includes(alike(own), alike(wanted));
 }
 
+bool isInManyTitles(std::string_view word) { return !titleWord(word).empty(); }
+
 // Somebody, and not what is done: "pharmacist", "soldador".
 bool namesPerson(std::string_view word) {
   static const Pattern person(R"((?:ist|ician|er|or|eir[oa]|er[oa]|ista|[dt]ora|^medic[oa]|^mecanic[oa])s?$)");

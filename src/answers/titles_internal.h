@@ -23,7 +23,8 @@ std::set<std::string> titleAround(std::string_view question, std::string_view pa
 // Whether who has this title works as what is wanted: a "Senior Data Engineer" is a data engineer.
 bool holdsTitle(std::string_view title, const std::set<std::string>& wanted);
 
-bool namesPerson(std::string_view word);  // "electrician", and not "electricity"
+bool isInManyTitles(std::string_view word);  // "engineering", "data"
+bool namesPerson(std::string_view word);     // "electrician", and not "electricity"
 
 // Whether a word of his tells of what another one names: "welder" of "welding", "cocinero" of "cocina".
 bool isKin(std::string_view own, std::string_view named);

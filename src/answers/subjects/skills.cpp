@@ -89,6 +89,11 @@ Value licence(const Asked& asked) {
   return answer(holds ? "Yes" : "No", has.Source);
 }
 
+// Whether a choice names one of his certificates.
+bool isListed(const Asked& asked, const std::string& label) {
+  return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) { return isCalled(entry, label); });
+}
+
 // "Qual é a categoria da sua CNH?"
 std::string licenceCategory(const Asked& asked) {
   const std::set<char> own = categories(drivingLicence(asked).Text);
@@ -102,16 +107,10 @@ std::string licenceCategory(const Asked& asked) {
   if (std::ranges::none_of(asked.control.Options, [](const Option& one) { return !categories(one.Label).empty(); }))
     return "";
   if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C; Forklift"
-    const auto isListed = [&](std::string_view label) {
-      return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-        const std::string name = readCertificate(entry).Name;
-        return text::equalFold(name, label) || text::equalFold(inEnglish(name), label);
-      });
-    };
     std::vector<std::string> held;
     for (const Option& option : asked.control.Options)
       if (const std::set<char> one = categories(option.Label);
-          one.empty() ? isListed(option.Label) : std::ranges::includes(own, one))
+          one.empty() ? isListed(asked, option.Label) : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
@@ -214,42 +213,15 @@ std::string certificates(const Asked& asked) {
     return own.empty() || HasPhrase(Normalize(asked.question), "relevant") ? ""
                                                                            : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
-  // "Google Cloud" for "Google Cloud Professional Data Engineer", "EPA 608" for "EPA Section 608 Universal", "Certified
-  // Kubernetes Administrator (CKA)"
-  static const Pattern initials(R"(\s*\(\p{Lu}{2,}\)\s*$)");
-  const auto lists = [&](std::string_view label) {
-    const std::string normal = Normalize(initials.replaceAll(label, ""));
-    const auto words = text::fields(normal);
-    return std::ranges::any_of(own, [&](const std::string& one) {
-      const std::string name = Normalize(one);
-      return words.size() > 1 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(name, word); })
-                              : name == normal || name.starts_with(normal + " ");
-    });
+  const auto has = [&](const std::string& label) {
+    return isListed(asked, label) || isHisDrivingLicence(asked, label);
   };
-  const auto isNamed = [&](std::string_view brief) {
-    return std::ranges::any_of(own, [&](const auto& one) { return HasPhrase(Normalize(one), Normalize(brief)); });
-  };
-  // "BLS" of "ACLS and BLS", "Kubernetes (CKA/CKAD)"
-  const auto names = [&](const std::string& label) {
-    static const Pattern either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
-    const auto letters = either.find(label);
-    return (isAcronym(label) && isNamed(label)) ||
-           (letters && std::ranges::any_of(text::split((*letters)[1], "/"), isNamed));
-  };
-  return offered(asked.control, [&](const std::string& label) {
-    return lists(label) || names(label) || std::ranges::any_of(eitherOf(label), lists) ||
-           isHisDrivingLicence(asked, label);
-  });
-}
-
-std::string tools(const Asked& asked) {
-  const std::string known = listedAmong(asked);
-  return known.empty() ? noneWanted(asked.control) : known;
+  return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }
 
 // "Suas principais habilidades": as he lists them.
 std::string skills(const Asked& asked) {
-  if (!asked.control.Options.empty()) return tools(asked);
+  if (!asked.control.Options.empty()) return listedOrNone(asked);
   return opensWithVerb(asked.question) ? "" : text::join(asked.profile().Skills, ", ");
 }
 
@@ -295,7 +267,7 @@ std::vector<Subject> skillSubjects() {
       {.intent = FactTools,
        .also = shared::stated | shared::plain | shared::trade,
        .words = words::tools,
-       .tell = tools},
+       .tell = listedOrNone},
       {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
       {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
       {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
