@@ -15,6 +15,7 @@ void Combobox::open() {
   options = filler.OpenCombo(element, control);
   control.Multiple = takesSeveral();
   gather();
+  first = answers::Labels(options);
 }
 
 bool Combobox::opensDays() {
@@ -86,18 +87,27 @@ std::optional<browser::Element> Combobox::searchField() const {
   return field ? std::move(*field) : std::nullopt;
 }
 
-// What shows at first may still be the list from before, or
-// only a part of the new one.
 int Combobox::search(std::string_view value) {
   if (!searchField()) return -1;
+  const std::string whole = isPlace(intent) ? answers::CityOf(value) : std::string(value);
+  const int pick = searchFor(whole, value);
+  // Many find "55803, Duluth, Minnesota" by its beginning alone.
+  const std::string_view beginning = text::trim(text::cut(whole, ",").before);
+  return pick >= 0 || taken || beginning == whole ? pick : searchFor(beginning, value);
+}
+
+// What shows at first may still be the list from before, or
+// only a part of the new one.
+int Combobox::searchFor(std::string_view text, std::string_view value) {
   clear();  // of what the page has put there, such as the town of a postal code
   searched = true;
   held = shown().Around;
   const std::vector<std::string> before = answers::Labels(options);
-  if (!filler.Insert(isPlace(intent) ? answers::CityOf(value) : std::string(value), true)) return -1;
+  if (!filler.Insert(text, true)) return -1;
   int pick = -1;
   const auto offered = [&] {
     options = filler.WaitOptions(control.ID, "", 0s);
+    compare(text);
     pick = fitting(value);
     return pick >= 0;
   };
@@ -109,6 +119,46 @@ int Combobox::search(std::string_view value) {
   if ((waits || enter.matches(control.Help + " " + control.Placeholder)) && pressEnter())
     (void)comesOfSearch(filler.Run, [&] { return offered() || (taken = holds(value)); });
   return pick;
+}
+
+// "No results" is new as well, but doesn't begin with what was typed.
+void Combobox::compare(std::string_view typed) {
+  const std::string begins = answers::Normalize(typed);
+  endless =
+      endless || (!first.empty() && std::ranges::any_of(options, [&](const Option& one) {
+        return answers::Normalize(one.Label).starts_with(begins) && std::ranges::find(first, one.Label) == first.end();
+      }));
+}
+
+// What comes after all that begins like this: "4322" after "4321". Empty where nothing does.
+static std::u32string following(std::u32string begins) {
+  const auto goesOn = [](char32_t sign) {
+    return (sign >= '0' && sign < '9') || (sign >= 'a' && sign < 'z') || (sign >= 'A' && sign < 'Z');
+  };
+  while (!begins.empty() && !goesOn(begins.back())) begins.pop_back();
+  if (!begins.empty()) ++begins.back();
+  return begins;
+}
+
+bool Combobox::showsOnlySome() {
+  constexpr size_t few = 5;  // these are surely all
+  constexpr int most = 3;    // searches
+  if (endless || first.size() <= few || !above.empty() || !searchField()) return endless;
+  const std::u32string last = text::runes(first.back()), before = text::runes(first[first.size() - 2]);
+  std::u32string begins = last.substr(0, size_t(std::ranges::mismatch(last, before).in1 - last.begin()) + 1);
+  searched = true;
+  for (int searches = 0; searches < most && !(begins = following(begins)).empty(); ++searches, begins.pop_back()) {
+    const std::string typed = text::fromRunes(begins);
+    clear();
+    if (!filler.Insert(typed, true)) break;
+    const auto bringsMore = [&] {
+      options = filler.WaitOptions(control.ID, "", 0s);
+      compare(typed);
+      return endless;
+    };
+    if (comesOfSearch(filler.Run, bringsMore)) break;
+  }
+  return endless;
 }
 
 // Whether it shows this beside a field that is blank again.

@@ -216,8 +216,19 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
     box.clearAndClose();
     return Filler::Filled(std::move(field), "+" + code, "profile");
   }
-  if (pick < 0 && filler.MayAsk(field)) {
-    if (known && box.above.empty()) {  // it was searched for
+  const bool asks = filler.MayAsk(field);
+  std::vector<Option> his = box.searched ? box.options : std::vector<Option>();
+  if (pick < 0 && (asks || known || isWanted(filler, state, control, field)) && box.showsOnlySome()) {
+    // Several may stand for what he said. Any other one he doesn't need to see.
+    const std::string said = answers::Normalize(known.Text);
+    std::erase_if(his, [&](const Option& one) { return !answers::HasPhrase(answers::Normalize(one.Label), said); });
+    field.Options = answers::OptionLabels(his);
+    source = "llm";
+    const std::string answer = asks ? filler.Ask(field, {}, control) : "";
+    pick = answer.empty() ? -1 : box.search(answer);
+    if (pick < 0 && !answer.empty()) field.Fail(answers::NoOption(answer));
+  } else if (pick < 0 && asks) {
+    if (box.searched) {
       box.clear();
       box.options = filler.WaitOptions(control.ID, "", AfterClearing);
     }

@@ -19,9 +19,11 @@ struct Combobox {
   const browser::Element element;
   const std::string intent;
   std::vector<Option> options = {};
-  std::string held = {};  // what it showed before it was opened
-  bool taken = false;     // the key that searches has chosen what was typed
-  bool searched = false;  // something was typed into it
+  std::vector<std::string> first = {};  // what it offered before anything was typed
+  std::string held = {};                // what it showed before it was opened
+  bool taken = false;                   // the key that searches has chosen what was typed
+  bool searched = false;                // something was typed into it
+  bool endless = false;  // a search has brought up what it didn't show at first: nobody knows all that it holds
   // After lookBehind: by choice, the one of the first list that opens it.
   std::map<std::string, std::string> above = {};
 
@@ -37,6 +39,8 @@ struct Combobox {
   std::optional<browser::Element> searchField() const;
   // Types what is wanted, and waits for an option that fits: its position, or -1.
   int search(std::string_view value);
+  // Whether it is endless. Where no search has told, one for what would come after its last choice does.
+  bool showsOnlySome();
   // Many lists give up a choice that is chosen once more.
   bool has(const Option& option) const;
   // The dialling code of the country that it shows before a phone number, also by a flag alone.
@@ -82,6 +86,8 @@ struct Combobox {
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
   std::optional<Option> inView(const std::string& label) const;
+  int searchFor(std::string_view text, std::string_view value);
+  void compare(std::string_view typed);
   bool holds(std::string_view value) const;
   bool pressEnter() const;
   bool isTaken(const Option& option) const;

@@ -86,6 +86,14 @@ TEST_F(Discovers, AListWhoseChoicesStandOverItsField) {
       ElementsAre("text: Name", "combobox: Tools"));
 }
 
+TEST_F(Discovers, AListThatShowsItsAnswerBesideAFieldWithoutARole) {
+  EXPECT_THAT(read(R"(<form><label>Name <input></label><div><label for=land>Country</label><div><span>Germany</span><div
+        role=combobox aria-haspopup=listbox><input id=land></div></div></div><label for=day>Start</label><div role=combobox
+        aria-haspopup=dialog><input id=day placeholder="DD/MM/YYYY"></div></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Name", "combobox: Country", "text: Start"));
+}
+
 TEST_F(Discovers, APlaceForALetterBelowAFileThatTheFormHasAlready) {
   EXPECT_THAT(
       read(

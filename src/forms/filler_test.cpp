@@ -248,6 +248,46 @@ TEST_F(Fills, APostalCodeThatIsSearchedForAndBringsTheTown) {
   EXPECT_THAT(held(), ElementsAre(Pair("city", "Dayton"), Pair("zip", "45403"))) << json::write(outcome.Fields);
 }
 
+// He and the service answer such a question in their own words: what they mean may be none of the first ones.
+TEST_F(Fills, AListThatShowsOnlyTheFirstOfItsChoices) {
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Preferred branch"), .Question = "Preferred branch", .Text = "Branch 31, Harbour Road"}};
+  answerer->Answers = {{"Nearest depot", "Depot 25"}};
+  const std::string page =
+      R"js(<form><label>Email <input type=email></label></form><script>
+    const [form] = document.forms;
+    const add = (name, label, all, most) => {
+      form.insertAdjacentHTML('beforeend', `<div><label for=${name}>${label} *</label><input id=${name} name=${name} role=combobox aria-controls=${name}-list required><ul id=${name}-list role=listbox></ul></div>`);
+      const field = document.getElementById(name), list = field.nextSibling;
+      const show = () => {
+        const found = all.filter(one => one.toLowerCase().startsWith(field.value.toLowerCase())).slice(0, most);
+        list.innerHTML = found.map(one => `<li role=option>${one}`).join('') || '<li role=option>Nothing there';
+      };
+      field.onclick = field.oninput = show;
+      field.onblur = () => { list.innerHTML = ''; };
+      list.onmousedown = event => { event.preventDefault(); field.value = event.target.textContent; list.innerHTML = ''; };
+    };
+    const count = (word, rest = '') => Array.from({length: 40}, (_, i) => `${word} ${i + 10}${rest}`);
+    add('yard', 'Nearest yard', count('Yard'), 8);
+    add('gate', 'Nearest gate', count('Gate').slice(0, 8), 8);
+    add('depot', 'Nearest depot', count('Depot'), 8);
+    add('branch', 'Preferred branch', count('Branch'), 8);</script>)js";
+  open(page);
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(fieldOf(outcome.Fields, "Nearest yard").Options, testing::IsEmpty());
+  EXPECT_EQ(fieldOf(outcome.Fields, "Nearest gate").Options.size(), 8u);
+  EXPECT_EQ(held()["depot"], "Depot 25") << json::write(outcome.Fields);
+  EXPECT_EQ(held()["branch"], "Branch 31") << json::write(outcome.Fields);
+
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Label = "Email", .Intent = "email"}}});
+  run.Permit = &permit;
+  open(page);
+  const Outcome late = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(fieldOf(late.Fields, "Nearest yard").Options, testing::IsEmpty());
+  EXPECT_EQ(fieldOf(late.Fields, "Nearest gate").Options.size(), 8u);
+  EXPECT_EQ(fieldOf(late.Fields, "Preferred branch").Value, "Branch 31, Harbour Road") << json::write(late.Fields);
+}
+
 TEST_F(Fills, AListThatShowsAFlagAlone) {
   run.Applicant.Profile.Basics.Location = "Austin, Texas, United States";
   run.Applicant.Profile.Basics.Phone = "+1 512 555 0142";
@@ -1651,6 +1691,33 @@ TEST_F(Fills, AllThatHeKnowsOfAListThatTakesSeveral) {
 }
 
 // What a button unfolds may be nothing but boxes of the browser, in a panel without a role.
+// With an answer nothing tells any more what they are.
+TEST_F(Fills, ListsThatAreDrawnAnewWithTheirAnswer) {
+  run.Applicant.Profile.Basics.Location = "Berlin, Germany";
+  run.Applicant.Profile.Languages = {{.Name = "English", .Level = "B2"}};
+  open(
+      R"js(<style>.list{position:relative;cursor:pointer;width:300px} .list b{position:absolute;left:0;top:0} input{width:250px}</style><form></form><script>
+      const [form] = document.forms, held = {}, all = {country: ['Austria', 'Germany'], level: ['A2', 'B2', 'C2']};
+      window.held = () => held;
+      const choices = name => `<ul role=listbox style="position:absolute;background:#fff">${all[name].map(one => `<li role=option>${one}`).join('')}</ul>`;
+      const draw = open => {
+        form.innerHTML = `<label>Email <input type=email value="${held.mail || ''}"></label><div><label for=country>Country of residence *</label>
+          <div class=list id=first><b>${held.country || 'Please select'}</b><input id=country></div>${open === 'country' ? choices(open) : ''}</div>
+          <div><div>What is your level of English? *</div><div class=list id=level tabindex=0>${held.level || 'Please select'}</div>${open === 'level' ? choices(open) : ''}</div>`;
+        form.querySelector('[type=email]').oninput = ({target}) => { held.mail = target.value; };
+        first.onclick = () => draw('country');
+        level.onclick = () => draw('level');
+        for (const one of form.querySelectorAll('li')) one.onclick = () => { held[open] = one.textContent; draw(''); };
+      };
+      draw('');
+      </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(held(), ElementsAre(Pair("country", "Germany"), Pair("level", "B2"), Pair("mail", "ana@example.com")))
+      << json::write(outcome.Fields);
+  EXPECT_EQ(outcome.Fields.size(), 3u) << json::write(outcome.Fields);
+  EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, BoxesInAPanelThatAButtonUnfolds) {
   run.Applicant.Profile.Languages = {{"English", "Native"}, {"Spanish", "Fluent"}};
   open(

@@ -4,6 +4,7 @@
 #include "answers/options.h"
 #include "answers/statements.h"
 #include "base/text.h"
+#include "forms/combobox_internal.h"
 #include "forms/step_internal.h"
 
 namespace quillon::forms {
@@ -40,19 +41,26 @@ std::optional<FieldResult> askedLate(Filler& filler, const Control& control, con
   auto late = filler.AskedLate(control, field);
   const bool closed = control.Kind == "combobox" && control.Options.empty() && !filler.Spec.Widgets;
   if (!late || !late->NeedsReview || !closed) return late;
-  const auto element = filler.Element(control.ID);
+  auto element = filler.Element(control.ID);
   if (!element) return late;
-  Control open = control;
-  open.Options = filler.OpenCombo(*element, control);
-  filler.CloseCombo(*element, control);
-  if (open.Options.empty()) return late;
-  late = filler.AskedLate(open, field);
-  if (late && text::isBlank(late->Value) && !open.Multiple) {  // many take several and don't say so
-    open.Multiple = true;
-    late = filler.AskedLate(open, field);
+  Combobox list{filler, control, std::move(*element), field.Intent};
+  list.open();
+  if (list.options.empty()) {
+    list.clearAndClose();
+    return late;
   }
-  if (late) late->Options = answers::OptionLabels(open.Options);
-  return late;
+  Control open = list.offering();
+  open.Multiple = control.Multiple;
+  auto told = filler.AskedLate(open, field);
+  if (told && text::isBlank(told->Value) && !open.Multiple) {  // many take several and don't say so
+    open.Multiple = true;
+    told = filler.AskedLate(open, field);
+  }
+  const bool isWhole = !told || !text::isBlank(told->Value) || !list.showsOnlySome();
+  list.clearAndClose();
+  if (!isWhole) return late;
+  if (told) told->Options = answers::OptionLabels(open.Options);
+  return told;
 }
 
 }  // namespace

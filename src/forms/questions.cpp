@@ -33,7 +33,8 @@ Failure failureOf(const Error& error) {
 Question questionFor(const FieldResult& field, std::vector<std::string> options, const Control& control) {
   Question question{field.Label, field.FieldType, std::move(options), control.Required, control.MaxLength};
   if (const std::string beside = answers::SaidBeside(control); !beside.empty()) question.Label += " (" + beside + ")";
-  if (question.Options.size() > MostOptions) {  // nobody reads that many
+  // Nobody reads that many, and one that shows only some is searched for the answer.
+  if (question.Options.size() > MostOptions || (question.Options.empty() && question.FieldType == "select")) {
     question.FieldType = "text";
     question.Options.clear();
   }

@@ -17,10 +17,11 @@ function markLists(root) {
   const others = `${FIELD}, ${TOGGLES}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
   const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?|((dd?|tt?|mm{1,3}|mon)\W{1,3}){2}(yyyy|aaaa|jjjj))\W*$/i; // or how a day is written
   for (const part of deepAll(root, '*')) {
+    if (wasList(part)) markList(part);
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
     // A list that unfolds where it stands, and shows one of its choices until then, or none.
     const folds = part.matches('[role=listbox][tabindex="0"]') && (part.hasAttribute('aria-expanded') || !deepAll(part, '[role=option]').some(rendered));
-    if (folds && rendered(part) && !nearest(up(part), FIELD)) part.setAttribute('data-ql-list', '');
+    if (folds && rendered(part) && !nearest(up(part), FIELD)) markList(part);
     const text = (part.textContent || '').trim();
     if (text.length > 200 || part.matches(others) || fieldBehind(part) || !rendered(part) || nearest(part, '[role=radio], [role=checkbox]')) continue;
     const named_ = /** @type {any} */ (part).labels?.length > 0 || part.hasAttribute('aria-labelledby');
@@ -31,7 +32,7 @@ function markLists(root) {
     const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
-    if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) under.setAttribute('data-ql-list', '');
+    if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) markList(under);
     // It shows the code of a country, before the rest of a phone number.
     const dials = part.matches('button[aria-haspopup]') && /^\W*\+\d{1,4}\W*$/.test(text);
     if (!opens && !asks && !dials) continue;
@@ -44,7 +45,7 @@ function markLists(root) {
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
     if ((beside && !dials) || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
-    part.setAttribute('data-ql-list', '');
+    markList(part);
   }
 }
 

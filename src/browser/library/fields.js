@@ -103,6 +103,32 @@ function promptOver(field) {
   return near.filter(part => !part.matches('label, legend') && isOver(part)).map(textOf).find(text => text.length < 40 && isPromptText(text)) || '';
 }
 
+/** What stays of the lists that were marked when their page draws them anew. @type {Set<string>} */
+const knownLists = new Set();
+
+/** @param {any} part @returns {string} empty where it has no name */
+function listName(part) {
+  const name = part.getAttribute('id') || part.getAttribute('name');
+  const labels = [...(part.labels || [])].filter(label => !around(label, part)); // those show its answer as well
+  return name ? [part.localName, name, ...labels.map(textOf)].join(' ') : '';
+}
+
+/** Marks what is a list, for many say so only while they are blank. @param {Element} part */
+function markList(part) {
+  part.setAttribute('data-ql-list', '');
+  const name = listName(part);
+  if (name) knownLists.add(name);
+}
+
+/** Whether it is one that was marked before its page drew it anew. @param {Element} part */
+const wasList = part => knownLists.size > 0 && knownLists.has(listName(part));
+
+/** Whether a field stands alone in an element that says that it is a list. @param {Element} field */
+function isInList(field) {
+  const list = field.matches('[role=combobox] input') ? nearest(up(field), '[role=combobox]') : null;
+  return list !== null && deepAll(list, FIELDS).length === 1 && !isCalendar(field);
+}
+
 /**
  * Whether a field belongs to a list that the page draws: it says so, has its choices beside it, or is too narrow to write in.
  * @param {Element} field
@@ -112,10 +138,11 @@ function isListField(field) {
   const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
   const searches = /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(hint);
   const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a|files?|arquivos?|archivos?|ficheiros?|fichiers?|datei|fil(er)?)\b/i.test(hint) && !isCalendar(field);
-  if (searches || chooses) field.setAttribute('data-ql-list', ''); // many say so only while they are blank
+  if (searches || chooses) markList(field);
   return (
     (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||
     field.matches('[role=combobox], [aria-haspopup=listbox], input[data-ql-list]') ||
+    isInList(field) ||
     (field.matches('input[aria-autocomplete]') && rendered(field) && field.getBoundingClientRect().width < 20)
   );
 }
