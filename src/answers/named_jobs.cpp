@@ -4,6 +4,7 @@
 #include "answers/companies_internal.h"
 #include "answers/entry_tongues_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "answers/words/history_internal.h"
 #include "base/pattern.h"
@@ -92,23 +93,24 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
                            earlier = anyOf({words::earlierThan}), working = anyOf({words::workingNamed}),
                            before = fmt::format("(?:(?:{}) )*", anyOf({words::beforeNamed})),
                            having = fmt::format("(?:(?:{}) )*", anyOf({words::beforeNamed, words::havingNamed}));
-  // "The company you worked for before your present one", "your previous role" or "du poste occupé actuellement", and
-  // "where you work now"
+  // "The company you worked for before your present one", "your position before this one", "your previous role" or "du
+  // poste occupé actuellement", and "where you work now"
   static const Pattern earlierOne(
-      fmt::format(R"(\b{3}(?:({0}) {4})?(?:{5}) {3}(?:(?:{1}) (?:{0}|one)|(?:{0}) {4}(?:{1}))\b)", thing, now, former,
-                  before, having, earlier)),
+      fmt::format(R"(\b{3}(?:({0}) {4})?(?:{5}) {3}(?:(?:{1}) (?:{0}|one)|(?:{0}) {4}(?:{1}))\b|)"
+                  R"(\b{3}({0}) {4}(?:{5}) {3}(?:{1}|this)(?: one| {0})?\b)",
+                  thing, now, former, before, having, earlier)),
       one(fmt::format(R"(\b{3}(?:({1}|{2}) ({0})|({0}) {4}({1}|{2}))\b)", thing, now, former, before, having)),
       there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b)", working, now));
   // "(MM/YYYY)", "(not your current one)"
   static const Pattern format(
-      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:not|other than|excluding) )[^()]*\))");
+      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:not|other than|excluding|the one before|ne pas|pas|nicht|ohne|não|no|sin|niet|non) )[^()]*\))");
   static const Phrases formerly = phrasesOf(words::heldBefore), places = phrasesOf(words::workPlacesNamed),
                        name{"name", "names", "nome", "nombre", "nom", "naam"};
   const std::string plain = plainWords(format.replaceAll(question, ""));
   auto found = earlierOne.find(plain);
   NamedJob named{.before = found.has_value()};
   if (found) {
-    if (found->has(1)) named.thing = (*found)[1];
+    if (found->has(1) || found->has(2)) named.thing = (*found)[found->has(1) ? 1 : 2];
   } else if (found = one.find(plain); found) {
     const bool behind = found->has(3);
     named.thing = (*found)[behind ? 3 : 2];
@@ -119,8 +121,13 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
     return std::nullopt;
   }
   named.rest = text::squash(fmt::format("{} {}", plain.substr(0, found->start), plain.substr(found->end)));
+  static const Phrases present = phrasesOf(words::heldNow);
+  if (named.before && !earlierOne.matches(plain) && present.in(named.rest))
+    return std::nullopt;  // "current or previous"
   if (named.rest.empty() && places.of(named.thing)) named.rest = "location";
-  if (name.of(named.rest) || (named.rest.empty() && named.before)) named.rest = named.thing;
+  static const Phrases asking{"what", "which", "who", "is", "was", "were", "your"};
+  if (name.of(named.rest) || marksOfAll(asking, named.rest) || (named.rest.empty() && named.before))
+    named.rest = named.thing;
   return named;
 }
 

@@ -107,6 +107,7 @@ TEST(Questions, PlainOnesAreAnsweredInThreeLanguages) {
       {"radio", "Can you come to our office from Monday to Thursday?", yesNo, ""},  // some call this hybrid
       {"radio", "Can you come to our office from Monday to Friday?", yesNo, "No"},
       {"radio", "Do you need to relocate for this job?", yesNo, "No"},
+      {"radio", "Would you cover the cost of your move yourself?", yesNo, ""},
       {"radio", "Would you have to move to Lisbon for this job?", yesNo, "Yes", "Lisbon, Portugal"},
   });
 }
@@ -777,6 +778,8 @@ TEST(Questions, NamesAreToldInTheirParts) {
   EXPECT_EQ(answer("Anjali Mariam Kurian", "Cork, Ireland", "Tussenvoegsel"), "");
   EXPECT_EQ(answer("Marieke van den Berg", "Utrecht, Nederland", "Voorletters"), "M.");
   EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Surname, first name"), "Kurian, Anjali");
+  EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "Applicant's Last Name, First Name"), "Kurian, Anjali");
+  EXPECT_EQ(answer("Anjali Kurian", "Cork, Ireland", "First name, last name"), "Anjali Kurian");
   EXPECT_EQ(answer("Katrin Wiesner", "Leipzig, Deutschland", "Name, Vorname"), "Wiesner, Katrin");
 }
 

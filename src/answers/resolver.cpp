@@ -374,6 +374,9 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   if (control.DatesSignature) return answer(subjectNamed(FactToday)->tell(asked), fromProfile);
+  // "Current job: from (MM/YYYY)" speaks of a title, too.
+  const std::optional<OfHistory> ofJob = ofNamedJob(label, written);
+  if (ofJob && (ofJob->IsDate || ofJob->Told)) return inForm(ofJob->Told);
   // A yes or a no is none of several boxes: "Where may you work? Tick all that apply."
   const bool answers = !control.Multiple || control.LoneCheckbox() || !wantsYesOrNo(intent);
   if (const Reading reading = readingOf(intent, label, said, control); reading.whole && answers)
@@ -396,7 +399,6 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     }
   if (Value fact = factFor(asked, setting(control))) return inForm(std::move(fact));
   if (saved) return inForm(saved);
-  if (Value told = ofNamedJob(label, written)) return inForm(std::move(told));
   if (Value told = underItsName(label, written)) return told;
   if (typesText(control))
     if (Value one = eitherOf(label, control)) return one;
@@ -481,8 +483,16 @@ Value Resolver::eitherOf(std::string_view question, const Control& control) cons
   static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b|\so\s)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
+  const auto subjectOf = [&](std::string_view part) {
+    return soleSubject(part, job_.Company, tongueOf(label, country_)).intent;
+  };
+  // "Last, first" wants both.
+  if (std::ranges::any_of(parts, [&](std::string_view part) {
+        return subjectOf(part) == IntentFirstName || subjectOf(part) == IntentFullName;
+      }))
+    return {};
   for (const std::string_view part : parts) {
-    const std::string_view intent = soleSubject(part, job_.Company, tongueOf(label, country_)).intent;
+    const std::string_view intent = subjectOf(part);
     if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
         intent != IntentNoticePeriod && intent != IntentLastName)
       continue;

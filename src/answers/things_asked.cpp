@@ -10,9 +10,12 @@
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/resolver.h"
+#include "answers/subjects_internal.h"
 #include "answers/wording.h"
+#include "answers/words/work_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
@@ -63,17 +66,24 @@ Value Resolver::underItsName(std::string_view label, const Control& control) con
   return ofEntry({label}, control, work ? FactJobPlace : FactStudyField).value_or(Value());
 }
 
-Value Resolver::ofNamedJob(std::string_view label, const Control& control) const {
+std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Control& control) const {
   if (const auto jobs = JobsLatestFirst(Profile()); control.BeganLatestJob && !control.About && !jobs.empty())
-    return typesText(control) && !jobs[0]->Start.empty()
-               ? answer(monthTyped(control, control.Label, jobs[0]->Start), fromProfile)
-               : Value();
+    return OfHistory{.Part = FactJobFrom,
+                     .Told = typesText(control) && !jobs[0]->Start.empty()
+                                 ? answer(monthTyped(control, control.Label, jobs[0]->Start), fromProfile)
+                                 : Value(),
+                     .IsDate = true};
   if (control.About || !control.Heading.empty() || control.Multiple || isYesOrNo(Labels(control.Options)) ||
       opensWithVerb(label) || speaksOfOthers(label))
-    return {};
+    return std::nullopt;
   const auto named = jobNamedIn(label);
   const auto jobs = JobsLatestFirst(Profile());
-  if (!named || named->rest.empty() || jobs.empty() || (!named->before && !jobs[0]->Current)) return {};
+  if (!named || named->rest.empty() || jobs.empty() || (!named->before && !jobs[0]->Current)) return std::nullopt;
+  static const Phrases time = phrasesOf(words::howLong), around = phrasesOf(words::timeThere);
+  if (named->before && time.in(named->rest) && marksOfAll(around, named->rest))
+    return OfHistory{
+        .Part = FactTenure,
+        .Told = answer(subjectNamed(FactTenure)->tell(asked(FactTenure, saidBy(label), control)), fromProfile)};
   Control part = control;
   part.Label = named->rest;
   part.Heading = "Employment";
@@ -86,17 +96,21 @@ Value Resolver::ofNamedJob(std::string_view label, const Control& control) const
     part.Label = fmt::format("{} {}", named->rest, named->thing);
     asked = asks(jobs[0]);
   }
-  constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo};
-  if (!asked || std::ranges::find(parts, asked->Part) == parts.end()) return {};
+  constexpr std::array parts{FactJobCompany, FactJobTitle, FactJobPlace, FactJobFrom, FactJobTo, FactJobPeriod};
+  if (!asked || std::ranges::find(parts, asked->Part) == parts.end()) return std::nullopt;
   const bool employer = namesEmployer(named->thing) || asked->Part == FactJobCompany;
   const profile::Experience* job = named->before ? jobBefore(Profile(), employer) : jobs[0];
-  if (!job || (!named->before && asked->Part == FactJobTo)) return {};
-  if (asked->Part == FactJobFrom && employer) job = firstThere(Profile(), *job);
+  if (!job || (!named->before && asked->Part == FactJobTo))
+    return asked->IsDate ? std::optional(OfHistory{.Part = asked->Part, .IsDate = true}) : std::nullopt;
+  if (asked->IsDate && asked->Part != FactJobTo && employer) {
+    const profile::Experience* const first = firstThere(Profile(), *job);
+    if (asked->Part != FactJobFrom && first != job) return std::nullopt;  // a time with several positions
+    job = first;
+  }
   if (job != jobs[0]) asked = asks(job);
-  Value told = asked ? asked->Told : Value();
-  const bool month = asked && (asked->Part == FactJobFrom || asked->Part == FactJobTo) && told.Text.size() == 7;
-  if (month && typesText(control)) told.Text = monthTyped(control, control.Label, told.Text);
-  return told;
+  if (asked && asked->IsDate && asked->Told.Text.size() == 7 && typesText(control))
+    asked->Told.Text = monthTyped(control, control.Label, asked->Told.Text);
+  return asked;
 }
 
 // "What's your current job title, and where?", "Who do you work for now, and what do you do there?"

@@ -211,7 +211,9 @@ Value fullName(const Asked& asked) {
     return asked.known.general(IntentFirstName);
   Value value = asked.known.general(IntentFullName);
   static const Pattern listed(
-      R"((?i)\bname\W+(?:last|surname|family)(?: name)?\s*,\s*(?:first|given|forename)|^\W*(?:last name|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*(?:first name|given names?|forenames?|name|nombres?|nome|nome próprio)\W*$)");
+      R"((?i)\bname\W+(?:last|surname|family)(?: name)?\s*,\s*(?:first|given|forename)|)"
+      R"(^\W*(?:[\p{L}'’]+ ){0,2}(?:last(?: name)?|surname|family name|apellidos?|sobrenomes?|apelidos?)\s*,\s*)"
+      R"((?:first(?: name)?|given names?|forenames?|name|nombres?|nome|nome próprio)(?:\s*,\s*(?:m\.?\s?i\.?|middle\b.*))?\W*$)");
   static const Phrases turned = phrasesOf(surnameFirst());
   const bool isListed = listed.matches(asked.question);
   if (const NameParts names = namesOf(asked.profile());
@@ -403,6 +405,8 @@ std::string_view bothNames() {
        pairsOf("name_and name_and_your first_and first_name_and first_name_and_your forename_and given_name_and "
                "given_names_and",
                "surname last_name family_name"),
+       pairsOf("name first_name given_name forename", "surname last_name family_name"),
+       pairsOf("surname last_name family_name", "name first_name given_name forename"),
        pairsOf("nome_e nome_e_o nome_proprio_e primeiro_nome_e", "apelido apelidos sobrenome ultimo_nome"),
        pairsOf("nombre_y nombre_y_los nombres_y primer_nombre_y", "apellido apellidos")});
   return phrases;

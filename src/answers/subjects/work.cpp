@@ -129,24 +129,28 @@ std::string jobStart(const Asked& asked) {
   return typesText(asked.control) ? monthTyped(asked.control, asked.all, role->Start) : "";
 }
 
-// How long he has been in his company or in his position. Of several positions there "your present job" may mean the
-// one or all.
+// How long he has been in his company or in his position, or was in the one before. Of several positions there "your
+// present job" may mean the one or all.
 std::string tenure(const Asked& asked) {
   static const Phrases time = phrasesOf(words::howLong);
   if (!time.in(Normalize(asked.question)) || ofAnotherCompany(asked)) return "";
-  const profile::Experience* role = onlyCurrentRole(asked.profile());
-  if (role && namesEmployer(asked.question)) role = firstThere(asked.profile(), *role);
-  if (!role || role->Start.size() < 7) return "";
-  static const Phrases position{"role", "position", "cargo", "funcao", "posicao", "puesto"};
-  if (!position.in(Normalize(asked.question)) && !namesEmployer(asked.question))
+  const bool employer = namesEmployer(asked.question);
+  const auto named = jobNamedIn(asked.question);
+  const profile::Experience* const last =
+      named && named->before ? jobBefore(asked.profile(), employer) : onlyCurrentRole(asked.profile());
+  const profile::Experience* const role = last && employer ? firstThere(asked.profile(), *last) : last;
+  if (!role || role->Start.size() < 7 || (!last->Current && last->End.size() < 7)) return "";
+  static const Phrases position{"role", "position", "post", "cargo", "funcao", "posicao", "puesto"};
+  if (!position.in(Normalize(asked.question)) && !employer)
     for (const profile::Experience& other : asked.profile().Experience)
       if (&other != role && sameCompany(other.Company, role->Company)) return "";
-  const auto year = text::integer(std::string_view(role->Start).substr(0, 4)),
-             month = text::integer(std::string_view(role->Start).substr(5, 2));
-  const std::string today = asked.candidate().now.utc().rfc3339();
-  if (!year || !month) return "";
+  const auto monthsUntil = [](std::string_view date) {
+    return text::integer(date.substr(0, 4)).value_or(0) * 12 + text::integer(date.substr(5, 2)).value_or(0);
+  };
+  // Who left in a month worked in it.
   const int64_t months =
-      (*text::integer(today.substr(0, 4)) - *year) * 12 + *text::integer(today.substr(5, 2)) - *month;
+      (last->Current ? monthsUntil(asked.candidate().now.utc().rfc3339()) : monthsUntil(last->End) + 1) -
+      monthsUntil(role->Start);
   if (months < 0) return "";
   if (!asked.control.Options.empty()) {
     const OptionTexts options = Labels(asked.control.Options);
