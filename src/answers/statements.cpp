@@ -376,11 +376,25 @@ bool AsksForMore(const Control& control) {
   return control.Options.size() < 2 && namesMore(Normalize(control.Label + box));
 }
 
+// Whether everybody has something to tick in a list: when he can work, what he looks for, or that it is none of these.
+// Who has used none of the tools ticks none.
+static bool fitsEverybody(const Control& control) {
+  static const Pattern common(
+      R"(\b(?:days?|shifts?|hours|times of day|schedules?|available|availability|suits?|prefer\w*|interest\w*|open to|looking for|)"
+      R"(seeking|willing|you (?:like|want)|dias?|turnos?|horarios?|disponi[bv]\w*|interess\w*|interes\w*|busca[ns]?|procuras?|)"
+      R"(tagen?|schicht\w*|arbeitszeit\w*|verfugbar\w*|bevorzug\w*|jours?|horaires?|giorni|turni|orari|dagen|diensten|beschikbaar\w*|)"
+      R"(voorkeur\w*|dni|zmian\w*|dagar|dager|dage|skift\w*|intresser\w*)\b)"),
+      none(
+          R"(^(?:none|not applicable|n a|nenhum\w*|ningun\w*|kein\w*|nichts|aucun\w*|nessun\w*|geen|inge[nt]|zadn\w*)\b)");
+  return common.matches(Normalize(control.Label)) ||
+         std::ranges::any_of(control.Options, [](const Option& one) { return none.matches(Normalize(one.Label)); });
+}
+
 bool TellsOfHim(const Control& written) {
   if (written.Kind != "checkbox" || written.Options.empty() || AsksForMore(written)) return false;
   if (written.Options.size() > 1 && namesMore(Normalize(written.Label))) return false;
   if (const Statement statement = StatementIn(written); statement.Whole || !statement.Options.empty()) return false;
-  if (written.Options.size() > 1) return true;
+  if (written.Options.size() > 1) return fitsEverybody(written);
   // What speaks of other fields, or says that he hasn't got what they ask for, is true or false by them. What becomes
   // of his application and his data, and who may write to him, is said for another time.
   static const Pattern other(

@@ -30,7 +30,7 @@ std::vector<size_t> ChosenFreely(const Control& control);
 bool AsksForMore(const Control& control);
 
 // Whether boxes to tick tell of him: "I have a car", "Which shifts can you work?". Left blank they say that it isn't
-// so.
+// so. A list may truly stay blank where not everybody has one of its choices.
 bool TellsOfHim(const Control& control);
 
 // The control that a stored field was, as far as the record tells.

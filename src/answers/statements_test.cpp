@@ -150,6 +150,16 @@ TEST(Statements, ABoxThatTellsOfHimSaysNoWhileItIsBlank) {
   EXPECT_TRUE(TellsOfHim(shifts));
   shifts.Label = "Which newsletters would you like?";
   EXPECT_FALSE(TellsOfHim(shifts));
+  for (const auto& [label, everybody] :
+       {std::pair("Which of these tools have you worked with?", false),
+        std::pair("Quais destas certificações possui?", false), std::pair("Welche dieser Programme kennen Sie?", false),
+        std::pair("An welchen Tagen können Sie arbeiten?", true), std::pair("Em que turnos pode trabalhar?", true),
+        std::pair("What kinds of work are you open to?", true)}) {
+    Control list{.Kind = "checkbox", .Label = label, .Multiple = true, .Options = {{.Label = "A1"}, {.Label = "B2"}}};
+    EXPECT_EQ(TellsOfHim(list), everybody) << label;
+    list.Options.push_back({.Label = "None of these"});
+    EXPECT_TRUE(TellsOfHim(list)) << "somebody with neither ticks that: " << label;
+  }
 }
 
 TEST(Statements, AreAskedOnceForEachEmployerAndWhole) {

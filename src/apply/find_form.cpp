@@ -226,7 +226,7 @@ class Finder {
     form = FindForm(run);
     // What a click on this posting's own button has brought. A page may still be drawing the rest.
     if (clicked && form && !form->Begins.empty() && form->Root != before) {
-      if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+      TRY(StillThere(run));
       if (small.Shows(fmt::format("{} {}", form->Fields, form->Root))) return is(form->Root);
       TRY(run.Sleep(look));
       return false;
@@ -244,7 +244,7 @@ class Finder {
     if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
     // Before anything else: a closed posting shows other jobs, and their buttons.
-    if (ClosedPosting(run)) return fail(adapters::ErrPostingClosed);
+    TRY(StillThere(run));
     if (form && form->Application) return is(form->Root);
     if (Error wall = WallOf(run); !isBareNotFound(wall)) return fail(std::move(wall));
 
@@ -292,6 +292,7 @@ class Finder {
     tried.insert(keyOf(opener, form ? form->Heading : ""));
     const auto held = heldBack(run);
     if (!clickOpener(run, opener.ID)) return std::nullopt;
+    run.PostingSeen = run.PostingSeen || opener.Offers || guest;
     const auto after = heldBack(run);
     if (after.first > held.first || (guest && after.second > held.second)) {
       // "Start now" may begin whatever it is, unless it goes to an application's address.

@@ -52,14 +52,38 @@ void object(store::FieldResult& field, const Error& why) {
   field.Fail(why);
 }
 
+const std::vector<answers::Control>& lookOnce(forms::Filler& filler,
+                                              std::optional<std::vector<answers::Control>>& now) {
+  if (!now) now = filler.Discover().value_or(std::vector<answers::Control>());
+  return *now;
+}
+
+// Whether new words are no complaint, but a question that the page asks for the first time: then he is asked it.
+bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::vector<answers::Control>>& now) {
+  const std::string words = answers::Normalize(answers::CleanLabel(said));
+  if (words.empty()) return false;
+  for (const answers::Control& control : lookOnce(filler, now)) {
+    store::FieldResult field = filler.Known().Describe(control);
+    const auto isKnown = [&](const store::FieldResult& other) { return isCalled(other, field.Label); };
+    if (answers::Normalize(field.Label) != words || filler.FieldOf(control.ID) ||
+        std::ranges::any_of(filler.OfStep(), isKnown))
+      continue;
+    field = forms::Filler::Skipped(std::move(field));
+    object(field, forms::AskedOnlyNow());
+    filler.Fields.push_back(std::move(field));
+    return true;
+  }
+  return false;
+}
+
 // The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell, and
 // `now` keeps what it asks.
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
                             std::optional<std::vector<answers::Control>>& now) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
   std::string label = answers::CleanLabel(said.Label);
-  if (!now) now = filler.Discover().value_or(std::vector<answers::Control>());
-  if (const auto control = std::ranges::find(*now, said.ID, &answers::Control::ID); control != now->end())
+  const auto& asked = lookOnce(filler, now);
+  if (const auto control = std::ranges::find(asked, said.ID, &answers::Control::ID); control != asked.end())
     label = filler.Known().Describe(*control).Label;
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
@@ -234,6 +258,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   };
   std::optional<std::vector<answers::Control>> now;
   for (const StepErrors::Field& said : errors.Fields) {
+    if (asksFirst(filler, said.Message, now)) continue;
     if (store::FieldResult* field = fieldOf(filler, said, now)) {
       // What he hasn't seen yet was left out: the form misses nothing else.
       object(*field, isNew(filler, *field)  ? forms::AskedOnlyNow()
@@ -260,7 +285,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
   bool isAbout = false;
   for (const std::string& said : errors.General) {
     if (showsAnswer(said)) continue;
-    if (marksNamed(filler.OfStep(), said) || marksNamed(filler.Fields, said))
+    if (asksFirst(filler, said, now) || marksNamed(filler.OfStep(), said) || marksNamed(filler.Fields, said))
       isAbout = true;
     else
       others.push_back(said);

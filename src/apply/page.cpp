@@ -18,18 +18,18 @@ struct Sends {
 constexpr Sends sends[] = {
     {"submit|send", "finish",
      "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|now|online|final(ly|ize)?|"
-     "and|review|check|confirm|certify|complete|finish"},
+     "and|review|check|confirm|certify|complete|finish|it|them|all|everything|off|over|in|away|to|us"},
     {"env[ií]ar?|submeter|entregar|presentar", "finalizar|concluir|confirmar",
      "a|as|o|os|el|la|las|los|mi|mis|tu|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]n|"
      "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
      "vida|formul[aá]rio|da(dos|tos)|agora|ahora|j[aá]|"
-     "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir"},
+     "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir|tudo|todo"},
     {"absenden|abschicken|senden|einreichen|[üu]bermitteln|versenden|einsenden", "abschlie(ß|ss)en",
      "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|"
-     "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen"},
+     "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen|alles|an uns"},
     {"envoyer|soumettre|transmettre|d[ée]poser", "valider",
      "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|maintenant|d[ée]finitivement|en "
-     "ligne|et|v[ée]rifier|confirmer"},
+     "ligne|et|v[ée]rifier|confirmer|le tout|tout"},
     {"invia(re)?|spedisci|trasmetti", "",
      "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
     {"versturen|verzenden|verstuur|verzend|indienen|insturen", "",
@@ -189,6 +189,12 @@ bool closes(std::string_view sentence) {
   return gone.matches(sentence) && about.matches(sentence) && !notYet.matches(sentence);
 }
 
+// Whether such a sentence speaks of a page alone.
+bool isAboutPage(std::string_view sentence) {
+  static const Pattern page(R"((?i)\bpages?\b|p[áa]gina|404|anything here)");
+  return page.matches(sentence);
+}
+
 }  // namespace
 
 std::vector<std::string> ClosingSentences(std::string_view text) {
@@ -203,9 +209,11 @@ std::vector<std::string> ClosingSentences(std::string_view text) {
   return sentences;
 }
 
-bool ClosedPosting(const forms::Run& run) {
+Result<void> StillThere(const forms::Run& run) {
   static const std::string script = browser::PageScript(scripts::pageText);
-  return !ClosingSentences(LookAt<std::string>(run, script, 20000).value_or("")).empty();
+  const auto said = ClosingSentences(LookAt<std::string>(run, script, 20000).value_or(""));
+  if (said.empty()) return {};
+  return fail(run.PostingSeen && std::ranges::all_of(said, isAboutPage) ? ErrWayMissing : adapters::ErrPostingClosed);
 }
 
 namespace {
@@ -240,7 +248,9 @@ Error answeredWith(const forms::Run& run) {
   if (isAnswer({403, 429, 451})) return ErrTurnedAway;
   const Url page = Url::parse(run.Tab.Address(run.Life.withTimeout(PageLimit)).value_or("")).value_or(Url());
   const bool led = isAbove(page, Url::parse(job.ApplyURL.empty() ? job.URL : job.ApplyURL).value_or(Url()));
-  if (!answer.NamesJob && (led || isAnswer({404, 410}))) return adapters::ErrPostingClosed;
+  const bool missing = !answer.NamesJob && isAnswer({404, 410});
+  if (run.PostingSeen && missing) return ErrWayMissing;
+  if (!run.PostingSeen && (missing || (led && !answer.NamesJob))) return adapters::ErrPostingClosed;
   static const std::string stillLoads = browser::PageScript(scripts::stillLoads);
   return LookAt<bool>(run, stillLoads).value_or(false) ? adapters::ErrPageNotLoaded : adapters::ErrFormNotFound;
 }
@@ -250,7 +260,8 @@ Error answeredWith(const forms::Run& run) {
 Error WhyNoForm(const forms::Run& run) {
   if (Error wall = WallOf(run); !isBareNotFound(wall)) return wall;
   if (forms::PageHost(run).empty()) return adapters::ErrPageNotLoaded;
-  return ClosedPosting(run) ? adapters::ErrPostingClosed : answeredWith(run);
+  const auto there = StillThere(run);
+  return there ? answeredWith(run) : there.error();
 }
 
 Result<void> OffLimits(const Url& start) {

@@ -44,12 +44,15 @@ Error WhyNoForm(const forms::Run& run);
 inline const Error ErrTurnedAway =
     adapters::EndsAs(adapters::Kind("captcha"), adapters::ErrFormNotFound.text() + ": the site doesn't let the app in",
                      {adapters::ErrFormNotFound});
+inline const Error ErrWayMissing = adapters::EndsAs(
+    adapters::Kind("no_form"), adapters::ErrFormNotFound.text() + ": the way to it ends at a page that doesn't exist",
+    {adapters::ErrFormNotFound});
 bool ShowsCaptchaFrame(const forms::Run& run);      // any frame of a captcha service
 bool ShowsCaptchaChallenge(const forms::Run& run);  // one that waits for the user's click
 // The sentences of a text that say that a posting is closed or gone.
 std::vector<std::string> ClosingSentences(std::string_view text);
-// Whether the page has one.
-bool ClosedPosting(const forms::Run& run);
+// Fails where the page has one: with ErrPostingClosed, or with ErrWayMissing when a page is missing behind the posting.
+Result<void> StillThere(const forms::Run& run);
 // The refusal of a site that is never automated: where an application begins, and where the tab was led to.
 Result<void> OffLimits(const Url& start);
 Result<void> OffLimits(const forms::Run& run);

@@ -1,5 +1,6 @@
 // Small pages, each with one thing that decides whether an application is found.
 #include "apply/find_form.h"
+#include "apply/page_internal.h"
 #include "apply/test_pages.h"
 #include "base/manual_clock.h"
 
@@ -525,7 +526,7 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
   };
   for (const auto& [text, closed] : cases) {
     open(text);
-    EXPECT_EQ(ClosedPosting(run), closed) << text;
+    EXPECT_EQ(!StillThere(run), closed) << text;
   }
 }
 
@@ -557,6 +558,24 @@ TEST_F(Pages, WithoutAFormTheAnswerOfTheSiteTellsWhy) {
     ASSERT_TRUE(run.Tab.Navigate(run.Life, fmt::format("http://employer.test{}", path)));
     EXPECT_EQ(WhyNoForm(run).text(), why.text()) << status << " " << says;
   }
+}
+
+TEST_F(Pages, AMissingPageBehindThePostingClosesNothing) {
+  run.Applicant.Job = {.Title = "Baker", .URL = "http://employer.test/jobs/baker-17"};
+  const auto ends = [&](int status, std::string_view says) {
+    run.PostingSeen = false;
+    Reply missing = Reply::html(std::string(says));
+    missing.Status = status;
+    world->Server->prescribe("/jobs/baker-17", Reply::html("<h1>Baker</h1><a href=/apply/17>Apply now</a>"));
+    world->Server->prescribe("/apply/17", missing);
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/jobs/baker-17"));
+    const auto found = FindGeneric(run, 5s);
+    return isBareNotFound(*found.Err) ? WhyNoForm(run).text() : found.Err->text();
+  };
+  EXPECT_EQ(ends(404, "<h1>Page not found</h1><a href=/jobs>Our jobs</a>"), ErrWayMissing.text());
+  EXPECT_EQ(ends(404, "<h1>Introuvable</h1>"), ErrWayMissing.text());
+  EXPECT_EQ(ends(200, "<p>This page doesn't exist.</p>"), ErrWayMissing.text());
+  EXPECT_EQ(ends(200, "<p>This job is no longer available.</p>"), adapters::ErrPostingClosed.text());
 }
 
 TEST_F(Pages, OnlyThisJobIsAppliedFor) {
@@ -682,11 +701,12 @@ TEST_F(Pages, AFormThatBeginsWithButtonsToChooseFrom) {
 TEST(Buttons, SendAnApplicationByTheirWords) {
   const Pattern sends("(?i)" + std::string(SubmitText));
   for (const char* const text :
-       {"Submit", "Send my application now", "Review and submit", "I confirm, submit application", "Apply for this job",
-        "Bewerbung verbindlich absenden", "Jetzt online bewerbung einreichen", "Angaben prüfen und senden",
-        "Jetzt bewerben", "Confirmar e enviar candidatura", "Enviar mi solicitud", "Envía tu postulación",
-        "Inscribirme en esta oferta", "Envoyer définitivement ma candidature", "Definitief versturen",
-        "Skicka in min ansökan", "Wyślij swoje zgłoszenie"})
+       {"Submit", "Send my application now", "Send it off", "Enviar tudo", "Review and submit",
+        "I confirm, submit application", "Apply for this job", "Bewerbung verbindlich absenden",
+        "Jetzt online bewerbung einreichen", "Angaben prüfen und senden", "Jetzt bewerben",
+        "Confirmar e enviar candidatura", "Enviar mi solicitud", "Envía tu postulación", "Inscribirme en esta oferta",
+        "Envoyer définitivement ma candidature", "Definitief versturen", "Skicka in min ansökan",
+        "Wyślij swoje zgłoszenie"})
     EXPECT_TRUE(sends.matches(text)) << text;
   for (const char* const text :
        {"Submit & join our network", "Send me jobs", "Send message", "Enviar a un amigo", "Finish later", "Review",

@@ -60,8 +60,8 @@ void markRefused(forms::Filler& filler, const SubmitSpec& submit, int step) {
   const forms::Run& run = filler.Run;
   const auto control = finalControl(run, submit);
   if (!control) return;
-  // Whatever the steps before left blank, the page let them go.
-  if (StaysOff(run, *control)) AskForMissing(filler);
+  // Whatever the steps before left blank, the page let them go. One that was clicked may be off because of that.
+  if (submit.FallbackSaid.empty() && StaysOff(run, *control)) AskForMissing(filler);
   StepErrors errors{.Fields = control->Call<std::vector<StepErrors::Field>>(run.Life.withTimeout(PageLimit), script)
                                   .value_or(std::vector<StepErrors::Field>())};
   std::erase_if(errors.Fields, [&](const StepErrors::Field& field) {
@@ -191,7 +191,7 @@ Result<void> conclude(forms::Filler& filler, const SubmitSpec& submit, const Wal
   }
   if (const auto control = finalControl(run, submit)) {
     TRY(ReceiverOf(run, *control, outcome.Fields));
-    if (auto note = submit.Generic ? ButtonNote(run, *control) : std::nullopt)
+    if (auto note = submit.Generic ? ButtonNote(run, *control, submit.FallbackSaid) : std::nullopt)
       outcome.Fields.push_back(*std::move(note));
   }
   const bool expected = submit.Generic && submit.FallbackBy != FoundBy::Service && !submit.Fallback.empty();
@@ -328,6 +328,7 @@ Result<void> fillAndConclude(forms::Run& run, Form& form, forms::Outcome& outcom
   auto& [plan, filler, walking] = form;
   if (!walking) {
     const Finding found = TRY(locate(run, plan));
+    run.PostingSeen = true;
     if (found.Unseen) {
       outcome.URL = TRY(run.Tab.Address(run.Life));
       if (run.WhoseForm)
@@ -382,7 +383,7 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome) {
                                           outcome.Fields.size() - outcome.Unfilled.size(), outcome.Unfilled.size()));
 }
 
-Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
+Result<std::string> ReachForm(forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest) {
   static const std::string whichShows =
       browser::PageScript("selectors => selectors.findIndex(selector => deepAll(document, selector).some(shown))");
@@ -405,6 +406,7 @@ Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::stri
       still.reset();
       atRest = false;
       if (forms::Click(run.Life, **found)) WaitLoad(run);
+      run.PostingSeen = true;
       break;
     }
     if (atRest || run.Clock->now() >= until) return fail(adapters::ErrFormNotFound);

@@ -31,7 +31,7 @@ void ReportFilled(const forms::Run& run, const forms::Outcome& outcome);
 
 // The first root that shows; openers are clicked on the way. ErrFormNotFound itself when the time is over, or once the
 // page has had nothing under way for `rest` of its own time (zero: that alone ends nothing).
-Result<std::string> ReachForm(const forms::Run& run, const std::vector<std::string>& roots,
+Result<std::string> ReachForm(forms::Run& run, const std::vector<std::string>& roots,
                               const std::vector<Opener>& openers, Duration limit, Duration rest = {});
 
 }  // namespace quillon::apply

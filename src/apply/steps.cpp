@@ -106,6 +106,8 @@ class Walker {
         return {};
       }
 
+      if (roots.empty() && SendsAsReviewed(run, controls.NextText, filler.Fields))
+        return finish({.Submit = controls.Next});
       if (trail.IsBack(filler.OfStep(), [this] { return complains(); }) && !TRY(corrects())) return {};
       if (!HasAgreed(filler, controls.Next, linesBefore) || !TRY(leave(controls, byService))) return {};
       // Who asks as in a talk takes a moment before the next question.
@@ -276,7 +278,7 @@ class Walker {
         report("step change", "clicking " + label, "none");
         return fail(LeadsNowhere(filler, label));
     }
-    end(clicked, FoundBy::Looks);
+    end(clicked, FoundBy::Looks, clicked == controls.Next ? controls.NextText : "");
     return false;
   }
 
@@ -384,8 +386,9 @@ class Walker {
     return result.Thanks.has_value();
   }
 
-  void end(std::string control, FoundBy by) {
+  void end(std::string control, FoundBy by, std::string said = "") {
     result.Final = true;
+    submit.FallbackSaid = std::move(said);
     // The last step may only show once more what was answered: its button's end is the form's.
     if (submit.Root.empty()) submit.Root = fmt::format("[data-ql-id=\"{}\"]", control);
     submit.Fallback = std::move(control);

@@ -85,19 +85,32 @@ static std::string wordsOn(const forms::Run& run, const browser::Element& contro
   return control.Call<std::string>(run.Life.withTimeout(PageLimit), script).value_or("");
 }
 
-std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control) {
+// Whether the review has such a note.
+static bool isNoted(const forms::Run& run, std::string_view words) {
+  return std::ranges::any_of((*run.Permit)->Reviewed, [&](const store::FieldResult& seen) {
+    return seen.FieldType == "note" && seen.Value == words;
+  });
+}
+
+std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control,
+                                             std::string_view said) {
   static const Pattern plain("(?i)" + AnyOf({SubmitText, NextText, ReviewText}));
-  std::string words = wordsOn(run, control);
+  std::string words = said.empty() ? wordsOn(run, control) : std::string(said);
   if (text::isBlank(words) || plain.matches(words)) return std::nullopt;
   store::FieldResult note = ReviewNote(i18n::T("The button that sends it", "O botão que envia"), std::move(words));
-  const auto isSame = [&](const store::FieldResult& seen) {
-    return seen.FieldType == note.FieldType && seen.Value == note.Value;
-  };
-  if (run.Permit && std::ranges::none_of((*run.Permit)->Reviewed, isSame)) {
+  if (run.Permit && !isNoted(run, note.Value)) {
     note.NeedsReview = true;
     note.Fail(forms::AskedOnlyNow());
   }
   return note;
+}
+
+bool SendsAsReviewed(const forms::Run& run, std::string_view words, std::span<const store::FieldResult> fields) {
+  if (!run.Permit || text::isBlank(words) || !isNoted(run, words)) return false;
+  return std::ranges::all_of((*run.Permit)->Reviewed, [&](const store::FieldResult& seen) {
+    return seen.FieldType == "note" || text::isBlank(seen.Value) ||
+           std::ranges::find(fields, seen.Label, &store::FieldResult::Label) != fields.end();
+  });
 }
 
 namespace {
@@ -228,7 +241,8 @@ std::string sendQuestion(const forms::Run& run, bool sent) {
 Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Outcome& outcome, const SubmitSpec& spec) {
   TRY(checkSendable(run, permit, outcome, spec.Root));
   const auto control = TRY(controlOf(run, spec));
-  if (auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt) {
+  const std::string words = wordsOn(run, control);
+  if (auto note = spec.Generic ? ButtonNote(run, control, spec.FallbackSaid) : std::nullopt) {
     outcome.Fields.push_back(*std::move(note));
     TRY(CheckAnswers(outcome));
   }
@@ -240,7 +254,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   TRY(OpenSends(run, permit, outcome, {receiver}));
   seeBeforeQuestion(run);
   const auto clicked = forms::Click(run.Life, control, [&] {
-    const auto note = spec.Generic ? ButtonNote(run, control) : std::nullopt;
+    const auto note = spec.Generic && wordsOn(run, control) != words ? ButtonNote(run, control) : std::nullopt;
     if (note && note->NeedsReview) run.Guard->HoldBack(note->Value);
     return run.Guard->HeldBack().empty() && !run.Guard->HasChanged();
   });

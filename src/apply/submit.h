@@ -2,6 +2,8 @@
 // The one click that sends an application, up to the proof that the site received it (proof.h). A click without proof
 // is a failure, and nobody clicks a second time, but where the page has sent nothing and only wants an answer in
 // another way.
+#include <span>
+
 #include "apply/submit_spec.h"
 #include "i18n/i18n.h"
 
@@ -35,7 +37,11 @@ std::string SubmitTried(const SubmitSpec& spec);  // for reports
 bool StaysOff(const forms::Run& run, const browser::Element& control);
 
 // What the button that sends says, where that is more than that it does: it belongs to the review like any answer.
-std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control);
+// `said`: what it said before it was clicked to see where it leads.
+std::optional<store::FieldResult> ButtonNote(const forms::Run& run, const browser::Element& control,
+                                             std::string_view said = "");
+// Whether the review names a button with these words as the one that sends, and the form has all that was reviewed.
+bool SendsAsReviewed(const forms::Run& run, std::string_view words, std::span<const store::FieldResult> fields);
 
 // Where the form of this control is sent; empty: to its own page. A page may hand in its form to another company, whose
 // form it is then (forms::Run::WhoseForm): a dry run notes it in these fields.

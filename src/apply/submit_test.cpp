@@ -349,6 +349,32 @@ TEST_F(Sending, AButtonThatDoesNothingIsNotTheLastOne) {
   EXPECT_TRUE(stuck.Err->is(adapters::ErrUserStep)) << stuck.Err->text();
 }
 
+// Whoever doesn't know its words has to click it to see where it leads, and many turn themselves off until their site
+// has answered.
+TEST_F(Sending, ByTheButtonOfTheReviewWhateverItIsCalled) {
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    guard(reviewed);
+    open(
+        R"js(<h1>Apply</h1><form id=form><label>Full name* <input name=name></label><label>Email* <input name=mail></label>
+      <label>Nickname <input name=nick></label><button id=go>Off to the moon</button></form><script>form.onsubmit = async event => {
+        event.preventDefault();
+        go.disabled = true;
+        go.textContent = 'Sending…';
+        await fetch('/send', {method: 'POST', body: new FormData(form)});
+        document.body.innerHTML = '<h1>Thank you for applying!</h1>';
+      }</script>)js");
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  world->Server->prescribe("/send", Reply{.Body = "{}"});
+  const auto seen = run_(nullptr);
+  EXPECT_THAT(seen.Unfilled, IsEmpty()) << json::write(seen.Unfilled);
+  EXPECT_THAT(seen.Fields, Contains(Field(&store::FieldResult::Value, "Off to the moon"))) << json::write(seen.Fields);
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = seen.Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << json::write(sent.Fields);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 // Each click fetches the next page, and nobody goes on without having agreed.
 TEST_F(Sending, AnOldSiteGetsItsStepsFromASubmitOnly) {
   const auto serve = [&](std::string_view path, std::string_view page) {
@@ -776,6 +802,38 @@ TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) 
     ASSERT_TRUE(outcome.Err);
     EXPECT_EQ(outcome.Clicked, !refuses) << outcome.Err->text();
     EXPECT_EQ(outcome.Unfilled.size(), refuses ? 1u : 0u) << json::write(outcome.Unfilled);
+  }
+}
+
+// How a question is named that comes with it is the page's own.
+TEST_F(Sending, AFormThatComesBackWithAQuestionMoreSaysNothingAgainstTheOneBeforeThat) {
+  const std::string page =
+      "<h1>Apply</h1><form method=post action=/send><p><label>Badge <input name=badge></label></p><p><label>Email* "
+      "<input "
+      "name=mail {0}></label></p><div><label>Full "
+      "name* "
+      "<input name=name {1}></label></div>{2}<button>Submit application</button></form>";
+  for (const std::string_view more :
+       {"<p>Do you drive to work?</p><div><input name=drive></div>",
+        "<p>Do you drive to work?</p><div><label><input type=radio name=drive>Yes</label><label><input type=radio "
+        "name=drive>No</label></div>"}) {
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "", "")));
+      world->Server->prescribe("/send", Reply::html(fmt::format(fmt::runtime(page), "value=ana@example.com",
+                                                                "value='Ana Maria Souza'", more)));
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    const auto outcome = run_(&reviewed);
+    ASSERT_TRUE(outcome.Err);
+    EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Do you drive to work?")))
+        << outcome.Err->text() << json::write(outcome.Fields);
+    EXPECT_THAT(outcome.Fields,
+                testing::Each(Field(&store::FieldResult::ErrKind, testing::Ne(adapters::FieldKind("refused")))))
+        << json::write(outcome.Fields);
   }
 }
 

@@ -219,8 +219,11 @@ bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& c
              return of != history.Of.end() && isSpare(of->second, profile);
            });
   };
-  if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end())
-    return saveEntry(filler, state, *open, controls);
+  if (const auto open = std::ranges::find_if(page->Open, holdsOne); open != page->Open.end()) {
+    if (saveEntry(filler, state, *open, controls)) return true;
+    // Behind a dialog that doesn't close, a dry run still sees what the others want.
+    if (!history.Stuck || run.Permit || !(page = look())) return false;
+  }
   for (const EntryButton& entry : page->Saved)
     if (openEntry(filler, state, entry)) return true;
   // Below the last row, each of which may have its own.

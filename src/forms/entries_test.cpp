@@ -385,6 +385,23 @@ TEST_F(Entries, AndAsksHimAtOnceWhatHeAloneKnowsOfEach) {
   }
 }
 
+TEST_F(Entries, AndAsksHimWhatTheOthersWantBehindADialogThatStays) {
+  run.Applicant.Profile.Education =
+      std::vector<profile::Education>{{.School = "Acme College", .Degree = "Diploma", .End = "2014"}};
+  open(
+      R"js(<form><label>Email<input type=email></label><h3>Employment</h3><button type=button onclick="job.hidden = false">Add employment</button>
+      <h3>Education</h3><button type=button onclick="school.hidden = false">Add education</button></form>
+    <div id=job role=dialog hidden style="position:fixed;inset:0;background:#fff"><label>Employer *<input></label><label>Job title *<input></label>
+      <label>Department *<input></label><button>Save</button></div>
+    <div id=school role=dialog hidden style="position:fixed;inset:0;background:#fff"><label>School *<input></label><label>Dean *<input></label>
+      <button>Save</button></div>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  std::vector<std::string> asked;
+  for (const FieldResult& field : filler.Unfilled()) asked.push_back(field.Label);
+  EXPECT_THAT(asked, testing::IsSupersetOf({"Department", "Dean"})) << json::write(filler.Fields);
+}
+
 TEST_F(Entries, InADialogThatEmptiesItselfOnceItHasClosed) {
   run.Clock = &Clock::system();
   run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);

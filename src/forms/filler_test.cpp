@@ -101,7 +101,9 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
   EXPECT_THAT(asked(R"(<label>Badge* <input></label><label><input type=checkbox>I can travel to clients</label>
                 <label><input type=checkbox>I have a forklift licence (optional)</label>
                 <fieldset><legend>Which days suit you?</legend><label><input type=checkbox>Monday</label>
-                <label><input type=checkbox>Friday</label></fieldset>)"),
+                <label><input type=checkbox>Friday</label></fieldset>
+                <fieldset><legend>Which of these tools have you used?</legend><label><input type=checkbox>Lathe</label>
+                <label><input type=checkbox>Kiln</label></fieldset>)"),
               ElementsAre("Badge", "I can travel to clients", "Which days suit you?"));
   // What may stay blank is marked on a question that only an answer brings.
   EXPECT_THAT(asked(R"js(<script>document.querySelector('[name=mail]').onchange = event => {

@@ -142,6 +142,7 @@ struct Run {
   std::string AdapterName;  // "greenhouse", …, "generic"
   adapters::Identity Adapter;
   int Step = 1;               // of the form, set by whoever walks it
+  bool PostingSeen = false;   // its form or a way to that was there: a page that is missing now is only on the way
   bool Watched = true;        // the user asked for it: its tab comes forward when it needs him
   bool AccountSetup = false;  // only the site's account is wanted
   std::function<bool(std::string_view address)> MayTouch;  // the pages that may be filled in; absent: all

@@ -143,6 +143,7 @@ bool saveEntry(Filler& filler, FillerState& state, const OpenEntry& entry, const
     }
     if (about && leaveOpen(filler, state, entry, *about)) return true;
     history.Stuck = entry.Dialog;
+    if (about && entry.Dialog) history.Enough.insert(about->Kind);
     if (about && blank) askAhead(filler, state, entry, *about, controls);
     // He is asked for what is missing, and then it is saved.
     if (unseen || blank) history.Tried.erase(tryOf(entry.Kind, "saved", about));

@@ -40,7 +40,7 @@ Result<void> openForm(const forms::Run& run, const adapters::Recipe& recipe, boo
   for (int moves = 0; moves < 3 && run.Clock->now() < until;) {
     const Entry entry = LookAt<Entry>(run, script, site::ApplyWord, hosts).value_or(Entry());
     if (entry.here || apply::Shows(run, expired)) return {};
-    if (entry.url.empty() && apply::ClosedPosting(run)) return fail(adapters::ErrPostingExpired);
+    if (entry.url.empty() && !apply::StillThere(run)) return fail(adapters::ErrPostingExpired);
     if (entry.url.empty()) {
       TRY(run.AwaitChange());
       continue;
