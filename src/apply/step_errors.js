@@ -120,6 +120,13 @@
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
   for (const message of messagesIn(root).filter(message => !used.has(message) && !marks(message))) {
+    // Many a page marks the whole question. Of one with several fields it names the one that it means.
+    const inside = message.localName === 'form' || deepAll(message, 'form').length ? [] : deepAll(message, FIELDS).filter(shown);
+    const said = saidIn(message).toLowerCase();
+    const isOne = new Set(inside.map(field => field.getAttribute('name') || field.id)).size === 1;
+    const meant = isOne ? inside.slice(0, 1) : inside.filter(field => headOf(field) && said.includes(headOf(field).toLowerCase()));
+    for (const field of meant) complain(answeredBy(field), headOf(field), message);
+    if (inside.length) continue;
     const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message));
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);

@@ -325,6 +325,31 @@ TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
         << field.Label;
 }
 
+// It may mark the whole question, with its field. What is blank beside it isn't meant.
+TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
+  const std::string page = R"(<form id=form><ul><li CLASS><label for=a>Earliest day</label><input id=a name=a>SAID</li>
+    <li PART><fieldset><legend>Address</legend><input id=b name=b value=x><label for=b>Street</label><input id=c name=c value=x>
+    <label for=c>Postcode</label>CODE</fieldset></li><li><label>Nickname <input name=d></label></li></ul><button>Send</button></form>)";
+  const auto with = [&](const std::vector<std::pair<std::string_view, std::string_view>>& parts) {
+    std::string html = page;
+    for (const auto& [name, words] : parts) html = text::replaceAll(html, name, words);
+    return html;
+  };
+  open(with({{"CLASS", ""}, {"SAID", ""}, {"PART", ""}, {"CODE", ""}}));
+  ASSERT_TRUE(walk({}, true));
+  const StepErrors before = ErrorsOf(run, "");
+  open(with({{"CLASS", "class=field_error"},
+             {"SAID", "<div>This is no day</div>"},
+             {"PART", "class=field_error"},
+             {"CODE", "<div>Invalid postcode</div>"}}));
+  MarkInvalid(*filler, ErrorsOf(run, "").Since(before), 1);
+  std::map<std::string, std::string> said;
+  for (const store::FieldResult& field : filler->Fields)
+    if (field.ErrKind == adapters::FieldKind("refused")) said[field.Label] = field.Err;
+  EXPECT_EQ(said, (std::map<std::string, std::string>{{"Earliest day", "the form says: This is no day"},
+                                                      {"Postcode", "the form says: Invalid postcode"}}));
+}
+
 TEST_F(Steps, AreTheSameWhereOnlyAComplaintIsNew) {
   open(R"(<form id=form onsubmit="return false"><label>Full name* <input required></label><div><i id=said></i>
     <span>Nickname</span> <input></div><button type=button onclick="said.textContent = 'Fill this in'">Next</button></form>)");
@@ -447,6 +472,28 @@ TEST_F(Steps, ThatComeBackTheSameSayWhy) {
   const auto done = walk({}, true);
   ASSERT_TRUE(done) << done.error().text();
   EXPECT_EQ(world->Server->count("/step"), 3) << "it was written in another way, once";
+}
+
+TEST_F(Steps, ThatTakeADayOnlyAsPeopleWriteItThere) {
+  run.Clock = &Clock::system();
+  const std::vector<store::FieldResult> shown{
+      {.Label = "Date of birth", .FieldType = "text", .Value = "1974-05-09", .Intent = "date_of_birth"}};
+  const forms::Permit permit = forms::PermitOffice::Issue({.Reviewed = shown});
+  guard(&permit);
+  run.Applicant.Profile.Basics.Location = "Recife, Brazil";
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};
+  const std::string_view page =
+      "<!doctype html>{}<form id=form method=post action=/step><label>Date of birth* <input name=born></label>"
+      "<input type=submit value=Next></form>";
+  const std::string again = text::replaceAll(page, "{}", "<p>Date of birth is invalid</p>");
+  for (const std::string& reply : {text::replaceAll(page, "{}", ""), again, again})
+    world->Server->prescribe("/step", Reply::html(reply));
+  ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/step"));
+  ASSERT_TRUE(walk({}, true));
+  std::vector<std::string> sent;
+  for (const auto& request : world->Server->requests())
+    if (request.Method == "POST") sent.push_back(request.Body);
+  EXPECT_THAT(sent, testing::ElementsAre("born=1974-05-09", "born=09%2F05%2F1974")) << json::write(filler->Fields);
 }
 
 // A step that tells nothing comes back, too, and may have twins behind it.

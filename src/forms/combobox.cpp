@@ -208,25 +208,19 @@ bool Combobox::isTaken(const Option& option) const {
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }
 
-std::string Combobox::dialCode() const {
+bool Combobox::showsCode(std::string_view code) const {
   static const std::string script = browser::PageScript(R"js(function () {
     const letters = text => text.replace(/[\u{1F1E6}-\u{1F1FF}]/gu, sign => String.fromCharCode(sign.codePointAt(0) - 0x1F1E6 + 65));
     const told = [textOf(this), this.getAttribute('aria-label'), this.title].map(text => clean(letters(text || '')));
     return told.flatMap(text => [text, text.split(': ')[1] || '']);
   })js");
-  for (const std::string& told :
-       element.Call<std::vector<std::string>>(filler.Run.Life, script).value_or(std::vector<std::string>()))
-    if (std::string code = dialCodeIn(told, true); !code.empty()) return code;
-  return {};
-}
-
-bool Combobox::showsCodeOf(std::string_view label) const {
-  const std::string code = dialCodeIn(label, false);
-  return !code.empty() && dialCode() == code;
+  using Texts = std::vector<std::string>;
+  return !code.empty() && std::ranges::any_of(element.Call<Texts>(filler.Run.Life, script).value_or(Texts()),
+                                              [&](const std::string& told) { return showsDialCode(told, code); });
 }
 
 bool Combobox::has(const Option& option) const {
-  if (showsCodeOf(option.Label)) return true;
+  if (showsCode(dialCodeIn(option.Label, false))) return true;
   return answers::HasPhrase(held, answers::Normalize(option.Label)) && isTaken(option);
 }
 
@@ -336,7 +330,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const bool kept = ComesTrue(filler.Run, ChoiceShows, [&] {
     const Shown after = shown();
     if (!wanted.empty() && answers::HasPhrase(after.Around, wanted)) return true;
-    if (showsCodeOf(label)) return true;
+    if (showsCode(dialCodeIn(label, false))) return true;
     // One that shows a flag alone says to screen readers whose it is: "Country: Brazil".
     const std::string told = answers::Normalize(element.Call<std::string>(filler.Run.Life, toldAloud).value_or(""));
     if (!told.empty() && answers::HasPhrase(wanted, told)) return true;

@@ -212,7 +212,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   }
   // Before a number some only follow what is typed, and others show his country from the start.
   const std::string code = profile::ReadPhone(profile.Basics.Phone).Code;
-  if (pick < 0 && ofPhone && box.options.empty() && !code.empty() && box.dialCode() == code) {
+  if (pick < 0 && ofPhone && box.options.empty() && box.showsCode(code)) {
     box.clearAndClose();
     return Filler::Filled(std::move(field), "+" + code, "profile");
   }

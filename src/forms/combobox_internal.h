@@ -43,9 +43,8 @@ struct Combobox {
   bool showsOnlySome();
   // Many lists give up a choice that is chosen once more.
   bool has(const Option& option) const;
-  // The dialling code of the country that it shows before a phone number, also by a flag alone.
-  std::string dialCode() const;
-  bool showsCodeOf(std::string_view label) const;  // whether that is the one of this choice: "Portugal (+351)"
+  // Whether it shows the country with this dialling code before a phone number, also by a flag alone.
+  bool showsCode(std::string_view code) const;
   Result<void> choose(const std::string& label, bool again = true) const;
   std::vector<Option> opened() const;  // after ErrBranch
   // Opens each choice that says by a sign that it has further ones, which take its place in `options`: only then can

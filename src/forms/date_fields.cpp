@@ -19,12 +19,38 @@ static std::string shapeWithName(std::string_view shown) {
   return {};
 }
 
+// Shapes, each once, without those that nobody knows.
+static std::vector<std::string> distinct(std::vector<std::string> shapes) {
+  std::vector<std::string> all;
+  for (std::string& shape : shapes)
+    if (!shape.empty() && std::ranges::find(all, shape) == all.end()) all.push_back(std::move(shape));
+  return all;
+}
+
+// How a day, or a month, is written where the employer is; and where the candidate lives.
+static std::array<std::string, 2> usualShapes(const Filler& filler, const browser::Element& element, bool month) {
+  const answers::Resolver& known = filler.Known();
+  const auto in = [&](const std::string& country) {
+    return element.Call<std::string>(filler.Run.Life, scripts::dateShape, country, month).value_or("");
+  };
+  return {in(answers::JobCountry(known.Job(), known.Profile())), in(answers::HomeCountry(known.Profile()))};
+}
+
+std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, const Date& date) {
+  const bool month = date.Day == 0;
+  auto [there, home] = usualShapes(filler, element, month);
+  std::vector<std::string> texts =
+      distinct({std::move(there), month ? "YYYY-MM" : "YYYY-MM-DD", std::move(home), month ? "MM/YYYY" : "DD/MM/YYYY"});
+  for (std::string& text : texts) text = date.Written(text);
+  return texts;
+}
+
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
                        const FieldResult& field, Date date) {
-  const std::string home = answers::HomeCountry(filler.Known().Profile());
-  std::vector<std::string> shapes{"DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "YYYY/MM/DD",
-                                  "DD-MM-YYYY", "MM/YYYY",    "YYYY-MM",    "MM.YYYY"};
-  if (home == "us") std::swap(shapes[0], shapes[1]);
+  auto [there, home] = usualShapes(filler, element, false);
+  std::vector<std::string> shapes =
+      distinct({std::move(there), std::move(home), "DD/MM/YYYY", "MM/DD/YYYY", "YYYY-MM-DD", "DD.MM.YYYY", "YYYY/MM/DD",
+                "DD-MM-YYYY", "MM/YYYY", "YYYY-MM", "MM.YYYY"});
   // "Select month"
   static const Pattern month(R"((?i)\b(?:month|m[eê]s|monat|mois)\b)");
   if (month.matches(control.Placeholder)) std::ranges::rotate(shapes, shapes.end() - 3);

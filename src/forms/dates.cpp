@@ -148,6 +148,11 @@ std::optional<Date> ReadWritten(std::string_view shape, std::string_view written
   return dateOf(date.Year, date.Month, date.Day);
 }
 
+std::optional<Date> ReadPlain(std::string_view text) {
+  const auto date = ReadDate(text, Time());
+  return date && date->ForInput(date->Day ? "date" : "month") == text ? date : std::nullopt;
+}
+
 std::optional<Date> ReadDate(std::string_view written, const Time& now, bool dayFirst) {
   const std::string text(text::trim(written));
   if (text::equalFold(text, "today")) {

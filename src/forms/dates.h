@@ -24,6 +24,8 @@ bool IsDateInput(std::string_view type);
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
 // A date in exactly that form.
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
+// A date as the program writes it for itself: "2021-03-15", "2021-03". Nothing for any other text.
+std::optional<Date> ReadPlain(std::string_view text);
 
 // "today", 2021-03-15, 2021/3/15, 2021-03, 2021, 3/15/2021, 3/15/21, 3.15.2021, 3/2021, "March 2021", "Mar 15, 2021",
 // "15 March 2021", "15 de março de 2021". 03/04/2021 is in March, or in April where the day stands first; what can only

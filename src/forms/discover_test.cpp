@@ -1367,6 +1367,13 @@ TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {
   ASSERT_EQ(controls.size(), 2u);
   EXPECT_EQ(controls[0].Help, "DD.MM.YYYY");
   EXPECT_EQ(controls[1].Help, "");
+  // How a date is written may stand there in any element.
+  read(
+      "<form><div><label for=a>Start</label><input id=a><div>YYYY-MM-DD</div></div><div><label for=b>Pay</label>"
+      "<input id=b></div></form>",
+      {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(controls[0].Help, "YYYY-MM-DD");
+  EXPECT_EQ(controls[1].Help, "");
 }
 
 TEST_F(Discovers, NoWordsOfTheButtonThatConfirmsAnAnswer) {

@@ -383,25 +383,34 @@ std::vector<Option> openByArrow(Filler& filler, const browser::Element& element,
   return arrow && Click(run.Life, *arrow) ? filler.WaitOptions(control.ID, "", 700ms) : std::vector<Option>();
 }
 
-std::vector<Option> openList(Filler& filler, const browser::Element& element, const Control& control) {
+std::vector<Option> openList(Filler& filler, const browser::Element& element, const Control& control,
+                             bool again = true) {
   const Run& run = filler.Run;
   // A person clicks what he sees of it.
   static const std::string visible = browser::PageScript("function () { return seen(this) ? this : standIn(this) }");
+  static constexpr std::string_view watch = R"js(function () {
+    new MutationObserver(() => this.ariaExpanded === 'true' && this.setAttribute('data-ql-opened', ''))
+      .observe(this, {attributeFilter: ['aria-expanded']});
+  })js";
   const auto drawn = element.CallElement(run.Life, visible).value_or(std::nullopt);
+  if (again) (void)element.Call(run.Life, watch);
   if (!forms::Click(run.Life, drawn ? *drawn : element)) (void)element.Focus(run.Life);
   if (run.Activity && !run.Activity->Ahead(run.Life, ListStands))
     if (auto whole = filler.WaitOptions(control.ID, "", 0s); !whole.empty()) return whole;
-  auto options = filler.WaitOptions(control.ID, "", 700ms);
+  auto options = wholeList(filler, control, "", filler.WaitOptions(control.ID, "", 700ms));
+  if (!options.empty()) return options;
+  // The field that was left before may close all lists of its page some moments later.
+  if (again && element.Matches(run.Life, "[data-ql-opened][aria-expanded=false]").value_or(false))
+    return openList(filler, element, control, false);
   // One that wants a search first has put the focus there.
   static const std::string search = browser::PageScript(scripts::searchField);
   const auto searched = [&] { return run.Tab.CallElement(run.Life, search, control.ID).value_or(std::nullopt); };
-  const auto field = options.empty() ? searched() : std::nullopt;
+  const auto field = searched();
   if (field && !element.Call<bool>(run.Life, scripts::hasFocus).value_or(true)) return {};
   // In a list that stays closed the key may choose the next option.
   std::array ways{openByKey, openByArrow};
-  if (options.empty() && element.Matches(run.Life, "[aria-expanded=false]").value_or(false))
-    std::swap(ways[0], ways[1]);
-  const bool calendar = options.empty() && filler.Spec.ByLooks && showsCalendar(filler, control);
+  if (element.Matches(run.Life, "[aria-expanded=false]").value_or(false)) std::swap(ways[0], ways[1]);
+  const bool calendar = filler.Spec.ByLooks && showsCalendar(filler, control);
   for (const auto& way : ways)
     if (options.empty() && !calendar) options = way(filler, element, control);
   // The arrow may have taken the focus from where one searches.
@@ -414,10 +423,6 @@ std::vector<Option> openList(Filler& filler, const browser::Element& element, co
 std::vector<Option> Filler::OpenCombo(const browser::Element& element, const Control& control) {
   static const std::string apart = browser::PageScript(scripts::listApart);
   auto options = openList(*this, element, control);
-  // The field that was left before may close all lists of its page some moments later.
-  const auto isClosed = [&] { return element.Matches(Run.Life, "[aria-expanded=false]").value_or(false); };
-  if (options.empty() && Spec.ByLooks && !element.Matches(Run.Life, "input").value_or(true) && isClosed())
-    options = openList(*this, element, control);
   if (Spec.ByLooks && !options.empty()) (void)Run.Tab.Call(Run.Life, apart, control.ID, options.front().ID);
   return options;
 }

@@ -12,7 +12,7 @@ namespace quillon::forms {
 static bool hasOtherWriting(const FieldResult& field) {
   if (text::isBlank(field.Value) || field.FieldType != "text") return false;
   const std::string number = plainNumber(field.Value);
-  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() ||
+  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() || ReadPlain(field.Value) ||
          isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
 }
 
@@ -71,10 +71,14 @@ FieldResult* Filler::FieldOf(std::string_view elementId) {
 }
 
 bool Filler::WritesOtherwise() {
+  const auto takesText = [&](size_t place) {
+    const auto control = std::ranges::find(state_->Seen, state_->Records.At(place).Control, &Control::ID);
+    return control == state_->Seen.end() || !(IsDateInput(control->Type) || isCalendarType(control->Type));
+  };
   bool any = false;
   for (size_t place = 0; place < Fields.size(); ++place) {
     FieldResult& field = Fields[place];
-    if (field.ErrKind != adapters::FieldKind("refused") || !hasOtherWriting(field) ||
+    if (field.ErrKind != adapters::FieldKind("refused") || !hasOtherWriting(field) || !takesText(place) ||
         !state_->Refused.try_emplace(field.Label, field.Err).second)
       continue;
     any = true;

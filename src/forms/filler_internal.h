@@ -253,6 +253,9 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
 // Whether a calendar shows beside a control.
 bool showsCalendar(const Filler& filler, const Control& control);
+// A day, or a month, as a field may want it that names no form of a date: as people write it where the job is, if that
+// is known, as everybody reads it, and as it is written where the candidate lives.
+std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, const Date& date);
 // Which form of a date a calendar reads that names none: a day that can't be a month tells. Empty when it takes no such
 // text.
 std::string shapeTaken(Filler& filler, const browser::Element& element, const Control& control,
@@ -299,8 +302,8 @@ answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);
 
-// Whether a list (normalised) shows the country's code of this choice: "+351", "PT +351" or "PT" of "Portugal (+351)".
-bool showsDialCode(std::string_view shown, std::string_view choice);
+// Whether a list that says this shows the country with this code: "+351", "PT +351" or "PT" the one with "351".
+bool showsDialCode(std::string_view shown, std::string_view code);
 // Whether a drawn list shows this choice, as it stands now and as it stood when the choice was made (both normalised).
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left);
 // Whether just these options are chosen; a record has their labels side by side.

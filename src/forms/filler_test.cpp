@@ -1513,6 +1513,31 @@ TEST_F(Fills, AListWhoseSignsSayThatMoreLiesBehind) {
                                                     "Internet / Other", "Radio"));
 }
 
+// Where a field names no form of a date; his record reads one way only.
+TEST_F(Fills, ADayAsPeopleWriteItThere) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1974-05-09"}};
+  for (const auto& [place, tongue, shown] : {std::tuple("Utrecht, Netherlands", "en", "09-05-1974"),
+                                             std::tuple("Columbus, OH, United States", "de", "05/09/1974"),
+                                             std::tuple("Stockholm, Sweden", "", "1974-05-09"),
+                                             std::tuple("", "de", "09.05.1974"), std::tuple("", "en", "1974-05-09")}) {
+    run.Applicant.Job.Location = place;
+    const std::string page = fmt::format(
+        "<form><label>Date of birth *<input name=born></label></form><script>document.documentElement.lang = "
+        "'{}'</script>",
+        tongue);
+    open(page);
+    const Outcome reviewed = FillForm(run, {.Root = "form"});
+    EXPECT_EQ(held()["born"], shown) << place << tongue;
+    EXPECT_EQ(reviewed.Fields.at(0).Value, "1974-05-09");
+    const Permit permit = PermitOffice::Issue({.Reviewed = reviewed.Fields});
+    run.Permit = &permit;
+    open(page);
+    EXPECT_EQ(FillForm(run, {.Root = "form"}).Fields.at(0).Err, "");
+    EXPECT_EQ(held()["born"], shown) << place << tongue;
+    run.Permit = nullptr;
+  }
+}
+
 TEST_F(Fills, ADayWhereOnlyDigitsCount) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1990-05-14"}};
   open(
@@ -2042,6 +2067,15 @@ TEST_F(Fills, AListThatThePageClosesAgainIsOpenedOnceMore) {
     </script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => office.textContent"), "Porto") << json::write(outcome.Fields);
+}
+
+TEST_F(Fills, AListThatOffersNothingIsOpenedOnce) {
+  open(
+      R"js(<form><p id=l>Office *</p><div id=office role=combobox aria-labelledby=l aria-expanded=false tabindex=0>Choose</div></form><script>
+      let opened = 0;
+      office.onclick = () => ++opened;</script>)js");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => opened"), 1);
 }
 
 // What it would offer depends on an answer that only a submit tells.

@@ -73,13 +73,8 @@ bool isDialList(const Control& control) {
   return size_t(coded) * 5 >= control.Options.size() * 4;
 }
 
-bool showsDialCode(std::string_view shown, std::string_view choice) {
-  static const Pattern dials(R"(\+(\d{1,4})\b)");
-  const auto code = dials.find(choice);
-  if (!code) return false;
-  if (answers::HasPhrase(shown, (*code)[1])) return true;
-  // "IE" beside its flag
-  return shown.size() == 2 && judge::CountryNamed(text::trim(choice.substr(0, choice.find_first_of("(+")))) == shown;
+bool showsDialCode(std::string_view shown, std::string_view code) {
+  return !code.empty() && (answers::HasPhrase(answers::Normalize(shown), code) || dialCodeIn(shown, true) == code);
 }
 
 PhoneParts splitPhone(std::string_view number, const DialCodes& dial, const std::vector<std::string>& preferred) {

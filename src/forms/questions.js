@@ -282,7 +282,7 @@ function questionsBelow(root, marked) {
     const own = styleOf(inmost(words)),
       other = styleOf(inmost(over));
     return (
-      /hint|help|descr|note|sub-?(title|text)/i.test(classOf(words)) ||
+      /hint|help|desc|note|sub-?(title|text)/i.test(classOf(words)) ||
       parseFloat(own.fontSize) < parseFloat(other.fontSize) ||
       Number(own.fontWeight) < Number(other.fontWeight)
     );
@@ -785,7 +785,7 @@ function questionsBelow(root, marked) {
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
     const near =
       box && box !== root && alone(box)
-        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="descr" i], [class*="note" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
+        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="desc" i], [class*="note" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
     // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
     const ofButton = (/** @type {HTMLElement} */ part) => {

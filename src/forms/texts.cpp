@@ -237,20 +237,21 @@ class TextField {
               return sameText(shown, wanted) || (day && day == ReadWritten(shape, wanted));
             }};
   }
-  // Masks that show no form of a date want one all the same.
-  std::vector<std::string> plain() const {
-    static const Pattern month(R"(^\d{4}-\d\d$)");
-    const auto known = month.matches(value.Text) ? day() : std::nullopt;
-    if (!known) return {value.Text};
-    const bool monthFirst = answers::HomeCountry(filler.Known().Profile()) == "us";
-    return {value.Text, known->Written("MM/YYYY"), known->Written(monthFirst ? "MM/DD/YYYY" : "DD/MM/YYYY")};
+  // As people write it there. What a site has refused is written in the next way.
+  Writing asUsual(const browser::Element& element, const Date& known) const {
+    std::vector<std::string> texts = writingsOf(filler, element, known);
+    if (refused) std::ranges::rotate(texts, texts.begin() + 1);
+    return {std::move(texts), [](std::string_view shown, std::string_view wanted) {
+              return answers::Normalize(shown) == answers::Normalize(wanted);  // with signs of its own
+            }};
   }
   Writing writing(const browser::Element& element) const {
     if (isPhone()) return asPhone(element);
     if (isNumberOfADocument(field.Intent)) return {{value.Text, withoutSigns(value.Text)}, sameCharacters};
     if (isPay()) return asPay();
     if (date && !shape.empty()) return asDate();
-    if (!numeric) return {plain()};
+    if (const auto known = ReadPlain(value.Text); known && !numeric) return asUsual(element, *known);
+    if (!numeric) return {{value.Text}};
     return {{value.Text}, [](std::string_view shown, std::string_view wanted) {
               return sameText(shown, wanted) || showsAmount(shown, wanted);
             }};

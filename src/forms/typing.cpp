@@ -28,7 +28,7 @@ bool sameContent(std::string_view shown, std::string_view wanted) {
 
 bool showsChoice(const std::string& shown, std::string_view choice, const std::string& left) {
   if (!shown.empty() && shown == left) return true;
-  if (showsDialCode(shown, choice)) return true;
+  if (showsDialCode(shown, dialCodeIn(choice, false))) return true;
   // Where it stood in the field itself, the words around the field are no answer.
   const std::string whole = answers::Normalize(choice);
   if (left.starts_with(whole) && !shown.starts_with(whole)) return false;

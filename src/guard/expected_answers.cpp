@@ -66,7 +66,9 @@ std::string digitsThatCount(std::string_view number) {
 Says number(std::string_view own, std::string_view sent, bool typing) {
   const std::string wanted = digitsThatCount(own), held = digitsThatCount(sent);
   if (held.empty() || wanted.empty()) return Says::Nothing;
-  const bool same = held == wanted || held == wanted + "00" || wanted == held + "00";  // some count in cents
+  static const Pattern month(R"(^\d{4}-\d\d$)");
+  const bool turned = month.matches(own) && held == wanted.substr(4) + wanted.substr(0, 4);      // "04/2019"
+  const bool same = held == wanted || turned || held == wanted + "00" || wanted == held + "00";  // some count in cents
   return same || (typing && wanted.starts_with(held)) ? Says::Same : Says::Other;
 }
 

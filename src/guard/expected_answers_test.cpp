@@ -29,6 +29,7 @@ ExpectedAnswers filledIn() {
   put({.Label = "Where do you live?", .Names = {"city"}, .Kind = Answer::Place, .Value = "São Paulo, Brazil"});
   put({.Label = "Salary", .Names = {"salary"}, .Value = "60000"});
   put({.Label = "Final grade", .Names = {"grade"}, .Value = "93.40"});
+  put({.Label = "Working since", .Names = {"since"}, .Value = "2019-04"});
   put({.Label = "Why us?", .Names = {"why"}, .Value = "I like \"well-made\" tools & people."});
   put({.Label = "Do you need a visa?",
        .Names = {"visa", "5c1-visa"},
@@ -62,6 +63,7 @@ TEST(ExpectedAnswers, FindsWhatContradictsAndNothingElse) {
       {form, "email=other%40example.com", {"Email"}},
       {form, "name=resume-final", {"Full name"}},
       {form, "salary=50000", {"Salary"}},
+      {form, "since=04%2F2018", {"Working since"}},
       {form, "phone=%28551%29+198-7654&salary=6000", {"Phone number", "Salary"}},  // cut off at the end
       {form, "city=Lisbon%2C+Portugal", {"Where do you live?"}},
       {form, "visa=yes", {"Do you need a visa?"}},
@@ -85,6 +87,7 @@ TEST(ExpectedAnswers, FindsWhatContradictsAndNothingElse) {
       {json, R"({"grade":93.1,"email":"ana@example.com"})", {"Final grade"}},
       // ---- the same one, written in another way
       {json, R"({"grade":93.4,"email":"ana@example.com"})", {}},
+      {form, "since=04%2F2019", {}},
       {form, "phone=5511987654321&start=01%2F02%2F2027&salary=60.000%2C00&visa=false&level=Senior&terms=true", {}},
       {form, "phone=%2811%29+98765-4321&start=2%2F1%2F2027&salary=60000.0&visa=No&level=2&shifts=Night&terms=1", {}},
       {form, "phone=011987654321&start=1+Feb+2027&city=Sao+Paulo&name=ANA++MARIA+SOUZA", {}},
