@@ -23,6 +23,9 @@ std::set<int> ranksNamed(std::string_view text) {
       {"doutoramento", "doutorado"}, {"secundário", "médio"}, {"licenciada", "licenciado"}, {"graduada", "graduado"}};
   std::string named = text::lower(text);
   for (const auto& [name, other] : names) named = text::replaceAll(named, name, other);
+  // In America "graduate school" comes after a first degree.
+  static const Pattern above(R"(\b(?:post-)?grad(?:uate)? (school|degree|program(?:me)?|studies)\b)");
+  named = above.replaceAll(named, [](const Match& match) { return fmt::format("postgraduate {}", match[1]); });
   return profile::EducationRanks(named);
 }
 
@@ -39,7 +42,7 @@ std::set<int> degreesIn(std::string_view text) {
     ranks.insert(35);
   }
   // In Britain it is a master's degree or a doctorate.
-  static const Pattern above(R"((?i)\bpost-?graduate (?:degree|qualification|level)\b)");
+  static const Pattern above(R"((?i)\b(?:post-?)?graduate (?:degree|qualification|level)\b)");
   if (ranks == std::set{35} && above.matches(text)) ranks = {35, 40, 50};
   if (ranks.empty() && (honours.in(normal) || normal == "degree")) ranks = {30};
   static const Phrases trades{"certificate", "diploma", "certificado"};

@@ -96,12 +96,33 @@ TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
   }
 }
 
+// What the titles say themselves holds for these positions alone.
+TEST(YearsOfTrades, AreThoseInAUnitWhereTheTitlesNameIt) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Globex", .Title = "Registered Nurse, Medical ICU", .Start = "2021-03", .Current = true},
+      {.Company = "Initech", .Title = "Registered Nurse, Step-Down Unit", .Start = "2019-07", .End = "2021-02"}};
+  const Resolver resolver(Prepare(profile, now), jobIn("Salem, OR, United States"));
+  for (const auto& [label, years] : {std::pair{"How many years of ICU experience do you have?", "5"},
+                                     {"Years of critical care experience", "5"},
+                                     {"Years of surgical ICU experience", ""},
+                                     {"How many years have you worked as a licensed RN?", "7"},
+                                     {"How many years have you been a licensed practical nurse?", ""}}) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
+  }
+}
+
 TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
   for (const auto& [kind, label, answer] :
        {std::tuple{"text", "University that awarded your highest degree", "University of Lyon"},
         {"text", "Hochschule, an der Sie Ihren höchsten Abschluss erworben haben", "University of Lyon"},
         {"text", "College or university you attended most recently", "Baking School"},
         {"number", "Année d'obtention de votre dernier diplôme", "2020"},
+        {"text", "Date of graduation (month/year)", "02/2016"},
+        {"text", "Graduate degree", "Master Chemistry"},
+        {"text", "PhD degree", ""},  // she has none, and another one is no answer
         {"number", "Year in which you completed your first university degree", "2010"}})
     EXPECT_EQ(told(kind, label), answer) << label;
 }

@@ -23,9 +23,10 @@ Trades tradesOf(const profile::Experience& role, bool byTitle) {
 
 bool workedIn(const profile::Experience& role, Trades trade, std::string_view question) {
   constexpr uint32_t registered = 1, practical = 2, technician = 4, licences = registered | practical;
-  static const Phrases as{"as", "como", "als", "comme"}, ranks{{registered, {"registered"}},
-                                                               {practical, {"practical", "vocational", "enrolled"}},
-                                                               {technician, {"technician", "tecnico", "tecnica"}}};
+  static const Phrases as{"as", "como", "als", "comme"},
+      ranks{{registered, {"registered", "rn"}},
+            {practical, {"practical", "vocational", "enrolled", "lpn", "lvn"}},
+            {technician, {"technician", "tecnico", "tecnica"}}};
   const std::set<std::string> title = titleWords(role.Title);
   const std::string asks = Normalize(question);
   // "In sales or marketing"

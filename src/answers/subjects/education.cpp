@@ -152,6 +152,10 @@ Value educationLevel(const Asked& asked) {
           !ranks.empty() && *ranks.rbegin() <= 10 && isFinished(asked.candidate(), school))
         return answer(school.Degree, fromProfile);
   const profile::Education* const entry = educationFor(asked);
+  // "Master's degree", of who has none
+  if (!entry && typesText(asked.control) && !asked.profile().Education.empty() && !asksForHighest(normal) &&
+      !ranksNamed(asked.question).empty() && !opensWithVerb(asked.question))
+    return {};
   if (entry && typesText(asked.control)) {
     // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
     static const Phrases rank{"level",        "highest",     "nivel",      "grau",

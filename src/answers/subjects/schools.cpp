@@ -185,9 +185,10 @@ std::string graduationYear(const Asked& asked) {
       dated.contains(asked.control.Type) ||
       std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
   // "Graduation date": of a day nobody keeps record.
-  static const Phrases month{"mm"};  // "(MM/YYYY)"
-  if (entry && typesText(asked.control) && asked.control.Type == "text" && date.in(Normalize(asked.question)) &&
-      (!year.in(Normalize(asked.all)) || month.in(Normalize(asked.all))) && entry->End.size() >= 7)
+  static const Phrases month{"mm", "month", "mes", "monat"};  // "(MM/YYYY)"
+  const bool wantsMonth = month.in(Normalize(asked.all)) != 0;
+  if (entry && typesText(asked.control) && asked.control.Type == "text" &&
+      (wantsMonth || (date.in(Normalize(asked.question)) && !year.in(Normalize(asked.all)))) && entry->End.size() >= 7)
     return fmt::format("{}/{}", entry->End.substr(5, 2), entry->End.substr(0, 4));
   if (!entry || asked.control.Type == "date" ||
       !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))

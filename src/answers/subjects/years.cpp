@@ -282,13 +282,20 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
     return isCalled(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
            isOneOfThem(role);
   };
-  return {yearsIn(asked, tells), yearsOfAll(asked)};
+  // "Registered Nurse, Step-Down Unit" says itself that it was no ICU.
+  static const Pattern where(R"(,\s|\s[–—-]\s|\()");
+  const bool told = inTitles && std::ranges::all_of(roles, [&](const profile::Experience& role) {
+                      return tells(role) || where.matches(role.Title);
+                    });
+  const std::string years = yearsIn(asked, tells);
+  return {years, told ? years : yearsOfAll(asked)};
 }
 
 Years yearsAbout(const Asked& asked, const std::string& said) {
   // "As a qualified electrician": who works as one is.
-  static const Pattern trained(R"(^(?:fully |newly )?(?:qualified|licensed|trained) )");
-  const std::string about = trained.replaceAll(said, "");
+  static const Pattern trained(R"(^(?:fully |newly )?(?:qualified|licensed|trained) )"),
+      icu(R"(\b(?:critical|intensive) care(?: unit)?\b)");
+  const std::string about = icu.replaceAll(trained.replaceAll(said, ""), "icu");
   if (meansLeading(about)) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
