@@ -650,6 +650,7 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
   profile::Profile person = candidate({{"q_1", "Referee 1: name", "Joanne Whitfield"},
                                        {"q_2", "Referee 1: job title and company", "Care Manager, Corio Bay"},
                                        {"q_3", "Referee 2: name", "Peter Galanis"},
+                                       {"q_6", "Referee 3: Position / Relationship to you", "Owner, my line manager"},
                                        {"q_4", "Referee 2: organisation", "Denby Joinery"},
                                        {"q_5", "Second referee: how do they know you?", "Former manager"}});
   const Resolver resolver(Prepare(person), jobIn("Geelong, VIC"));
@@ -671,6 +672,7 @@ TEST(Histories, AnotherEntryIsToldAsLongAsThereIsOne) {
   }
   for (const auto& [label, answer] : {std::pair{"Referee 1 position and organisation", "Care Manager, Corio Bay"},
                                       {"Referee 1: relationship to you", ""},
+                                      {"Referee 3: Name", ""},
                                       {"Referee 2: company or organisation", "Denby Joinery"},
                                       {"In what capacity does your second referee know you?", "Former manager"}}) {
     const Control asked = control("text", label);

@@ -101,7 +101,8 @@ void tellAll(Referee& one, std::string_view all) {
 // "Name, relationship, phone": what stands where a position could stand is what was asked for.
 void tellAsked(Referee& one, uint32_t asked, std::string_view told) {
   Referee all;
-  tellAll(all, told);
+  tellAll(all, asked & name ? std::string(told) : fmt::format("-, {}", told));
+  if (!(asked & name)) all.erase(name);
   if ((asked & relation) && !(asked & title) && !all.contains(relation))
     if (const auto how = all.extract(title)) all[relation] = how.mapped();
   one.merge(all);

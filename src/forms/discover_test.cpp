@@ -432,6 +432,17 @@ TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
                   "checkbox: I certify that this is true [I certify that this is true]"));
 }
 
+TEST_F(Discovers, WhoseRowsAreBelowBoldWords) {
+  EXPECT_THAT(read(R"(<form><p><b>Background</b></p><label>Home town <input></label><label>Phone <input></label>
+      <p><b>Professional References</b></p><p>List two people who have supervised your work.</p>
+      <table><tr><th></th><th>Name</th><th>Phone</th></tr><tr><td>1</td><td><input></td><td><input></td></tr>
+      <tr><td>2</td><td><input></td><td><input></td></tr></table></form>)",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("text: Home town", "text: Phone", "text: Professional Reference 1: Name",
+                          "text: Professional Reference 1: Phone", "text: Professional Reference 2: Name",
+                          "text: Professional Reference 2: Phone"));
+}
+
 TEST_F(Discovers, TheOnlyQuestionOfAPageThatArrowsLeadOn) {
   EXPECT_THAT(
       read(

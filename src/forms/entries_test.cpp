@@ -809,6 +809,42 @@ TEST_F(Entries, OfThoseWhoSpeakForHimWhereAButtonTakesThem) {
   EXPECT_EQ(list(), "Karen Hollis , Dave Rountree ") << json::write(filler.Fields);
 }
 
+// A site that refuses a step draws it anew, blank or with what was entered there.
+TEST_F(Entries, OfThoseWhoSpeakForHimStayTheSameOnAStepThatComesBack) {
+  const auto page = [](std::string_view one, std::string_view two) {
+    return fmt::format(R"(<form><h2>References</h2><label>Name *<input value="{}"></label><label>Phone *<input></label>
+        <label>Name *<input value="{}"></label><label>Phone *<input></label></form>)",
+                       one, two);
+  };
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  const auto asked = [&](std::string_view one, std::string_view two) {
+    open(page(one, two));
+    const size_t start = filler.Fields.size();
+    EXPECT_TRUE(filler.FillStep());
+    std::vector<std::string> labels;
+    for (size_t i = start; i < filler.Fields.size(); ++i) labels.push_back(filler.Fields[i].Label);
+    return labels;
+  };
+  const auto both =
+      testing::ElementsAre("Reference 1: Name", "Reference 1: Phone", "Reference 2: Name", "Reference 2: Phone");
+  EXPECT_THAT(asked("", ""), both);
+  EXPECT_THAT(asked("", ""), both);
+  EXPECT_THAT(asked("Karen Hollis", "Dave Rountree"), both);
+  EXPECT_THAT(asked("Karen Hollis", "Dave Rountree"), both);
+}
+
+// What a page asks of an employer is no word of his own address.
+TEST_F(Entries, WhoseAddressIsNotHis) {
+  run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
+  open(R"(<form><h2>You</h2><label>Phone number *<input></label><h2>Present employer</h2><label>Company *<input></label>
+      <label>Phone number *<input></label><label>Job title *<input></label></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  std::vector<std::string> open_;
+  for (const FieldResult& field : filler.Unfilled()) open_.push_back(field.Label);
+  EXPECT_THAT(open_, testing::ElementsAre("Globex: Phone number")) << json::write(filler.Fields);
+}
+
 TEST_F(Entries, ButNoneOfThoseWhereThePageCanWait) {
   open(R"js(<main><h1>References</h1><p>* Required</p><p>References are optional at this stage.</p>
       <form><button type=button onclick="told = () => 'begun'">+ Add Reference</button></form></main><script>let told = () => ''</script>)js");

@@ -284,7 +284,7 @@ answers::Value anotherEntry(const Filler& filler, const FillerState& state, cons
 // The answer where a page asks about the entries or the file that it gets: that says nothing more of him.
 answers::Value ofWhatItGets(const Filler& filler, const FillerState& state, const Control& control);
 // What stood on a step that was left the form has.
-void keepEntries(const Filler& filler, FillerState& state);
+void keepEntries(Filler& filler, FillerState& state);
 // Saves the entry of work or education that was written, or begins the next one. False when there is none.
 bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& controls);
 // Those that were given up for his answers are written again.

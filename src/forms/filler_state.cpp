@@ -101,6 +101,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
   // phone isn't his, and the day on which he began there tells no notice period.
   using enum answers::EntryKind;
+  bool ofEntry = hasAnswerOfItsOwn(Answers.Known(), control);
   if (control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
     const auto asked = Answers.Known().AskedOfHistory(control);
     const bool his = asked && asked->Kind == Job &&
@@ -108,6 +109,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
                                           : asked->Identifies && (field.Intent == answers::IntentCurrentCompany ||
                                                                   field.Intent == answers::IntentCurrentTitle));
     if (asked && (control.About->Place > 0 || asked->IsPlace || !his)) {
+      ofEntry = ofEntry || !field.Intent.empty();
       field.Intent.clear();
       field.Key = answers::OwnKey(field.Label);
     }
@@ -119,7 +121,7 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
     if (control.About->Place < spoken.size() && text::isBlank(spoken[control.About->Place].Level))
       field.Label = fmt::format("{}: {}", spoken[control.About->Place].Name, field.Label);
   }
-  if (hasAnswerOfItsOwn(Answers.Known(), control))
+  if (ofEntry)
     if (const std::string name = nameOf(Answers.Known().Profile(), *control.About); !name.empty()) {
       const std::string whole = fmt::format("{}: {}", name, field.Label);
       if (field.Statement == field.Label) field.Statement = whole;

@@ -450,8 +450,40 @@ answers::Value anotherEntry(const Filler& filler, const FillerState& state, cons
   return {.Text = more ? "Yes" : "No", .Source = "profile"};
 }
 
-void keepEntries(const Filler& filler, FillerState& state) {
+// What a page shows again with his answers, because it has refused the step.
+static std::set<Entry> shownAgain(Filler& filler, const FillerState& state) {
+  const auto shown = filler.Discover();
+  std::set<Entry> again;
+  for (const Control& control : shown.value_or(std::vector<Control>())) {
+    const auto of = state.History.Of.find(control.ID);
+    const bool same = std::ranges::any_of(state.Seen, [&](const Control& left) {
+      return left.Label == control.Label && left.Kind == control.Kind && left.Value == control.Value;
+    });
+    if (of != state.History.Of.end() && control.Kind == "text" && !text::isBlank(control.Value) && same)
+      again.insert(of->second);
+  }
+  return again;
+}
+
+// What a step was left without a word of has nobody got.
+static void forgetBlank(FillerState& state) {
+  std::map<Entry, bool> told;
+  for (const Control& control : state.Seen)
+    if (const auto of = state.History.Of.find(control.ID); of != state.History.Of.end())
+      told[of->second] |= !text::isBlank(control.Value) || std::ranges::any_of(control.Options, &Option::Checked);
+  std::erase_if(state.History.Of, [&](const auto& one) {
+    const auto about = told.find(one.second);
+    return about != told.end() && !about->second;
+  });
+}
+
+void keepEntries(Filler& filler, FillerState& state) {
+  const auto isGone = [&](const auto& one) {
+    return !state.History.Saved.contains(one.second) && !filler.Element(one.first);
+  };
   std::set<Entry> there;
+  if (std::ranges::any_of(state.History.Of, isGone)) there = shownAgain(filler, state);
+  forgetBlank(state);
   for (const auto& [id, about] : state.History.Of)
     if (!state.History.Saved.contains(about) && !there.contains(about)) {
       if (filler.Element(id))

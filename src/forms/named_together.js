@@ -5,14 +5,15 @@ const SIGNS = /^\W*((your |full |printed? |typed? )*name|(electronic |e-?)?signa
 
 /**
  * Tells each question the heading that it stands under. Many a heading is only known by its bold words, on a line of their own
- * over several fields.
+ * over several fields. Returns what stands over the whole form.
  * @param {HTMLElement} root
  * @param {Found[]} found
  * @param {ReturnType<typeof questionsBelow>} questions
  */
 function tellHeadings(root, found, questions) {
   // What stands over the whole form stands over its first questions.
-  let heading = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1)),
+  const outer = textOf(deepAll(document, 'h1, h2, h3').filter(part => shown(part) && precedes(part, root) && !around(part, root)).at(-1));
+  let heading = outer,
     over = ''; // what stands between a field and the one before it
   const signing = /\b(sign(ed|ing|ature)?|assin\w+|firm(a|ar|o)|unterschr\w+)(?![\p{L}])/iu;
   const headings = 'h1, h2, h3, h4, h5, h6, legend, caption, [role=heading], td[colspan]:only-child, th[colspan]:only-child';
@@ -22,7 +23,9 @@ function tellHeadings(root, found, questions) {
     const text = textOf(part);
     if (text.length < 3 || text.length > 60 || asked.has(text) || nearest(part, 'label, button, a, [data-ql-of]')) return false;
     const aside = [part.previousSibling, part.nextSibling].some(node => node?.nodeType === 3 && clean(node.nodeValue) !== '');
-    return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(up(part) || part, '[data-ql-id]').length > 1;
+    let line = up(part) || part;
+    while (textOf(line) === text && line !== root && up(line)) line = /** @type {Element} */ (up(line)); // "<p><strong>Education</strong></p>"
+    return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(line, '[data-ql-id]').length > 1;
   };
   const told = new Map(found.map(({at, control}) => [at, control]));
   for (const part of deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`)) {
@@ -35,6 +38,7 @@ function tellHeadings(root, found, questions) {
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
     else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }
+  return outer;
 }
 
 /** A list of years without words of its own belongs to the month before it. @param {Found[]} found */
@@ -136,6 +140,20 @@ function nameSigning(all) {
   });
 }
 
+/**
+ * "Name" and "Phone" below bold words like "Professional references" are those of somebody else, too.
+ * @param {any[]} all
+ * @param {string} outer what stands over the whole form: a dialog may be about something else
+ * @param {(heading: string) => string} whose
+ */
+function nameOthers(all, outer, whose) {
+  const isTheirs = (/** @type {any} */ {kind, label, others}) => kind === 'text' && !others && !label.includes(': ') && label.split(' ').length < 5 && !SIGNS.test(label.replace(/^\W*name\W*$/i, ''));
+  for (const control of all.filter(isTheirs)) {
+    const one = control.heading === outer ? '' : whose(control.heading);
+    if (one) Object.assign(control, {label: `${one}: ${control.label}`, others: true});
+  }
+}
+
 /** "Please re-enter" asks for what stands before it. @param {any[]} all */
 function nameRepeated(all) {
   const again =
@@ -153,7 +171,7 @@ function nameRepeated(all) {
  * @param {ReturnType<typeof questionsBelow>} questions
  */
 function namedTogether(root, found, questions) {
-  tellHeadings(root, found, questions);
+  const outer = tellHeadings(root, found, questions);
   const order = new Map(deepAll(root, '[data-ql-id]').map((element, place) => [element, place]));
   const place = (/** @type {{at: any}} */ {at}) => order.get(at) ?? -1;
   const inOrder = [...found].sort((a, b) => place(a) - place(b));
@@ -164,6 +182,7 @@ function namedTogether(root, found, questions) {
   nameByHeading(all);
   nameLines(inOrder);
   nameSigning(all);
+  nameOthers(all, outer, questions.whose);
   nameRepeated(all);
   return all;
 }

@@ -95,7 +95,7 @@ function questionsBelow(root, marked) {
     'iu',
   );
   const others = new RegExp(
-    String.raw`^[\W\d]*((professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
+    String.raw`^[\W\d]*((first|second|third|1st|2nd|3rd|primeir[ao]|segund[ao]|primer|primera|erster?|zweiter?|professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
     'i',
   );
   /** @type {Words} */
@@ -845,13 +845,14 @@ function questionsBelow(root, marked) {
     }
     return [];
   };
+  /** Whom a heading says that the fields below it are about, when that is somebody else. @param {string} text */
+  const whose = text =>
+    others.test(text) && text.replace(/\([^()]*\)/g, '').length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$|:\s*$/g, '') : '';
   /**
    * What stands over an element, when it tells that the fields below are about somebody else.
    * @param {Element} element
    */
   const somebodyElse = element => {
-    const whose = (/** @type {string} */ text) =>
-      others.test(text) && text.replace(/\([^()]*\)/g, '').length < 60 ? text.replace(/^[\W\d]+|\s+[-–—(].*$|:\s*$/g, '') : '';
     const nearest_ = whose(overColumns(element)) || barsOver(element).map(whose).find(Boolean);
     if (nearest_) return nearest_;
     let last = '';
@@ -900,5 +901,6 @@ function questionsBelow(root, marked) {
     helpOf,
     statementOf,
     somebodyElse,
+    whose,
   };
 }
