@@ -1406,12 +1406,17 @@ TEST(Questions, WhoWillCallHimHasANumberOfHisOwn) {
   };
   for (const char* const his :
        {"Your recruiter will call from a 512 number.", "We only use it to schedule interviews. Our manager calls you.",
-        "The ward manager may ring you on this number.", "Bitte mit Vorwahl, z. B. +43 660 1234567"})
+        "The ward manager may ring you on this number.", "The company that offers this job may contact you this way.",
+        "La empresa que ofrece el puesto puede ponerse en contacto contigo por este medio.",
+        "Bitte mit Vorwahl, z. B. +43 660 1234567"})
     EXPECT_EQ(answer("Phone", his), "+55 11 99999-0000") << his;
   EXPECT_EQ(answer("Telefone", "Com DDD. Nosso gerente liga para você."), "11 99999-0000");
+  EXPECT_EQ(answer("Telefone", "A empresa que oferece a vaga pode entrar em contato por este meio."),
+            "+55 11 99999-0000");
   for (const char* const another :
        {"Of your manager", "We need the number of your manager", "The manager we may call", "Somebody we can call",
-        "Your next of kin will be called on this number", "Your referee will get a call from our recruiter"})
+        "Somebody who will call you when you are away", "Your next of kin will be called on this number",
+        "Your referee will get a call from our recruiter"})
     EXPECT_EQ(answer("Phone", another), "") << another;
 }
 

@@ -46,6 +46,15 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
   for (const auto& [label, expected] : cases) EXPECT_EQ(want({}, jobIn("São Paulo"), label), expected) << label;
 }
 
+TEST(Resolver, AListIsShownToHimAsAWholeOrNotAtAll) {
+  const Resolver resolver(Prepare(candidate({})), jobIn("São Paulo"));
+  for (const size_t count : {150u, 250u}) {
+    Control asked = control("select", "Country of birth");
+    for (size_t i = 0; i < count; ++i) asked.Options.push_back({.Label = fmt::format("Country {}", i)});
+    EXPECT_EQ(resolver.Describe(asked).Options.size(), count > 200 ? 0 : count);
+  }
+}
+
 TEST(Resolver, NumbersHaveTheSignsThatTheFormWants) {
   const std::pair<const char*, const char*> cases[]{
       {"RG", "12.345.678-9"},

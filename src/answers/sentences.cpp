@@ -159,6 +159,13 @@ bool saysNothing(std::string_view sentence) {
 
 // "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.
 bool tellsWhatFollows(std::string_view sentence) {
+  // Whoever it is: "The company that offers this job may contact you".
+  static const Pattern reaches(
+      R"((?i)\b(?:may|might|will)(?: \p{L}+)? (?:contact|call|text|ring|phone|e-?mail|write to) you\b|)"
+      R"(\b(?:puede|podr[áa]|va a) (?:ponerse en contacto (?:contigo|con usted)|(?:contactar|llamar|escribir)[tl]e\b)|)"
+      R"(\b(?:pode|poder[áa]|vai) (?:entrar em contac?to\b|(?:ligar|escrever) para voc[êe]|conta[ct]t?ar voc[êe]))"),
+      anybody(R"((?i)\?|^\W*(?:who|of|some|any|an? (?:person|friend|relative|colleague)|quem|alg|qui[ée]n))");
+  if (reaches.matches(sentence) && !anybody.matches(sentence)) return true;
   static const Pattern acts(
       R"((?i)^\W*(?:your recruiter|(?:our|one of our|the|someone from|somebody from)(?: [\p{L}'’-]+){1,4}) (?:will|may|might|can) |)"
       R"(^\W*(?:our|one of our) [^?]*\byou\b|)"

@@ -269,15 +269,17 @@ TEST_F(Fills, AListThatShowsOnlyTheFirstOfItsChoices) {
       field.onblur = () => { list.innerHTML = ''; };
       list.onmousedown = event => { event.preventDefault(); field.value = event.target.textContent; list.innerHTML = ''; };
     };
-    const count = (word, rest = '') => Array.from({length: 40}, (_, i) => `${word} ${i + 10}${rest}`);
+    const count = (word, length = 40) => Array.from({length}, (_, i) => `${word} ${i + 10}`);
     add('yard', 'Nearest yard', count('Yard'), 8);
     add('gate', 'Nearest gate', count('Gate').slice(0, 8), 8);
+    add('dock', 'Nearest dock', count('Dock', 250), 250);
     add('depot', 'Nearest depot', count('Depot'), 8);
     add('branch', 'Preferred branch', count('Branch'), 8);</script>)js";
   open(page);
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_THAT(fieldOf(outcome.Fields, "Nearest yard").Options, testing::IsEmpty());
   EXPECT_EQ(fieldOf(outcome.Fields, "Nearest gate").Options.size(), 8u);
+  EXPECT_THAT(fieldOf(outcome.Fields, "Nearest dock").Options, testing::IsEmpty()) << "he would see only the beginning";
   EXPECT_EQ(held()["depot"], "Depot 25") << json::write(outcome.Fields);
   EXPECT_EQ(held()["branch"], "Branch 31") << json::write(outcome.Fields);
 
