@@ -99,6 +99,11 @@ std::string withoutDenied(std::string_view entry) {
   return denied.replaceAll(entry, " ");
 }
 
+// "BSN" for a "B.S." in "Nursing"
+std::string initialsWithField(const profile::Education& course) {
+  return course.Field.empty() ? "" : initialsOfDegree(fmt::format("{} {}", course.Degree, course.Field));
+}
+
 class Entries {
  public:
   explicit Entries(const Asked& asked) : profile_(asked.profile()), now_(asked.candidate().now) {
@@ -114,7 +119,8 @@ class Entries {
              (named.size() > 1 && one(fmt::format("{} {}", role.Company, text::join(role.Highlights, " "))));
     };
     const auto studied = [&](const profile::Education& course) {
-      return holds(fmt::format("{} {}", course.Degree, course.Field), named, !(manner & study), course.School);
+      return holds(fmt::format("{} {} {}", course.Degree, course.Field, initialsWithField(course)), named,
+                   !(manner & study), course.School);
     };
     return std::ranges::any_of(profile_.Certs, one) ||
            (!(manner & (proof | study)) &&
@@ -137,13 +143,17 @@ class Entries {
                                [&](const profile::Experience& role) { return holds(role.Company, named, false); });
   }
   bool certify(const Named& named) const {
-    return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) { return holds(entry, named); });
+    return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
+      return holds(entry, named) || (named.size() == 1 && named[0].size() > 2 && !isOver(entry, now_) &&
+                                     initialsOf(readCertificate(entry).Name) == named[0]);  // "CKA"
+    });
   }
   // "Avez-vous un BTS ?"
   bool hasDegree(const Named& named) const {
     return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
       return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
-             holds(fmt::format("{} {}", course.Degree, initialsOfDegree(course.Degree)), named, false);
+             holds(fmt::format("{} {} {}", course.Degree, initialsOfDegree(course.Degree), initialsWithField(course)),
+                   named, false);
     });
   }
   // "Is your Safe Pass in date?": the question names all that a certificate is called.
@@ -304,6 +314,29 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   return found;
 }
 
+// "In what year did you obtain your CCRN?": since when he has the one certificate that it names.
+static std::string beginningOf(const Asked& asked, std::string_view normal) {
+  static const Phrases got{"obtained", "obtain",          "earned", "earn",
+                           "awarded",  "certified since", "issued", "issue date"},
+      time{"year", "when", "date", "month", "yyyy"}, more{"and", "e", "y", "und", "et"};
+  if (!got.in(normal) || !time.in(normal) || more.in(normal)) return "";
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    const Certificate own = readCertificate(entry);
+    static const Pattern initials(R"(\b\p{Lu}[\p{Lu}\d]{2,}\b)");
+    const bool named = std::ranges::any_of(initials.findAll(asked.question),
+                                           [&](const Match& name) { return isCalled(entry, std::string(name[0])); });
+    if (!named || own.From.empty()) continue;
+    if (!found.empty()) return "";
+    found = asked.control.Options.empty()
+                ? own.From
+                : onlyOption(asked.control, [&](const std::string& option, const std::string&) {
+                    return option == own.From.substr(0, 4);
+                  });
+  }
+  return found;
+}
+
 // "What qualification do you have? Nurse; Care assistant": the option that is called like what he is. "Registered
 // Nurse, ICU" is a "Registered Nurse (RN)", and an "RN".
 static std::string ownName(const Asked& asked) {
@@ -409,6 +442,7 @@ std::string toldByEntries(const Asked& asked) {
   if (typesText(asked.control))
     for (std::string told : {endOf(asked, normal), numberOf(asked), pageOf(asked)})
       if (!told.empty()) return told;
+  if (std::string since = beginningOf(asked, normal); !since.empty()) return since;
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking = phrasesOf(words::whichOrHow);
@@ -496,11 +530,16 @@ std::string calledAlike(const Asked& asked) {
   }
   // A language's own examinations have names that don't say it: "JLPT N2".
   const bool certificate = (wantedBy(question) & proof) || !profile::LanguageOf(asked.question).empty();
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    if (!text::contains(normal, " ")) return false;
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    // "CKA – Administrator"
+    static const Pattern brief(R"(^(\p{Lu}{3,})(?:\s+[–—-]\s.*|\s*\(.*)?$)");
+    const auto letters = brief.find(label);
+    if (!letters && !text::contains(normal, " ")) return false;
     return (course && Normalize(last->Degree) == normal) ||
            (certificate && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-              return Normalize(readCertificate(entry).Name) == normal && !isOver(entry, asked.candidate().now);
+              const bool same = letters ? isCalled(entry, std::string((*letters)[1]))
+                                        : Normalize(readCertificate(entry).Name) == normal;
+              return same && !isOver(entry, asked.candidate().now);
             }));
   });
 }

@@ -934,14 +934,39 @@ TEST(Questions, WhatHeHoldsStandsInHisCertificates) {
   asked.Multiple = true;
   // Of his driving licence he has only said that he has one.
   profile.Answers = {{"drivers_license", "", "Yes"}};
-  Control tickets =
-      control("checkbox", "Which of these do you hold?", {"Safe Pass", "Driver licence", "Forklift licence"});
+  Control tickets = control("checkbox", "Which of these do you hold?",
+                            {"Safe Pass", "Driver licence", "Forklift licence", "Personal licence"});
   tickets.Multiple = true;
   EXPECT_EQ(Resolver(Prepare(profile), jobIn("Galway, Ireland")).Want("", tickets.Label, tickets).Text,
             "Safe Pass, Driver licence");
   for (const char* const label : {"Which of these do you hold?", "Do you hold any of these certificates?"}) {
     asked.Label = label;
     EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "Manual Handling, MEWP / IPAF, HACCP / Food Safety") << label;
+  }
+}
+
+TEST(Questions, ACertificateIsFoundByItsInitials) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"CCRN (Adult), 2022", "Certified Kubernetes Administrator (2021)"};
+  profile.Education = {{.School = "University of Portland", .Degree = "B.S.", .Field = "Nursing", .End = "2019"}};
+  const Resolver resolver(Prepare(profile), jobIn("Salem, OR, United States"));
+  struct Case {
+    const char* label;
+    std::vector<std::string> options;
+    const char* answer;
+  };
+  for (const auto& [label, options, answer] : {
+           Case{"In what year did you obtain your CCRN?", {}, "2022"},
+           {"Year CKA certification was obtained", {"2020", "2021", "2022"}, "2021"},
+           {"Specialty certification (CCRN, CEN) and the year you earned it", {}, ""},
+           {"Kubernetes certification", {"CKA – Administrator", "CKS – Security", "None"}, "CKA – Administrator"},
+           {"Do you have a CKA?", yesNo, "Yes"},
+           {"Do you have a CKS?", yesNo, ""},
+           {"Do you have a BSN?", yesNo, "Yes"},
+           {"Do you hold a personal licence?", yesNo, ""},
+       }) {
+    const Control asked = control(options.empty() ? "text" : "radio", label, options);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
   }
 }
 
