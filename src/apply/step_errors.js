@@ -95,8 +95,9 @@
   };
   // Lists of complaints lead to their fields.
   for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
-    const asked = fieldBehind(link);
-    if (asked) complain(answeredBy(asked), headOf(asked), link);
+    const asked = fieldBehind(link), item = up(link);
+    const whole = item && item.localName === 'li' && deepAll(item, 'a').length < 2; // the link may say no more than the question
+    if (asked) complain(answeredBy(asked), headOf(asked), whole ? item : link);
   }
   // What is said around several fields is said of those that are blank, but for what many haven't.
   const lacking = new RegExp(marked.lacking, 'i'),
@@ -177,5 +178,8 @@
     return clean(said) ? [{id, label: '', message: clean(said).slice(0, 2000)}] : [];
   });
   const lines = linesOn(document).split('\n').map(clean).filter(Boolean).slice(0, 1000);
-  return {fields, general, red, beside, behind, lines, page: performance.timeOrigin};
+  // The form may stand in a frame, and come back there.
+  const holding = [document, ...deepAll(document, FIELDS).filter(usable).map(field => field.ownerDocument)];
+  const page = Math.max(...holding.map(one => one.defaultView?.performance.timeOrigin || 0));
+  return {fields, general, red, beside, behind, lines, page};
 }
