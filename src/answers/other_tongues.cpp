@@ -205,10 +205,12 @@ std::string inFriendlyPolish(std::string_view text) {
           R"((?i)\b(ma|posiada|może|pracuje|mieszka|zna|mówi|chce|wymaga|potrzebuje|wyraża|akceptuje|dysponuje|oczekuje|)"
           R"(preferuje|szuka|planuje|włada|obsługuje|rozważa|studiuje|zgadza)\b)"),
       is(R"((?i)\bjest\b)"), past(R"((\p{L}ł)a?(\s|[?.,]|$))"), woman(R"((\p{L}ł)aś)"),
-      readyWoman(R"((?i)(jesteś(?:\s\p{L}+)?\s\p{L}+[nwtr])a\b)");
+      readyWoman(R"((?i)(jesteś(?:\s\p{L}+)?\s\p{L}+[nwtr])a([^\p{L}]|$))");
   if (!polish.matches(text)) return std::string(text);
-  std::string plain =
-      eitherEnding.replaceAll(text, [](const Match& match) { return fmt::format("{}{}", match[1], match[2]); });
+  // "Chciał(a)by Pan/Pani …?"
+  std::string plain = eitherEnding.replaceAll(text::replaceAll(text, "ł(a)by", "łby"), [](const Match& match) {
+    return fmt::format("{}{}", match[1], match[2]);
+  });
   plain = his.replaceAll(plain, "Twoje");
   if (const std::string alone = person.replaceAll(plain, ""); alone != plain) {
     const auto friendly = [](std::string_view ending) {
@@ -219,7 +221,7 @@ std::string inFriendlyPolish(std::string_view text) {
     plain = past.replaceAll(is.replaceAll(present.replaceAll(alone, friendly("sz")), "jesteś"), friendly("eś"));
   }
   plain = woman.replaceAll(plain, [](const Match& match) { return fmt::format("{}eś", match[1]); });
-  return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y", match[1]); });
+  return readyWoman.replaceAll(plain, [](const Match& match) { return fmt::format("{}y{}", match[1], match[2]); });
 }
 
 // "År" are years, and "är" is what others write "er".
@@ -251,12 +253,13 @@ std::string withVerbsTogether(std::string_view text) {
   return together;
 }
 
-// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e"; the words of "d'études" stand apart.
+// "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
-  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b))"),
+  static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}o)/a\b)"),
       elided(R"((?i)\b([dljnmst]|qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
-  const std::string plain = ending.replaceAll(text::replaceAll(withVerbsTogether(text), "–", "-"),
-                                              [](const Match& match) { return std::string(match[1]); });
+  const std::string plain =
+      ending.replaceAll(text::replaceAll(withVerbsTogether(text), "–", "-"),
+                        [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
   const std::string said = denied.replaceAll(inPoliteFrench(inFriendlyPolish(withoutSwedishIs(plain))),

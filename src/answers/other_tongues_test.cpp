@@ -169,6 +169,47 @@ TEST(OtherTongues, ANameIsPutIntoNoOtherLanguage) {
   }
 }
 
+// What stands behind the last of several things belongs to all of them.
+TEST(OtherTongues, HisNameIsNotThatOfSomebodyElse) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Milano, Italia"));
+  for (const char* const label :
+       {"Last name, first name of your manager", "Nachname / Vorname des Vorgesetzten",
+        "Last name or maiden name of your mother", "Nome del/della responsabile presso Acme"}) {
+    const Control asked = control("text", label);
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, "") << label;
+  }
+}
+
+TEST(OtherTongues, LanguagesBesideHisOwnAreTheOthers) {
+  profile::Profile profile = candidate();
+  profile.Languages = {{"German", "Native"}, {"English", "Fluent"}, {"Spanish", "Intermediate"}};
+  const Resolver resolver(Prepare(profile), jobIn("Leeds, UK"));
+  for (const auto& [label, picks] :
+       {std::pair{"Which languages do you speak besides your native language?", std::vector<int>{1, 2}},
+        {"Welche Sprachen beherrschen Sie neben Ihrer Muttersprache?", {1, 2}},
+        {"In which languages are you fluent or native?", {0, 1}}}) {
+    Control asked = control("checkbox", label, {"German", "English", "Spanish", "French"});
+    asked.Multiple = true;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked), picks) << label;
+  }
+}
+
+TEST(OtherTongues, AMonthOfHisStudiesIsTypedWhereOneIsAskedFor) {
+  profile::Profile profile = candidate();
+  profile.Education = {{.School = "Universität Bremen", .Degree = "Bachelor", .Start = "2013-10", .End = "2016-08"}};
+  const Resolver resolver(Prepare(profile), jobIn("Lyon, France"));
+  for (const auto& [label, answer] : {std::pair{"Date d'obtention du diplôme (mois/année)", "08/2016"},
+                                      {"Année d'obtention du diplôme", "2016"},
+                                      {"Bachelor's degree completed (month/year)", "08/2016"},
+                                      {"Beginn Ihres Studiums", "10/2013"}}) {
+    const Control asked = control("text", label);
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
+  }
+}
+
 TEST(OtherTongues, AWordOfSeveralIsReadInTheOneOfTheForm) {
   EXPECT_EQ(inWordsOfForm("Titel", {"Förnamn", "Efternamn", "Titel", "Arbetsgivare"}), "Job title");
   EXPECT_EQ(inWordsOfForm("Titel", {"Vorname", "Nachname", "Titel", "Arbeitgeber"}), "Titel");

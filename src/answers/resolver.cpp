@@ -483,8 +483,13 @@ Value Resolver::eitherOf(std::string_view question, const Control& control) cons
   static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b|\so\s)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
+  // "Last name, first name of your manager": what stands behind the last one belongs to all.
+  static const Pattern behind(R"((?i)\s(?:of|at|from|the|de|da|do|del|en|em)\s.*$)");
+  const std::string last = inEnglish(parts.back());
+  const auto found = behind.find(last);
   const auto subjectOf = [&](std::string_view part) {
-    return soleSubject(part, job_.Company, tongueOf(label, country_)).intent;
+    const std::string whole = fmt::format("{}{}", inEnglish(part), found && part != parts.back() ? (*found)[0] : "");
+    return soleSubject(whole, job_.Company, tongueOf(label, country_)).intent;
   };
   // "Last, first" wants both.
   if (std::ranges::any_of(parts, [&](std::string_view part) {

@@ -193,7 +193,7 @@ bool saysWhy(std::string_view heading) {
 }  // namespace
 
 std::string withoutEndings(std::string_view label) {
-  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os|n)\))");
+  static const Pattern ending(R"((\p{L})\((?:s|es|a|as|o|os|n|en)\))");
   return ending.replaceAll(label, [](const Match& match) { return std::string(match[1]); });
 }
 
@@ -329,7 +329,7 @@ static Said saidWithNames(std::string_view label, const Control& control, std::s
 
 Said saidOf(std::string_view label, const Control& control, const jobs::Job& job) {
   Said said = saidWithNames(label, control, job.Company);
-  if (said.translated) said.other = otherTongueOf(label, judge::PostingCountry(job));
+  if (const auto other = otherTongueOf(withoutEndings(label), judge::PostingCountry(job))) said.other = other;
   static const Pattern aside(R"(\s*(?:\([^()]*\)|[-–|/,].*)\s*$)");  // "(m/w/d)", "- Remote"
   for (const std::string_view part : text::split(job.Location, ","))
     if (std::string town = Normalize(part); town.size() > 3) said.here.push_back(std::move(town));

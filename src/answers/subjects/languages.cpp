@@ -337,10 +337,16 @@ std::vector<const LanguageName*> leftOut(const Asked& asked) {
       foreign{"foreign language",     "foreign languages",  "idioma estrangeiro",
               "idiomas estrangeiros", "lingua estrangeira", "linguas estrangeiras"};
   const std::string normal = Normalize(asked.question);
-  if (beside.in(normal)) return languagesIn(asked.question);
-  if (foreign.in(normal))
+  static const Phrases native{"native language", "native languages", "mother tongue", "lingua materna",
+                              "idioma nativo",   "lengua materna",   "idioma materno"};
+  const bool besideOwn = beside.in(normal) && native.in(normal);
+  if (beside.in(normal) && !besideOwn) return languagesIn(asked.question);
+  if (foreign.in(normal) || besideOwn) {
+    std::string own;
     for (const profile::Language& one : asked.profile().Languages)
-      if (rankOf(one) == 5) return languagesIn(one.Name);
+      if (rankOf(one) == 5) own += one.Name + "; ";
+    if (!own.empty()) return languagesIn(own);
+  }
   if (!another.in(normal)) return {};
   return languagesIn(englishName(asked.said().other.value_or(asked.tongue)));
 }
@@ -406,9 +412,10 @@ std::string languages(const Asked& asked) {
                       std::ranges::any_of(asked.profile().Languages, [](const auto& one) { return rankOf(one) == 1; });
   static const Phrases mother{"native", "natively", "mother tongue", "mother tongues",
                               "nativo", "nativas",  "materna",       "maternas"};
-  const bool leveled =
-      typesText(asked.control) && !mother.in(normal) && (little || level.in(normal)) && !whatever.in(normal);
-  const int least = mother.in(normal)                                    ? 5
+  // "Fluent or native" is for who is fluent, "besides your native language" for all others.
+  const bool born = mother.in(normal) && !fluency.in(normal) && without.empty();
+  const bool leveled = typesText(asked.control) && !born && (little || level.in(normal)) && !whatever.in(normal);
+  const int least = born                                                 ? 5
                     : leveled                                            ? 1
                     : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
                     : whatever.in(Normalize(asked.all))                  ? 1

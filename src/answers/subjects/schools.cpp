@@ -184,20 +184,20 @@ std::string graduationYear(const Asked& asked) {
   const bool offered =
       dated.contains(asked.control.Type) ||
       std::ranges::any_of(asked.control.Options, [](const auto& one) { return years.matches(one.Label); });
-  // "Graduation date": of a day nobody keeps record.
-  static const Phrases month{"mm", "month", "mes", "monat"};  // "(MM/YYYY)"
-  const bool wantsMonth = month.in(Normalize(asked.all)) != 0;
-  if (entry && typesText(asked.control) && asked.control.Type == "text" &&
-      (wantsMonth || (date.in(Normalize(asked.question)) && !year.in(Normalize(asked.all)))) && entry->End.size() >= 7)
-    return fmt::format("{}/{}", entry->End.substr(5, 2), entry->End.substr(0, 4));
-  if (!entry || asked.control.Type == "date" ||
-      !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))
-    return "";
   // "What year did you start college?"
   static const Phrases begins{"start",     "started", "starting",  "begin",     "began",    "you enter",
                               "entered",   "entrou",  "entraste",  "ingressou", "ingresso", "comecou",
                               "comecaste", "iniciou", "iniciaste", "inicio",    "inicio do"};
-  const std::string& when = begins.in(Normalize(asked.question)) ? entry->Start : entry->End;
+  const std::string when = !entry ? "" : begins.in(Normalize(asked.question)) ? entry->Start : entry->End;
+  // "Graduation date": of a day nobody keeps record.
+  static const Phrases month{"mm", "month", "mes", "monat"};  // "(MM/YYYY)", "month and year"
+  const bool both = month.in(Normalize(asked.all));
+  if (entry && typesText(asked.control) && (asked.control.Type.empty() || asked.control.Type == "text") &&
+      (date.in(Normalize(asked.question)) || both) && (!year.in(Normalize(asked.all)) || both) && when.size() >= 7)
+    return fmt::format("{}/{}", when.substr(5, 2), when.substr(0, 4));
+  if (!entry || asked.control.Type == "date" ||
+      !(year.in(Normalize(asked.all)) || asked.control.Type == "number" || offered))
+    return "";
   if (dated.contains(asked.control.Type)) return when;
   const std::string found = when.substr(0, 4);
   if (asked.control.Options.empty()) return found;
