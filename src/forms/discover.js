@@ -60,7 +60,7 @@
     const help = questions.helpOf(at, told.label, fields);
     const shape = /\b(mm|dd|tt|jj|yyyy|aaaa|jjjj)\W{1,3}(mm|dd|tt|yyyy|yy|aaaa|aa|jjjj|jj)(\W{1,3}(dd|tt|yyyy|yy|aaaa|aa|jjjj|jj))?\b/i;
     const shown_ = shape.test(`${told.label} ${told.placeholder} ${help}`);
-    const shapes = told.kind === 'text' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at)] : [];
+    const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at)] : [];
     const written = shapes.map(text => shape.exec(text)?.[0]).find(Boolean) || '';
     const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
     const affix = tells ? told.affix : '';
