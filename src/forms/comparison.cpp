@@ -28,7 +28,8 @@ bool asksOther(const Control& control, std::string_view asked) {
 bool showsFile(const Filler& filler, const Control& control, const FieldResult& field, const Kept& kept) {
   if (!field.Err.empty() || !text::isBlank(control.Value)) return true;
   const std::string beside = besideFile(filler, control.ID);
-  return beside != kept.Shown || text::contains(beside, field.Value);
+  if (beside != kept.Shown) return true;
+  return std::ranges::any_of(linesOn(filler.Run), [&](const auto& line) { return text::contains(line, field.Value); });
 }
 
 bool showsText(std::string_view shown, const FieldResult& field, const Kept& kept) {

@@ -102,6 +102,56 @@ std::string besideFile(const Filler& filler, std::string_view id) {
   return field ? textIn(filler, uploadBoxOf(filler, *field)) : "";
 }
 
+// Papers beside the résumé.
+static bool isOtherPaper(std::string_view label) {
+  static const Pattern others(
+      R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
+      R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
+  // "(PDF, Word or picture)" tells what kinds of files the page takes.
+  static const Pattern aside(R"(\([^()]*\))");
+  return others.matches(aside.replaceAll(label, [](const Match&) { return std::string(); }));
+}
+
+// The box in which a page asks for this file and nothing else. It is marked with the question's id when the file comes:
+// what the page shows there from then on, such as a button to replace it, asks for no other one.
+static std::optional<browser::Element> placeOf(const Run& run, const browser::Element& field, const std::string& id) {
+  static const std::string script = browser::PageScript(R"js(function (id) {
+    const isOther = (/** @type {Element} */ part) =>
+      part !== this && !part.matches('[data-ql-kind]') && (part.hasAttribute('data-ql-of') ? part.getAttribute('data-ql-of') !== id : usable(part));
+    /** @type {HTMLElement} */
+    let box = this;
+    for (let outer = up(box); outer && !outer.matches('form, main, body, dialog, [role=dialog]'); outer = up(outer)) {
+      if (deepAll(outer, `${FIELDS}, [data-ql-of]`).some(isOther)) break;
+      box = outer;
+    }
+    return box;
+  })js");
+  return field.CallElement(run.Life, script, id).value_or(std::nullopt);
+}
+
+std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& state, const Control& control) {
+  static const std::string script = browser::PageScript(R"js(id => {
+    const field = byId(id);
+    const alone = (/** @type {Element} */ box) => deepAll(box, FIELDS).every(part => part.matches('[type=file], select') || !usable(part));
+    const places = field ? deepAll(document, '[data-ql-file]').filter(box => shown(box) && textOf(box) !== '') : [];
+    return places.map(box => ({id: box.getAttribute('data-ql-file'), holds: around(box, field), alone: alone(box)}))
+      .filter(({holds, alone}) => alone || !holds);
+  })js");
+  if (control.Kind != "file") return {};
+  auto places = filler.Run.Tab.Call<std::vector<GivenPlace>>(filler.Run.Life, script, control.ID)
+                    .value_or(std::vector<GivenPlace>());
+  const std::string intent = state.describe(filler, control).Intent;
+  std::erase_if(places, [&](GivenPlace& place) {
+    const auto record = state.Records.InStep(place.ID);
+    if (!record) return true;
+    place.Record = *record;
+    // A letter may be asked for there next.
+    place.Holds &= intent.empty() ? !isOtherPaper(control.Label) : intent == filler.Fields[*record].Intent;
+    return false;
+  });
+  return places;
+}
+
 // Many a page has two places for one résumé: one that also fills in the form with it, or a button beside the field.
 void onePlaceForResume(const FillerState& state, std::vector<Control>& controls) {
   static const Pattern fillsIn(
@@ -112,26 +162,22 @@ void onePlaceForResume(const FillerState& state, std::vector<Control>& controls)
     if (control.Kind == "file" && state.Answers.Describe(control).Intent == answers::IntentResume)
       places.push_back(&control);
   if (places.size() < 2) return;
-  const auto rank = [&](const Control* one) {
-    const bool filled = state.Records.InStep(one->ID).has_value();  // it stays the one that was taken
-    return (filled ? 16 : 0) + (fillsIn.matches(one->Label + " " + one->Help) ? 0 : 8) + (one->Required ? 4 : 0) +
-           (one->Type == "zone" ? 0 : 2);
+  const auto filled = [&](const Control* one) { return state.Records.InStep(one->ID); };  // it stays the one
+  const auto fillsForm = [&](const Control* one) {
+    const auto record = filled(one);
+    const std::string before = record ? state.Records.At(*record).Shown : "";  // it says something else by now
+    return fillsIn.matches(one->Label + " " + one->Help + " " + before);
   };
-  const std::string best = (*std::ranges::max_element(places, {}, rank))->ID;
+  const auto rank = [&](const Control* one) {
+    return (filled(one) ? 16 : 0) + (fillsForm(one) ? 0 : 8) + (one->Required ? 4 : 0) + (one->Type == "zone" ? 0 : 2);
+  };
+  const Control* const best = *std::ranges::max_element(places, {}, rank);
+  // With the form that it fills in another place may come that is to keep the file.
+  const bool goesOn = filled(best) && fillsForm(best);
   std::set<std::string> others;
   for (const Control* one : places)
-    if (one->ID != best) others.insert(one->ID);
+    if (one != best && (!goesOn || fillsForm(one))) others.insert(one->ID);
   std::erase_if(controls, [&](const Control& control) { return others.contains(control.ID); });
-}
-
-// Papers beside the résumé.
-static bool isOtherPaper(std::string_view label) {
-  static const Pattern others(
-      R"((?i)photo|foto|picture|bild|avatar|image|imagem|cover|letter|carta|anschreiben|motivation|certific|zeugnis|urkunde|)"
-      R"(transcript|histórico|diploma|referen|portfolio|passport|passaporte|licen[cs]e)");
-  // "(PDF, Word or picture)" tells what kinds of files the page takes.
-  static const Pattern aside(R"(\([^()]*\))");
-  return others.matches(aside.replaceAll(label, [](const Match&) { return std::string(); }));
 }
 
 // Every employer wants the résumé, however he words it: what else he may want is called by its name.
@@ -303,7 +349,13 @@ class Delivery {
         "() => deepAll(document, 'input[type=file]').find(one => !one.hasAttribute('data-ql-of') && usable(one)) "
         "|| null");
     const auto opensMenu = [&] { return run_.Tab.CallElement(run_.Life, menu).value_or(std::nullopt).has_value(); };
-    auto chosen = place_.ChooseFiles(run_.Life, {file_}, opensMenu);
+    // Of an area on which files are dropped only the button in it may listen to clicks.
+    static const std::string button = browser::PageScript(R"js(function () {
+      const buttons = this.matches('button, a, [role=button]') ? [] : deepAll(this, 'button, a, [role=button]').filter(seen);
+      return (buttons.length === 1 && buttons[0]) || this;
+    })js");
+    const auto opener = place_.CallElement(run_.Life, button).value_or(std::nullopt);
+    auto chosen = (opener ? *opener : place_).ChooseFiles(run_.Life, {file_}, opensMenu);
     if (chosen || !chosen.error().is(browser::ErrNoChooser)) return chosen;
     // What it brought up is a menu, or the field itself.
     if (const auto entry = TRY(run_.Tab.CallElement(run_.Life, menu))) chosen = entry->ChooseFiles(run_.Life, {file_});
@@ -360,6 +412,13 @@ class Delivery {
 
 }  // namespace
 
+// Whether the form has got this file already, in another place or an earlier step.
+static bool wasGiven(const Filler& filler, std::string_view name) {
+  return std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
+    return field.FieldType == "file" && field.Source == "profile" && field.Value == name && field.Err.empty();
+  });
+}
+
 FieldResult fillFile(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept) {
   const Run& run = filler.Run;
   const bool resume = field.Intent == answers::IntentResume;
@@ -377,8 +436,12 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   filler.Expect(control, field, name);
   const bool watched = run.Guard && filler.Spec.ByLooks;
   auto uploads = watched ? run.Guard->AllowUploads(element->FormAction(run.Life).value_or("")) : nullptr;
+  const auto place = placeOf(run, *element, control.ID);
   const FieldResult* earlier = filler.FieldOf(control.ID);
-  if (earlier && earlier->Value == name && delivery.Shows()) return Filler::Filled(std::move(field), name, "profile");
+  const bool has = earlier ? earlier->Value == name && delivery.Shows()
+                           : wasGiven(filler, name) && text::contains(textIn(filler, place), name);
+  if (has) return Filler::Filled(std::move(field), name, "profile");
+  if (place) (void)place->Call(run.Life, "function (id) { this.setAttribute('data-ql-file', id) }", control.ID);
   if (const auto attached = delivery.Attach(resume); !attached)
     return Filler::Skipped(std::move(field), attached.error());
 

@@ -299,6 +299,17 @@ std::string resumePlace(const Filler& filler, const FillerState& state, const st
 bool asksKindOfPaper(const Control& control);
 answers::Value kindOfPaper(const Filler& filler, const FillerState& state, const Control& control);
 
+// Where the page got a file in this step, and whether a place for files stands there that it has drawn since.
+struct GivenPlace {
+  std::string ID;  // of the control that stood there
+  bool Holds = false;
+  size_t Record = 0;
+  static void fields(auto& self, auto&& field) {
+    field("id", self.ID);
+    field("holds", self.Holds);
+  }
+};
+std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& state, const Control& control);
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);
 

@@ -1332,6 +1332,63 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
   }
 }
 
+// What a page draws once it has a file asks for no other one; but with the form that it fills in it may ask for it
+// anew.
+TEST_F(Fills, AFileOnceWhateverItsPlaceShowsThen) {
+  const std::tuple<std::string_view, std::string_view, std::string_view> pages[] = {
+      {"a line and a button", "area.innerHTML = name + ' <button type=button>Remove</button>'", "resume.pdf"},
+      {"no name", "area.innerHTML = '1 file attached <button type=button>Replace file</button>'", "resume.pdf"},
+      {"a way to choose again", "area.innerHTML = name + ' <button type=button>Choose another file</button>'",
+       "resume.pdf"},
+      {"a list elsewhere", "begin(); area.closest('form').append(name)", "resume.pdf"},
+      {"a form that has it",
+       "area.textContent = 'Thank you!'; rest.innerHTML = `<label>Name <input></label><div><p>Resume *</p><div "
+       "class=dropzone "
+       "style='border:1px dashed'>${name} <button type=button>Change</button></div></div>`",
+       "resume.pdf"},
+      {"a form that wants it",
+       "area.textContent = `We have read ${name}.`; rest.innerHTML = `<label>Name <input></label><p>Resume "
+       "*</p><p><input "
+       "type=file onchange='got.push(files[0].name)'></p>`",
+       "resume.pdf resume.pdf"},
+  };
+  for (const auto& [what, then, got] : pages) {
+    SCOPED_TRACE(what);
+    open(text::replaceAll(
+        R"js(<form><div role=group><label for=f>Resume *</label><div id=area class=drop-area style="border:1px dashed"></div></div>
+      <div id=rest></div><label>Town <input></label></form><script>
+      const got = [];
+      const begin = () => {
+        area.innerHTML = '<p>Drop your resume here, we fill in the form for you</p><input type=file id=f>';
+        f.onchange = () => {
+          const [{name}] = f.files;
+          got.push(name);
+          THEN;
+        };
+      };
+      begin();</script>)js",
+        "THEN", then));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => got.join(' ')"), got);
+    EXPECT_THAT(outcome.Unfilled, IsEmpty()) << json::write(outcome.Fields);
+    EXPECT_EQ(std::ranges::count(outcome.Fields, "select", &FieldResult::FieldType), 0);
+  }
+}
+
+// Only the button in it may listen.
+TEST_F(Fills, AFileOnAnAreaThatHoldsAButton) {
+  open(R"js(<form><p>Resume *</p><div class=dropzone style="border:1px dashed;padding:60px">Drop your file here or
+      <button type=button id=browse>browse</button></div><label>Name <input name=n></label></form><script>
+      browse.onclick = () => {
+        const input = Object.assign(document.createElement('input'), {type: 'file'});
+        input.onchange = () => { browse.parentNode.textContent = input.files[0].name; };
+        input.click();
+      };</script>)js");
+  EXPECT_THAT(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled, IsEmpty());
+  EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => document.querySelector('.dropzone').textContent"),
+            "resume.pdf");
+}
+
 TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   open(R"(<form><p>* Required</p><label>First name *<input name=first></label>
     <div><p>How good is your SQL? <i>*</i></p><div><b style="cursor:pointer">★</b><b style="cursor:pointer">★</b></div></div>

@@ -43,7 +43,7 @@ function markLists(root) {
     const boxes = [part, up(part), outer && deepAll(outer, 'label').length < 2 ? outer : null]; // in a row of fields it is another one's
     const beside = boxes.some(box => box && box !== root && deepAll(box, 'select, input').some(real));
     const names = (part.getAttribute('aria-labelledby') || '').split(/\s+/).map(id => textOf(id ? named(part, id) : null));
-    if ((beside && !dials) || UPLOADS.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
+    if ((beside && !dials) || UPLOADS.test(text) || FILE.test(text) || DOCUMENTS.test([text, ...names].join(' '))) continue;
     if (nearest(up(part), FIELD) || deepAll(part, FIELD).length) continue; // an element and the field in it are one question
     markList(part);
   }

@@ -42,11 +42,16 @@ FormSigns signsOf(const Filler& filler, const std::string& button, const std::op
 
 std::optional<size_t> recordOfRedrawn(const Filler& filler, const FillerState& state, const Control& control,
                                       const std::set<std::string>& seen) {
+  // What stands where a file was given is that place, whatever it says now; what stands elsewhere is another one.
+  const std::vector<GivenPlace> given = givenPlaces(filler, state, control);
+  if (const auto own = std::ranges::find(given, true, &GivenPlace::Holds); own != given.end()) return own->Record;
   const FieldResult now = state.describe(filler, control);
   if (now.Label.empty()) return std::nullopt;
   for (size_t place = state.Records.StepStart(); place < filler.Fields.size(); ++place) {
     const std::string& made = state.Records.At(place).Control;
-    if (made.empty() || seen.contains(made) || !sameEntry(state, made, control.ID)) continue;
+    if (made.empty() || seen.contains(made) || !sameEntry(state, made, control.ID) ||
+        std::ranges::find(given, place, &GivenPlace::Record) != given.end())
+      continue;
     const FieldResult& field = filler.Fields[place];
     if (field.Label == now.Label && field.FieldType == now.FieldType) return place;
   }

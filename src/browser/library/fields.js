@@ -137,7 +137,7 @@ function isListField(field) {
   const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
   const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
   const searches = /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(hint);
-  const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a|files?|arquivos?|archivos?|ficheiros?|fichiers?|datei|fil(er)?)\b/i.test(hint) && !isCalendar(field);
+  const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a)\b/i.test(hint) && !FILE.test(hint) && !isCalendar(field);
   if (searches || chooses) markList(field);
   return (
     (beside.some(part => part.matches('[role=listbox]') && shown(part)) && beside.filter(part => part.matches(FIELDS)).length === 1) ||

@@ -87,6 +87,9 @@ const ASKS_FOR_SEVERAL = new RegExp(
 /** What a résumé is called, in the languages of most forms. */
 const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
 
+/** What a file is called, in the languages of most forms. */
+const FILE = /\b(files?|arquivos?|archivos?|ficheiros?|fichiers?|datei(en)?|bestand(en)?|fil(er)?|pliki?)\b/i;
+
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
   /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|(hier\w*|hinein) ?ziehen|ziehen (sie|und|oder)|hineinziehen|versleep|sl[äa]pp|dra og slipp|tr[æa]k og slip|ladda upp|last opp|v[äæe]l[jg] (en )?fil|wybierz plik|dodaj (plik|za[łl][ąa]cznik)|za[łl][ąa]cz|do[łl][ąa]cz|prze[śs]lij plik|przeci[ąa]gnij|(datei(en)?|dokumente?|unterlagen?|anlagen?|anh[äa]nge?) hinzuf[üu]gen|add (an? )?(files?|documents?|attachments?)|(adicionar|incluir|a[ñn]adir|agregar|ajouter) (une? |uma? )?(arquivo|ficheiro|documento?|archivo|fichero|fichier)s?|bestand (kiezen|uploaden|toevoegen)|kies (een )?bestand|bijvoegen|bladeren|scegli( un)? file|allega|trascina|sfoglia)\b/i;
