@@ -16,8 +16,8 @@ function groupChoices(root, questions, choices, agrees) {
   };
   const optionLabel = (/** @type {HTMLInputElement} */ input) => {
     if (gridOf(input)) return questions.gridWords(input)?.text || '';
-    const own = ownLabel(input).text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
-    const beside = own || wordsBehind(input);
+    const bare = (/** @type {string} */ text) => text.replace(/^[*✱]\s*|\s*[*✱]$/g, '');
+    const beside = bare(ownLabel(input).text) || bare(wordsBehind(input));
     if (beside) return beside;
     // In a table of choices their words stand over the columns, and before its rows what each is about.
     const grid = questions.gridWords(input), [side, top] = grid?.from || [];
@@ -55,11 +55,16 @@ function groupChoices(root, questions, choices, agrees) {
     }
     return lead;
   };
-  /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {Element} part */
-  const asksBelow = part => {
-    const text = questions.read(part);
+  /** Whether words ask for some of what stands below them. A heading mostly only says what comes. @param {string} text @param {boolean} heads */
+  const asksBelow = (text, heads) => {
     const several = [OFFERS_SEVERAL, TAKES_SEVERAL, ASKS_FOR_SEVERAL].some(words => words.test(text));
-    return several || /[?:]\W*(\([^()]+\)\W*)?$/.test(text) || (text.split(' ').length < 6 && !part.matches('h1, h2, h3, h4, h5, h6'));
+    return several || /[?:]\W*(\([^()]+\)\W*)?$/.test(text) || (text.split(' ').length < 6 && !heads);
+  };
+  /** The box that begins with the question of the boxes to tick below it: "<p>Which have you used?<br>…</p>". @param {HTMLInputElement} input */
+  const lineOver = input => {
+    const box = up(input), line = box && box !== root ? questions.openingLine(box) : '';
+    const all = /** @type {HTMLInputElement[]} */ (line && box && asksBelow(line, true) ? deepAll(box, FIELD) : []);
+    return all.length > 1 && all.every(one => up(one) === box && one.type === 'checkbox' && isAlone(one) && !consent.test(optionLabel(one))) ? box : null;
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(wholeOf(leader(input))).from[0];
@@ -77,7 +82,7 @@ function groupChoices(root, questions, choices, agrees) {
           (gridOf(one) !== null ||
             (isAlone(one) &&
               (refuses || !(one.required || consent.test(optionLabel(one)))) &&
-              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(from)) && context(leader(one)).from[0] === from)))),
+              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(questions.read(from), from.matches('h1, h2, h3, h4, h5, h6'))) && context(leader(one)).from[0] === from)))),
       );
       return all.length > 1 && alike;
     })
@@ -106,7 +111,7 @@ function groupChoices(root, questions, choices, agrees) {
     const grid = gridOf(input);
     const beside = /** @type {HTMLInputElement | undefined} */ (grid && deepAll(up(grid) || grid, FIELD)[0]); // "Any day, any time"
     const over = grid ? beside?.type === 'checkbox' && !around(grid, beside) && questionOver(beside) : isAlone(input) && questionOver(input);
-    const key = over || grid || (isAlone(input) ? groupOf(input) || input : keyOf(input));
+    const key = over || grid || (isAlone(input) ? groupOf(input) || lineOver(input) || input : keyOf(input));
     groups.set(key, [...(groups.get(key) || []), input]);
   }
   return {groups: [...groups.values()], optionLabel};
@@ -148,6 +153,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const isOption = (/** @type {Element} */ part) =>
     (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
+  if (!label.text && visible.length > 1) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
   for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))

@@ -144,16 +144,17 @@ bool Combobox::showsOnlySome() {
   constexpr size_t few = 5;  // these are surely all
   constexpr int most = 3;    // searches
   if (endless || first.size() <= few || !above.empty() || !searchField()) return endless;
+  if (!searched && !typed().empty()) return endless;  // the page's own choice would be lost
   const std::u32string last = text::runes(first.back()), before = text::runes(first[first.size() - 2]);
   std::u32string begins = last.substr(0, size_t(std::ranges::mismatch(last, before).in1 - last.begin()) + 1);
   searched = true;
   for (int searches = 0; searches < most && !(begins = following(begins)).empty(); ++searches, begins.pop_back()) {
-    const std::string typed = text::fromRunes(begins);
+    const std::string next = text::fromRunes(begins);
     clear();
-    if (!filler.Insert(typed, true)) break;
+    if (!filler.Insert(next, true)) break;
     const auto bringsMore = [&] {
       options = filler.WaitOptions(control.ID, "", 0s);
-      compare(typed);
+      compare(next);
       return endless;
     };
     if (comesOfSearch(filler.Run, bringsMore)) break;
@@ -180,16 +181,19 @@ bool Combobox::pressEnter() const {
          bool(filler.Run.Tab.Press(filler.Run.Life, browser::Enter));
 }
 
-void Combobox::clear() const {
+std::string Combobox::typed() const {
   const auto field = searchField();
-  if (field && !field->Call<std::string>(filler.Run.Life, "function () { return this.value ?? this.textContent }")
-                    .value_or("")
-                    .empty())
-    filler.ClearText(*field);
+  return field ? field->Call<std::string>(filler.Run.Life, "function () { return this.value ?? this.textContent }")
+                     .value_or("")
+               : "";
+}
+
+void Combobox::clear() const {
+  if (const auto field = searchField(); field && !typed().empty()) filler.ClearText(*field);
 }
 
 void Combobox::clearAndClose() const {
-  clear();
+  if (searched) clear();  // anything else is the page's own choice
   filler.CloseCombo(element, control);
 }
 

@@ -85,6 +85,7 @@ struct Combobox {
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
   std::optional<Option> inView(const std::string& label) const;
+  std::string typed() const;  // what stands where it is searched
   int searchFor(std::string_view text, std::string_view value);
   void compare(std::string_view typed);
   bool holds(std::string_view value) const;

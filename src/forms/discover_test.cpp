@@ -94,6 +94,29 @@ TEST_F(Discovers, AListThatShowsItsAnswerBesideAFieldWithoutARole) {
               ElementsAre("text: Name", "combobox: Country", "text: Start"));
 }
 
+// None of these has a label of its own.
+TEST_F(Discovers, QuestionsThatAreTheFirstLineOfTheirParagraph) {
+  EXPECT_THAT(
+      read(
+          R"(<form><p>Your name *<br><input name=a></p><p>When could you start? * <small>(dd/mm/yyyy)</small><br><input name=b></p>
+        <p>Which of these programs have you worked with?<br><input type=checkbox name=x value=1> Sage<br><input type=checkbox name=y value=1> Excel<br></p>
+        <p><input type=checkbox name=Declare value=1> <span>*</span> I certify that all of this is true.</p></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Your name * *", "text: When could you start? * (dd/mm/yyyy) *",
+                  "checkbox: Which of these programs have you worked with? [Sage, Excel]",
+                  "checkbox: I certify that all of this is true. * [I certify that all of this is true.]"));
+}
+
+TEST_F(Discovers, ChoicesThatAreExplainedBelowTheirQuestion) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><div><label for=v>Veteran</label><div><div>A protected veteran is a disabled
+        or recently separated one.</div><div><p><input type=radio name=v id=v><label for=v>I am one</label></p><p><input type=radio
+        name=v id=v><label for=v>I am none</label></p></div></div></div></form>)",
+          {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Name", "radio: Veteran [I am one, I am none]"));
+}
+
 TEST_F(Discovers, APlaceForALetterBelowAFileThatTheFormHasAlready) {
   EXPECT_THAT(
       read(

@@ -14,7 +14,7 @@ function wordsBehind(element) {
       words = textOf(next);
     if (text && next.nodeType === 1 && (part.localName === 'br' || part.matches(FIELDS))) break;
     const leads = next.nodeType === 1 && part.localName === 'a';
-    if (text && words && !leads && !link) break;
+    if (/[\p{L}\p{N}]/u.test(text) && words && !leads && !link) break; // a star says nothing yet
     if (words) link = leads;
     text = clean(`${text} ${words}`);
   }

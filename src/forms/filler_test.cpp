@@ -1804,6 +1804,18 @@ TEST_F(Fills, ListsThatAreDrawnAnewWithTheirAnswer) {
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
+// What the page has chosen there isn't searched away.
+TEST_F(Fills, NoListThatHoldsAChoiceWhereNobodyKnowsABetterOne) {
+  open(
+      R"js(<form><label>Email <input type=email></label><div><label for=berth>Berth number</label><input id=berth name=berth role=combobox
+      aria-controls=all value="Berth 2"><ul id=all role=listbox hidden></ul></div></form><script>
+      all.innerHTML = [1, 2, 3, 4, 5, 6, 7, 8].map(one => `<li role=option>Berth ${one}`).join('');
+      berth.onclick = () => { all.hidden = false; };
+      berth.onblur = () => { all.hidden = true; };</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["berth"], "Berth 2") << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, BoxesInAPanelThatAButtonUnfolds) {
   run.Applicant.Profile.Languages = {{"English", "Native"}, {"Spanish", "Fluent"}};
   open(

@@ -323,6 +323,12 @@ function questionsBelow(root, marked) {
     return null;
   };
 
+  /** The label that a page has tied to the first of several choices, and that asks for them all. @param {any} element @returns {Words} */
+  const tiedQuestion = element => {
+    const label = /** @type {HTMLElement | undefined} */ (element.labels?.[0]);
+    return label && !labelsOf(element).includes(label) && precedes(label, element) && says(read(label)) ? {text: read(label), from: [label]} : none;
+  };
+
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     // Before the field of a list stands what was chosen in it.
@@ -353,7 +359,9 @@ function questionsBelow(root, marked) {
     for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
       apart ||= part.localName === 'br';
       if (fits(part)) {
-        if (apart && loose.text && !loose.text.includes(read(part))) return loose; // "<b>Referee 1</b><br>Name <input>"
+        // "<b>Referee 1</b><br>Name <input>", "When could you start? <small>(dd/mm/yyyy)</small><br><input>"
+        const at = loose.text.indexOf(read(part));
+        if (loose.text && (at < 0 ? apart : /\p{L}{2}/u.test(loose.text.slice(0, at)))) return loose;
         // In a box of its own a question may stand over what explains it, and so may one with a star anywhere.
         const over = part.previousElementSibling;
         const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(read(over)));
@@ -886,6 +894,8 @@ function questionsBelow(root, marked) {
     above,
     context,
     over,
+    openingLine,
+    tiedQuestion,
     beforeRow,
     read,
     fieldLabel,
