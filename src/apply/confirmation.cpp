@@ -157,7 +157,8 @@ class Confirmation {
   // Whether further questions have taken the form's place, and stay there.
   bool asksTheRest(const PageView& view, bool taken, Time now) {
     const bool asks = taken && spec.AsksTheRest && !view.Code && !view.WayOn.empty() && !Thanks(view, before) &&
-                      SaidInstead(view, before).empty() && RefusedWith(view, before).empty() && spec.AsksTheRest();
+                      SaidInstead(view, before, true).empty() && RefusedWith(view, before).empty() &&
+                      spec.AsksTheRest();
     if (!asks) asksSince.reset();
     if (asks && !asksSince) asksSince = now;
     return asks && now - *asksSince > refusalPatience;

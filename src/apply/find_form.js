@@ -27,11 +27,13 @@
   /** @param {Element} element */
   const typeOf = element =>
     element.localName === 'input' ? (attribute(element, 'type') || 'text').toLowerCase() : element.localName;
+  /** A list of choices that has a question of its own. @param {any} element */
+  const asksByList = element => isListField(element) && [...(element.labels || [])].some(label => textOf(label) !== '' && !searches.test(textOf(label)));
   /** @param {Element} element */
   const isSearch = element => {
     const form = element.closest('form');
     return (
-      typeOf(element) === 'search' ||
+      (typeOf(element) === 'search' && !asksByList(element)) ||
       attribute(element, 'role') === 'searchbox' ||
       /^(q|query|search|s|keywords?)$/i.test(attribute(element, 'name')) ||
       searches.test(attribute(element, 'placeholder')) ||

@@ -13,6 +13,12 @@ TEST_F(Pages, TheApplicationFormIsFound) {
     const char* wall = "";
   };
   const std::string fields = "<input name=a><input name=b type=email><input name=c>";
+  std::string lists;  // each searches its own choices
+  for (const std::string_view asks : {"Gender", "Veteran status", "Disability"})
+    lists += fmt::format(
+        "<div><label for='{0}'>{0}</label><div><input id='{0}' type=search role=combobox aria-haspopup=listbox "
+        "readonly></div></div>",
+        asks);
   const std::string pages[] = {
       "<header><input name=q><form><input type=password></form></header><div id=x>" + fields +
           "<button>Send</button></div>",
@@ -34,7 +40,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
           "<input type=file><button>Off it goes</button></form>",
       "<h1>Apply</h1><form id=x method=post action=/c/JOB_SEARCH.GBL><input name=LAST_NAME><input name=CITY><input "
       "name=EMAIL>" +
-          std::string("<input type=button value='Save and continue'></form>")};
+          std::string("<input type=button value='Save and continue'></form>"),
+      "<h1>Apply</h1><form id=x>" + lists + "<button>Next</button></form>"};
   const Case cases[] = {{pages[0].c_str(), "x"},
                         {pages[1].c_str(), "x"},
                         {pages[2].c_str(), "x"},
@@ -49,7 +56,8 @@ TEST_F(Pages, TheApplicationFormIsFound) {
                         {pages[11].c_str(), "x"},
                         {pages[12].c_str(), "x"},  // and not what its button adds
                         {pages[13].c_str(), "x"},
-                        {pages[14].c_str(), "x"}};
+                        {pages[14].c_str(), "x"},
+                        {pages[15].c_str(), "x"}};
   for (const auto& [page, id, wall] : cases) {
     SCOPED_TRACE(page);
     open(page);

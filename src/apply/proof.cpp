@@ -167,9 +167,10 @@ std::string TroubleIn(const PageView& after, const PageBefore& before) {
   return shortened(newsThat(Says::Trouble, after, before));
 }
 
-std::string SaidInstead(const PageView& after, const PageBefore& before) {
+std::string SaidInstead(const PageView& after, const PageBefore& before, bool asks) {
   const std::vector<std::string_view> said = news(after, before);
   for (const Says says : {Says::Trouble, Says::Left, Says::Otherwise, Says::Sorry}) {
+    if (asks && says == Says::Left) continue;
     const auto first = std::ranges::find(said, says, WhatItSays);
     if (first != said.end()) return shortened(text::join(std::vector(first, said.end()), " "));  // the reason follows
   }

@@ -57,8 +57,9 @@ std::vector<std::string> ObjectionsSince(const forms::Run& run, const SubmitSpec
 std::string RefusedWith(const PageView& after, const PageBefore& before);
 bool Thanks(const PageView& after, const PageBefore& before);            // it thanks for an application
 std::string TroubleIn(const PageView& after, const PageBefore& before);  // what it says went wrong; empty: nothing
-// What it says where a confirmation should stand: of trouble, of a step that is left, or that it is sorry.
-std::string SaidInstead(const PageView& after, const PageBefore& before);
+// What it says where a confirmation should stand: of trouble, of a step that is left, or that it is sorry. `asks`: the
+// page goes on to ask something, which is that step.
+std::string SaidInstead(const PageView& after, const PageBefore& before, bool asks = false);
 // What he must still do before the application counts; empty: nothing.
 std::string LeftToDo(const PageView& after, const PageBefore& before);
 

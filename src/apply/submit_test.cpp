@@ -302,7 +302,8 @@ TEST_F(Sending, AFormThatAsksTheRestOnceItKnowsWhoAppliesIsFilledInToItsEnd) {
         rest));
   };
   const std::string_view rest =
-      "<h1>Your application</h1><form><label>Badge* <input name=badge></label><label>Resume* <input type=file "
+      "<h1>Your application</h1><p>One more step to complete your application.</p><form><label>Badge* <input "
+      "name=badge></label><label>Resume* <input type=file "
       "name=cv></label><button>Submit</button></form>";
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Badge", .Text = "A 1"}};
   int gates = 0, takenBack = 0;

@@ -105,6 +105,14 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
                 <fieldset><legend>Which of these tools have you used?</legend><label><input type=checkbox>Lathe</label>
                 <label><input type=checkbox>Kiln</label></fieldset>)"),
               ElementsAre("Badge", "I can travel to clients", "Which days suit you?"));
+  // Blank it would deny what he has, whether its words are understood or not.
+  run.Applicant.Profile.Skills = std::vector<std::string>{"Lathe"};
+  open(
+      R"(<form><label>Badge* <input></label><fieldset><legend>Märk det som passar in</legend><label><input type=checkbox>Lathe</label>
+    <label><input type=checkbox>Kiln</label></fieldset></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  const FieldResult& list = fieldOf(outcome.Fields, "Märk det som passar in");
+  EXPECT_TRUE(list.Required || !text::isBlank(list.Value)) << json::write(list);
   // What may stay blank is marked on a question that only an answer brings.
   EXPECT_THAT(asked(R"js(<script>document.querySelector('[name=mail]').onchange = event => {
                 event.target.onchange = null;
