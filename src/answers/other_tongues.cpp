@@ -256,7 +256,7 @@ std::string withVerbsTogether(std::string_view text) {
 // "Mitarbeiter:in", "Mitarbeiter/-in", "autorisé(e)", "autorisé·e", "cittadino/a"; the words of "d'études" stand apart.
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}o)/a\b)"),
-      elided(R"((?i)\b([dljnmst]|qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
+      elided(R"((?i)\b([dljnmst]|(?:jus)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
   const std::string plain =
       ending.replaceAll(text::replaceAll(withVerbsTogether(text), "–", "-"),
                         [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });

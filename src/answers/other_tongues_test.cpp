@@ -88,6 +88,8 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
                                       {"Op welk nummer kunnen we je bellen?", phone},
                                       {"À quel numéro peut-on vous joindre ?", phone},
                                       {"Laat je werk zien", portfolio},
+                                      {"Encantados. ¿A qué correo te escribimos?", email},
+                                      {"Leuk je te ontmoeten! Wat is je e-mailadres?", email},
                                       {"Link zu deinem Portfolio", portfolio},
                                       {"Hoe heet je leidinggevende?", ""},
                                       {"Waar kunnen we je referentie mailen?", ""},
@@ -310,6 +312,23 @@ TEST(OtherTongues, HisAnswerToAFrenchListComesBack) {
                                         .Job = job}})
                 .Profile;
   EXPECT_EQ(Resolver(Prepare(profile), job).Want(field.Intent, field.Label, asked).Text, "B");
+}
+
+TEST(OtherTongues, TheTradeThatHeLearnedIsNotWhatHeStudiedLater) {
+  profile::Profile profile = candidate();
+  profile.Education = {{.School = "IHK Schwaben",
+                        .Degree = "Geprüfte Bilanzbuchhalterin (IHK)",
+                        .Field = "Bilanzbuchhaltung",
+                        .Start = "2018-09",
+                        .End = "2020-06"},
+                       {.School = "Berufsschule Lindau",
+                        .Degree = "Industriekauffrau (IHK)",
+                        .Field = "Kaufmännische Ausbildung",
+                        .Start = "2009-09",
+                        .End = "2012-07"}};
+  const Resolver resolver(Prepare(profile), jobIn("Lindau, Deutschland"));
+  const Control asked = control("text", "Erlernter Beruf");
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Industriekauffrau (IHK)");
 }
 
 }  // namespace

@@ -53,7 +53,8 @@ std::vector<std::string_view> sentencesOf(std::string_view text) {
       const bool shortened = c == '.' && (word.size() < 3 || text::contains(word, ".") || others.of(Normalize(word)));
       // "A role in Arlington, VA. Do you live there?"
       const bool state = word.size() == 2 && text::upper(word) == word && !judge::UnitedStatesStateName(word).empty();
-      ends = (!shortened || (state && opensQuestion(rest))) && (isCapital(rest) || rest.starts_with("("));
+      ends = (!shortened || (state && opensQuestion(rest))) &&
+             (isCapital(rest) || rest.starts_with("(") || rest.starts_with("¿") || rest.starts_with("¡"));
     }
     if (!ends) continue;
     while (at + 1 < text.size() && std::string_view("?!.").find(text[at + 1]) != std::string_view::npos) ++at;
@@ -154,7 +155,13 @@ bool saysNothing(std::string_view sentence) {
   // "Format: TT.MM.JJJJ"
   static const Pattern day(
       R"((?i)^\W*(?:(?:date )?forma[\p{L}]*\W+)?(?:(?:dd|tt|gg|jj|mm)[\s./-]+){2}(?:yy|aa|jj|rr|åå){1,2}\W*$)");
-  return idle.matches(sentence) || day.matches(sentence);
+  // "Nice to meet you!", as forms speak that ask one thing after the other.
+  static const Pattern greeting(
+      R"((?i)^\W*(?:hi|hello|hey|thanks?(?: you)?|(?:nice|pleased|great) to meet you|great|perfect|awesome|hola|)"
+      R"(encantad[oa]s?(?: de conocerte)?|genial|perfecto|gracias|estupendo|olá|oi|(?:muito )?prazer|ótimo|obrigad[oa]|)"
+      R"(hallo|danke|super|prima|freut uns|bonjour|salut|merci|enchantée?s?|parfait|ciao|piacere|grazie|perfetto|)"
+      R"(leuk je te ontmoeten|bedankt|top|hej|hei|tack|takk|tak|cześć|dziękujemy|świetnie)[\s!.,:)]*$)");
+  return idle.matches(sentence) || day.matches(sentence) || greeting.matches(sentence);
 }
 
 // "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.
@@ -271,7 +278,7 @@ Said saidBy(std::string_view label, const Control& control) {
 
   std::vector<std::string_view> own = sentencesOf(said.asks), others = sentencesOf(beside);
   const auto idles = [](std::string_view one) {
-    return saysNothing(one) || instructsOthers(one) || tellsWhatFollows(one);
+    return !asks(one) && (saysNothing(one) || instructsOthers(one) || tellsWhatFollows(one));
   };
   const size_t idle = std::erase_if(others, idles) + (own.size() > 1 ? std::erase_if(own, idles) : 0);
   if (idle) said.all = text::trim(fmt::format("{} {}", joined(own), joined(others)));

@@ -36,6 +36,15 @@ bool listsPeople(const std::vector<Option>& options) {
          std::ssize(options);
 }
 
+// Whether a trade was learned there, though its name tells no level: "Industriekauffrau (IHK)", "Berufsschule Lindau".
+bool isTraining(const profile::Education& entry) {
+  static const Pattern training(
+      R"((?i)(?:ausbildung|\blehre\b|berufsschule|berufskolleg|berufsfachschule|gewerbeschule|apprenticeship))");
+  const std::set<int> ranks = profile::EducationRanks(entry);
+  return ranks == std::set{15} ||
+         (ranks.empty() && training.matches(fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School)));
+}
+
 // What he studied, as the form calls it. An area stands for its courses, one course never for another.
 std::string fieldOfStudy(const Asked& asked) {
   const profile::Education* const entry = educationFor(asked);
@@ -51,7 +60,7 @@ std::string fieldOfStudy(const Asked& asked) {
       R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
   if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
     for (const profile::Education& one : asked.profile().Education)
-      if (profile::EducationRanks(one) == std::set{15} && isFinished(asked.candidate(), one))
+      if (isTraining(one) && isFinished(asked.candidate(), one))
         return one.Field.empty() || !general.matches(one.Degree) ? one.Degree : one.Field;
   if (typesText(asked.control)) return entry->Field;
   if (listsPeople(asked.control.Options)) return "";
