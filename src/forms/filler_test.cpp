@@ -2301,6 +2301,15 @@ TEST_F(Fills, ADateWhoseCalendarWouldOpenUnderTheMouse) {
   EXPECT_EQ(run.Tab.Call<std::string>(run.Life, "() => day.value").value_or(""), outcome.Fields[0].Value);
 }
 
+TEST_F(Fills, ADateAsTheWordsBetweenItsLabelAndTheFieldWantIt) {
+  run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
+  open(R"(<form><div><label for=day>When can you start?</label><span class=more>dd-mm-yyyy</span><input id=day
+    name=start></div><div><label>First name <input name=first></label></div></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  const std::string day = answers::DayAfterNotice("30 days", run.Clock->now());
+  EXPECT_EQ(held()["start"], fmt::format("{}-{}-{}", day.substr(8, 2), day.substr(5, 2), day.substr(0, 4)));
+}
+
 // A library marks the whole form by how its dates are filled in.
 TEST_F(Fills, ATextInAFormWithDates) {
   run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Shoe size"), .Question = "Shoe size", .Text = "EU 42"}};

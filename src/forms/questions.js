@@ -791,9 +791,13 @@ function questionsBelow(root, marked) {
     const alone = (/** @type {Element} */ around) =>
       deepAll(around, writing).filter(field => !own.includes(field)).length < (own.length > 1 ? 1 : 2);
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
+    const hint = 'small, p, [class*="hint" i], [class*="help" i], [class*="desc" i], [class*="note" i]';
+    const dated = /^\W*(dd?|mm|tt|jj|yyyy|aaaa|jjjj)(\W{1,3}(dd?|mm|tt|yyyy|yy|aaaa|aa|jjjj|jj)){1,2}\W*$/i; // whatever the page calls it
     const near =
       box && box !== root && alone(box)
-        ? deepAll(box, 'small, p, [class*="hint" i], [class*="help" i], [class*="desc" i], [class*="note" i]').filter(part => deepAll(part, writing).every(field => own.includes(field)))
+        ? deepAll(box, `${hint}, span, em, i, div`)
+            .filter(part => part.matches(hint) || dated.test(read(part)))
+            .filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
     // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
     const ofButton = (/** @type {HTMLElement} */ part) => {
