@@ -127,7 +127,7 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
   if (named.rest.empty() && places.of(named.thing)) named.rest = "location";
   static const Phrases asking{"what", "which", "who", "is", "was", "were", "your"};
   if (name.of(named.rest) || marksOfAll(asking, named.rest) || (named.rest.empty() && named.before))
-    named.rest = named.thing;
+    named.rest = speaksOfEmployer(named.thing) ? "employer" : named.thing;
   return named;
 }
 

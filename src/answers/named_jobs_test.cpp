@@ -47,6 +47,7 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
         {"text", "In welcher Stadt arbeiten Sie derzeit?", "Lyon"},
         {"text", "Ville de votre employeur précédent", "Turin"},
         {"text", "Previous employer", "Initech"},
+        {"text", "Nom de l'établissement où vous exercez actuellement", "Globex"},
         {"text", "Employer before your current one", "Initech"},
         {"text", "Arbeitgeber vor der jetzigen Stelle", "Initech"},
         {"text", "Fecha de baja en la empresa anterior (mm/aaaa)", "01/2019"},
@@ -130,6 +131,8 @@ TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
 TEST(NativeLanguages, AreTickedAlone) {
   const std::vector<std::string> languages{"English", "French", "Spanish"};
   EXPECT_EQ(told("checkbox", "Which of these languages do you speak at native level?", languages), "French");
+  EXPECT_EQ(told("checkbox", "Tick the languages in which you are fluent or native", {"English", "French"}),
+            "English; French");
   EXPECT_EQ(told("checkbox", "Welke talen spreek je op moedertaalniveau?", languages), "French");
 }
 

@@ -129,7 +129,8 @@ std::string wordsFor(const Subject& subject, std::string_view question, std::str
   static const Pattern family(
       R"((?i)\([^()]*\b(?:pais?|mãe|irmãos|cônjuge|parents?|spouses?|siblings|padres?|hermanos|cónyuge)\b[^()]*\)\.?)");
   std::string plain = subject.holds == Holds::Company ? names.replaceAll(question, " ") : std::string(question);
-  if (subject.intent == IntentRelatedToEmployee) plain = family.replaceAll(plain, " ");
+  static const Pattern policy(R"((?i)\([^()]*\bpolicy\b[^()]*\)\.?)");  // "(Nepotism policy 4.12)"
+  if (subject.intent == IntentRelatedToEmployee) plain = policy.replaceAll(family.replaceAll(plain, " "), " ");
   const std::string whole = Normalize(withoutCodes(withoutAdjuncts(subject, plain, company, tongue)));
   // "If yes, will you need a sponsor?" The condition in front is that of the whole question.
   return (subject.also & shared::open) ? whole.substr(detailsBefore(whole)) : whole;
