@@ -106,9 +106,9 @@ std::vector<std::string_view> SentencesOf(std::string_view text) {
 
 Says WhatItSays(std::string_view sentence) {
   if (sentence.ends_with('?')) return Says::Nothing;
-  // What the posting's own button says from then on is no reproach: "ALREADY APPLIED".
+  // What the posting's own button says from then on is no reproach: "ALREADY APPLIED". A reproach is a whole sentence.
   static const WordIndex state(phrasesIn(words::stateOfPosting));
-  if (state.find(answers::Normalize(sentence)) >= 0) return Says::Nothing;
+  if (!sentence.ends_with('.') && state.find(answers::Normalize(sentence)) >= 0) return Says::Nothing;
   constexpr int near = 3;  // words between a denial and what it denies
   uint32_t before = 0;     // what has been said so far
   constexpr int never = -near - 1;
