@@ -300,6 +300,7 @@ TEST(Questions, AreUnderstoodInManyWords) {
       {"radio", "Could you join us within six weeks?", yesNo, "Yes"},
       {"radio", "R$ 90,000 a year is what we can offer. Would you take it?", yesNo, "No"},
       {"text", "Which yearly salary would make you happy? (R$)", {}, "120000"},
+      {"select", "Desired salary", {"Hourly", "Monthly", "Yearly"}, "Yearly"},
       {"radio", "Você aceita o salário de R$ 12.000?", simNao, "Sim"},
       {"radio", "Could you run a meeting in Portuguese?", yesNo, "Yes"},
       {"radio", "A university degree is required for this job. Do you have one?", yesNo, "Yes"},

@@ -455,6 +455,16 @@ TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
                   "checkbox: I certify that this is true [I certify that this is true]"));
 }
 
+TEST_F(Discovers, ByHeadingsThatNameOneFieldEach) {
+  read(
+      R"(<form><h2>Work history</h2><h3>Company name</h3><input><h3>Title</h3><input><h3>Summary</h3><textarea></textarea>
+      <h2>Pay</h2><h3>Desired</h3><input><h3>Skills</h3><label>Skills<input></label><label>Tools<input></label></form>)",
+      {.Root = "form", .ByLooks = true});
+  std::vector<std::string> headings;
+  for (const Control& control : controls) headings.push_back(control.Heading);
+  EXPECT_THAT(headings, ElementsAre("Work history", "Work history", "Work history", "Pay", "Skills", "Skills"));
+}
+
 TEST_F(Discovers, WhoseRowsAreBelowBoldWords) {
   EXPECT_THAT(read(R"(<form><p><b>Background</b></p><label>Home town <input></label><label>Phone <input></label>
       <p><b>Professional References</b></p><p>List two people who have supervised your work.</p>

@@ -28,13 +28,20 @@ function tellHeadings(root, found, questions) {
     return !aside && Number(styleOf(part).fontWeight) >= 600 && deepAll(line, '[data-ql-id]').length > 1;
   };
   const told = new Map(found.map(({at, control}) => [at, control]));
-  for (const part of deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`)) {
+  const parts = deepAll(root, `${headings}, b, strong, p, li, div, [data-ql-id]`);
+  /** Whether a heading only names the one field below it. @param {number} i */
+  const namesOne = i => {
+    const rest = parts.slice(i + 1), end = rest.findIndex(part => part.matches(headings) && textOf(part) !== '');
+    const below = (end < 0 ? rest : rest.slice(0, end)).filter(part => told.has(part));
+    return below.length === 1 && questions.withoutMarks(told.get(/** @type {Element} */ (below[0])).label) === questions.withoutMarks(textOf(parts[i]));
+  };
+  for (const [i, part] of parts.entries()) {
     const control = told.get(part);
     if (control) {
       control.heading = heading;
       if (SIGNS.test(control.label) && signing.test(over)) control.help = clean(`${control.help || ''} ${over}`);
       over = '';
-    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part)) continue;
+    } else if (!shown(part) || questions.holdsField(part) || isQuestion(part) || (part.matches(headings) && namesOne(i))) continue;
     else if (part.matches(headings) || (!part.childElementCount && isBoldLine(part))) heading = textOf(part);
     else if (part.matches('p, li') || !part.childElementCount) over = `${over} ${textOf(part)}`;
   }

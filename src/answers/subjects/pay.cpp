@@ -294,7 +294,19 @@ static std::string inLakhs(const Asked& asked, std::string text) {
   return fmt::format("{}", double(pay->Amount) / double(lakh));
 }
 
+// "Annually; Hourly" beside a field for his pay: the time that the amount there is for.
+static std::string payTime(const Asked& asked) {
+  const OptionTexts options = Labels(asked.control.Options);
+  const auto timeOf = [](const std::string& option) { return payPeriod("per " + option, ""); };  // "Week"
+  if (options.size() < 2 || !std::ranges::all_of(options, [&](const auto& one) { return timeOf(one).stated; }))
+    return "";
+  const std::string_view unit = payPeriod(asked.said(), currencyFor(asked)).unit;
+  return onlyOption(asked.control,
+                    [&](const std::string&, const std::string& option) { return timeOf(option).unit == unit; });
+}
+
 WishedPay wishedPay(const Asked& asked) {
+  if (std::string time = payTime(asked); !time.empty()) return {answer(std::move(time), fromProfile), true};
   WishedPay pay = wishOf(asked);
   if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
   if (pay.fits && saysAll(asked, payPeriod(asked.said(), currencyFor(asked))))
@@ -397,17 +409,6 @@ std::string payFits(const Asked& asked) {
   const auto least = leastPay(asked.candidate(), currency, week ? "" : period.unit, monthsPaid(asked, currency));
   if (!least) return "";
   return yesOrNo(asked, FactPayFits, offered->high * (week ? double(inYear("week")) : 1) >= least->amount);
-}
-
-// "Annually; Hourly" beside a field for his pay: the time that the amount there is for.
-std::string payTime(const Asked& asked) {
-  const OptionTexts options = Labels(asked.control.Options);
-  const auto timeOf = [](const std::string& option) { return payPeriod("per " + option, ""); };  // "Week"
-  if (options.size() < 2 || !std::ranges::all_of(options, [&](const auto& one) { return timeOf(one).stated; }))
-    return "";
-  const std::string_view unit = payPeriod(asked.said(), currencyFor(asked)).unit;
-  return onlyOption(asked.control,
-                    [&](const std::string&, const std::string& option) { return timeOf(option).unit == unit; });
 }
 
 // The profile holds what he wants for a year, in one currency. Everything else has a key that says what it is for.
