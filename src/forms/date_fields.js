@@ -31,7 +31,7 @@ function monthIn(words) {
 
 const DRAWN_LIST = '[role=combobox]:not(input), button[aria-haspopup=listbox]';
 
-/** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field */
+/** Which part of a date a field takes: "d", "m" or "y"; empty for any other field. @param {any} field @returns {string} */
 function datePartOf(field) {
   if (field.hasAttribute('data-ql-part')) return field.getAttribute('data-ql-part'); // its own words may be its answer now
   if (field.getAttribute('role') === 'spinbutton' && field.localName !== 'input') {
@@ -52,7 +52,9 @@ function datePartOf(field) {
   if (drawn) names.push(textOf(field));
   const own = DATE_WORDS.find(([, words]) => names.some(name => name && words.test(name)));
   if (drawn && own) field.setAttribute('data-ql-part', own[0]);
-  return own ? own[0] : '';
+  // Four characters right behind a list of months: "[06] / [2019]"
+  const last = field.maxLength === 4 && field.previousElementSibling;
+  return own ? own[0] : last && last.localName === 'select' && datePartOf(last) === 'm' ? 'y' : '';
 }
 
 /** What could be a part of a date, without the search of a list that the page draws, and "I still work here" beside it. @param {Element} box */

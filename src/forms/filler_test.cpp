@@ -1053,6 +1053,8 @@ TEST_F(Fills, ADateInSeveralFields) {
        "4 h 1990"},
       {"<fieldset><legend>Date of birth *</legend>" + months + list("y", 2008, 1950) + "</fieldset>", " h 1990",
        "1990-08"},
+      {"<table><tr><td>Date of birth *<td>" + months + " / <input name=y size=4 maxlength=4></table>", " h 1990",
+       "1990-08"},
       {"<div><label>Date of birth *</label><div>" + list("d", 1, 31, "x") + list("m", 1, 12, "x") +
            list("y", 1950, 2008) + "</div></div>",
        "x4 x8 1990"},
@@ -2308,6 +2310,19 @@ TEST_F(Fills, ADateAsTheWordsBetweenItsLabelAndTheFieldWantIt) {
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   const std::string day = answers::DayAfterNotice("30 days", run.Clock->now());
   EXPECT_EQ(held()["start"], fmt::format("{}-{}-{}", day.substr(8, 2), day.substr(5, 2), day.substr(0, 4)));
+}
+
+TEST_F(Fills, PayInALineWithADate) {
+  run.Applicant.Profile.Preferences.SalaryMin = 58240;
+  run.Applicant.Profile.Preferences.SalaryCurrency = "USD";
+  run.Applicant.Profile.Preferences.NoticePeriod = "2027-03-09";
+  run.Applicant.Job.Location = "Spokane, WA, United States";
+  open(
+      "<form><p>Pay desired (per hour)* $<input name=pay size=6> &nbsp; Date you can start* <input name=start size=10> "
+      "<small>(MM/DD/YYYY)</small></p></form>");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"pay", "28"}, {"start", "03/09/2027"}}))
+      << json::write(outcome.Fields);
 }
 
 // A library marks the whole form by how its dates are filled in.

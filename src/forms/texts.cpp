@@ -121,6 +121,7 @@ class TextField {
     return found == state.Refused.end() ? std::nullopt : std::optional(found->second);
   }
   std::string dateShape() const {
+    if (isPay() || isAboutContact(field)) return {};  // it stands there for the field beside this one
     std::string asked = refused ? DateShapeIn("", "", *refused) : "";
     return asked.empty() ? DateShapeIn(control.Placeholder, control.Label, control.Help) : asked;
   }
