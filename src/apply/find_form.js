@@ -64,9 +64,17 @@
   /** @param {Element} element */
   const namesOf = element => ['id', 'class', 'action'].map(name => attribute(element, name)).join(' ');
   const forms = deepAll(document, 'form, [role=form]');
+  /** What is said right around a form, in a box that holds no other question. @param {Element} form */
+  const saidAround = form => {
+    let box = up(form);
+    while (box && textOf(box) === textOf(form)) box = up(box);
+    return box && deepAll(box, `${FIELDS}, iframe`).every(part => around(form, part)) ? textOf(box).slice(0, 300) : '';
+  };
   const others = forms.filter(form => {
-    // What asks for an address alone often says in plain words what it is for.
-    const alone = deepAll(form, FIELDS).filter(usable).length < 2 ? textOf(form).slice(0, 300) : '';
+    // What asks for an address alone often says in plain words what it is for, in it or right around it.
+    const isAlone = deepAll(form, FIELDS).filter(usable).length < 2;
+    const alone = isAlone ? textOf(form).slice(0, 300) : '', near = isAlone ? saidAround(form) : '';
+    if (another.test(near) && !applies.test(near)) return true;
     const words = [headingOf(form), alone, ...controlsOf(form).map(wordsOn)];
     const applying = words.some(text => applies.test(text) && !another.test(text));
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));

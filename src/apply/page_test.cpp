@@ -181,6 +181,15 @@ TEST_F(Pages, NoOtherFormIsTakenForTheApplication) {
   }
 }
 
+TEST_F(Pages, WhatIsSaidRightAroundASmallFormTellsWhatItIsFor) {
+  const std::string_view form = "<form><input type=email aria-label=Email><button>Join</button></form>";
+  open(fmt::format("<h1>Apply for this job</h1><div><b>Not the right one?</b> Join our talent community.{}</div>",
+                   form));
+  EXPECT_EQ(FindForm(run)->Fields, 0);
+  open(fmt::format("<h1>Apply for this job</h1><div>Where may we write to you?{}</div>", form));
+  EXPECT_EQ(FindForm(run)->Fields, 1);
+}
+
 TEST_F(Pages, WhatADialogAsksStandsBeforeWhatLiesBehindIt) {
   const auto lies = [&](std::string_view beside, std::string_view dialog) {
     open(fmt::format(
