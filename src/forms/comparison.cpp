@@ -93,7 +93,8 @@ bool Comparison::IsLost(const Control& control, size_t place, const std::optiona
   const auto shown = shownInstead(filler_, control, field, state_.Records.At(place), read);
   if (!shown) return false;
   if (MayRepeat(control, place)) return true;
-  field = Filler::Skipped(std::move(field), NotKept(*shown));
+  const bool file = control.Kind == "file";
+  field = Filler::Skipped(std::move(field), file ? fileNotKept(filler_, control.ID) : NotKept(*shown));
   return false;
 }
 

@@ -21,6 +21,11 @@ SentBefore sentBefore(const Run& run) {
           .Lines = linesOn(run)};
 }
 
+Error refusedFile(std::string_view words) {
+  const std::string text = i18n::T("the site didn't take the file", "o site não aceitou o arquivo");
+  return NoUpload(words.empty() ? text : fmt::format("{}: {}", text, words), words);
+}
+
 // A file that didn't get there: by what the page says since it was chosen, or else by its site's answer.
 Error notTaken(const Run& run, const SentBefore& before, const std::optional<guard::SentRequest>& answer) {
   static const Pattern sentence(R"(\p{L}+\W+\p{L}+\W+\p{L}+)");
@@ -31,9 +36,8 @@ Error notTaken(const Run& run, const SentBefore& before, const std::optional<gua
     if (sentence.matches(line) && words.size() + line.size() < longest) words += (words.empty() ? "" : " ") + line;
   if (words.empty() && answer) words = answer->Why;
   if (words.empty() && !answer) return NoUpload("file did not attach");  // nobody has said a word against it
-  std::string text = i18n::T("the site didn't take the file", "o site não aceitou o arquivo");
-  if (!words.empty()) return NoUpload(fmt::format("{}: {}", text, words), words);
-  return NoUpload(answer && answer->Status >= 400 ? fmt::format("{} (HTTP {})", text, answer->Status) : text);
+  if (!words.empty() || answer->Status < 400) return refusedFile(words);
+  return NoUpload(fmt::format("{} (HTTP {})", refusedFile("").text(), answer->Status));
 }
 
 // Until the site has what it uploads by itself: many forms send only its number, and are refused without one. What the
@@ -87,6 +91,12 @@ void untilNoticed(const Run& run, const std::function<bool()>& noticed, const st
 }
 
 }  // namespace
+
+Error fileNotKept(const Filler& filler, std::string_view id) {
+  const auto field = filler.Element(id);
+  const std::string said = field ? objectionTo(filler, *field) : "";
+  return said.empty() ? NoUpload("file did not attach") : refusedFile(said);
+}
 
 // Where the page says which file it has, looked up while the field still stands there.
 static std::optional<browser::Element> uploadBoxOf(const Filler& filler, const browser::Element& field) {

@@ -312,6 +312,8 @@ struct GivenPlace {
 std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& state, const Control& control);
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);
+// A file that a page has taken out of its place, by what it says against it there.
+Error fileNotKept(const Filler& filler, std::string_view id);
 
 // Whether a list that says this shows the country with this code: "+351", "PT +351" or "PT" the one with "351".
 bool showsDialCode(std::string_view shown, std::string_view code);

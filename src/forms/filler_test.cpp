@@ -2673,6 +2673,14 @@ TEST_F(Fills, AResumeThatTheSiteRefuses) {
   EXPECT_EQ(filler.Fields[0].Err, "site rejected resume attachment");
 }
 
+TEST_F(Fills, AFileThatThePageTakesOutAgainSaysWhy) {
+  open(R"js(<form><div><div role=group><label>Resume *<input type=file name=resume
+      onchange="value = ''; no.textContent = 'Only Word documents, please.'"></label></div><p id=no style="color:#c00"></p></div>
+      <label>Name <input name=name></label></form>)js");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Resume").Err,
+            "the site didn't take the file: Only Word documents, please.");
+}
+
 TEST_F(Fills, AFileOnlyWhenTheSiteHasTakenIt) {
   run.Clock = &Clock::system();
   (void)run.Tab.Close(run.Life);
