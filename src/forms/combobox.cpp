@@ -15,6 +15,8 @@ void Combobox::open() {
   options = filler.OpenCombo(element, control);
   control.Multiple = takesSeveral();
   gather();
+  // "Yes" and "No" are one choice, whatever the list is called.
+  if (!options.empty()) control.Multiple = control.Multiple && answers::TakesSeveral(offering());
   first = answers::Labels(options);
 }
 
@@ -207,7 +209,9 @@ Combobox::Shown Combobox::shown() const {
 bool Combobox::isTaken(const Option& option) const {
   static const std::string script = browser::PageScript(R"js(id => {
     const option = byId(id), boxes = option ? deepAll(option, '[type=checkbox]') : [];
-    return ['aria-selected', 'aria-checked'].some(name => option?.getAttribute(name) === 'true') || (boxes.length === 1 && boxes.some(isOn));
+    const says = /(^|[\s_-])(selected|checked|chosen)(?![\w-])/i; // "active" is only where the mouse is
+    const drawn = (option ? [option, ...option.children] : []).some(part => says.test(part.getAttribute('class') || ''));
+    return drawn || ['aria-selected', 'aria-checked'].some(name => option?.getAttribute(name) === 'true') || (boxes.length === 1 && boxes.some(isOn));
   })js");
   return filler.Run.Tab.Call<bool>(filler.Run.Life, script, option.ID).value_or(false);
 }

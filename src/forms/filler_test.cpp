@@ -1858,6 +1858,32 @@ TEST_F(Fills, AListWhoseFieldShowsOnlyWhileItIsOpen) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => says.textContent"), "B1 – Intermediate");
 }
 
+// Whatever it is called, "Yes" and "No" are one choice, and a click on the chosen one takes it back.
+TEST_F(Fills, AYesOrNoInAListThatIsCalledOneOfSeveral) {
+  run.Applicant.Profile.Answers = {
+      {.Key = answers::OwnKey("Do you smoke?"), .Question = "Do you smoke?", .Text = "No"},
+      {.Key = answers::OwnKey("Do you snore?"), .Question = "Do you snore?", .Text = "No"}};
+  open(
+      R"js(<form><label>Email <input type=email></label></form><script>
+      const [form] = document.forms, values = {smoke: '', snore: 'No'};
+      window.held = () => values;
+      for (const name in values) {
+        form.insertAdjacentHTML('beforeend', `<div><label>Do you ${name}? *</label><div class=multiselect role=combobox tabindex=-1 aria-owns=${name}><b></b>
+          <input placeholder="Select option" style="width:100px"><ul id=${name} role=listbox hidden><li role=option><p>Yes</p></li><li role=option><p>No</p></li></ul></div></div>`);
+        const list = form.lastChild.lastChild, all = list.querySelector('ul');
+        const show = () => {
+          list.querySelector('b').textContent = values[name];
+          for (const one of all.querySelectorAll('p')) one.className = one.textContent === values[name] ? 'option--selected' : 'option';
+        };
+        list.onclick = () => { all.hidden = false; };
+        for (const one of all.querySelectorAll('p'))
+          one.onclick = event => { event.stopPropagation(); values[name] = values[name] === one.textContent ? '' : one.textContent; all.hidden = true; show(); };
+        show();
+      }</script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_THAT(held(), ElementsAre(Pair("smoke", "No"), Pair("snore", "No"))) << json::write(outcome.Fields);
+}
+
 // The list of a page's own element is drawn around choices that stand elsewhere, and what was chosen has their role,
 // too.
 TEST_F(Fills, AListOfCountriesThatShowsAFlagAlone) {
