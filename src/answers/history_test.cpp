@@ -690,6 +690,17 @@ TEST(Histories, AskWhetherHeFinishedAndForNoDegree) {
   EXPECT_EQ(Resolver(Prepare({}), {}).Describe(asks).Intent, "");
 }
 
+TEST(Schools, OfTwoKindsHaveDegreesOfOneLevel) {
+  for (const auto& [school, level] :
+       {std::pair("University of Portland", "Wo"), std::pair("Hogeschool Utrecht", "Hbo")}) {
+    profile::Profile person;
+    person.Education = {{.School = school, .Degree = "Bachelor", .Start = "2015-09", .End = "2019-06"}};
+    const Resolver resolver(Prepare(person), jobIn("Utrecht"));
+    const Control asked = control("select", "Opleidingsniveau", {"Mbo", "Hbo", "Wo"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, level) << school;
+  }
+}
+
 TEST(Certificates, AreReadInTheirParts) {
   for (const auto& [text, parts] : std::map<std::string, std::string>{
            {"First Aid at Work (Red Cross, 2025)", "First Aid at Work|Red Cross|2025|"},

@@ -97,7 +97,8 @@ std::string levelOfSchool(const Asked& asked) {
   for (const Option& option : asked.control.Options) offered |= kindOf(option.Label);
   if (own.empty() || !school || offered != (applied | university)) return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-    return kindOf(option) == school && degreesIn(option).contains(*own.rbegin());
+    const std::set<int> levels = degreesIn(option);  // "WO" alone names none
+    return kindOf(option) == school && (levels.empty() || levels.contains(*own.rbegin()));
   });
 }
 
