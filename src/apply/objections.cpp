@@ -91,6 +91,18 @@ store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said
   return found;
 }
 
+// Whether a text is only several lines that the page showed before. Where a frame beside them comes anew, they may seem
+// to stand with another question.
+bool stoodThere(std::string said, const std::vector<std::string>& lines) {
+  int found = 0;
+  for (const std::string& line : lines)
+    if (line.size() > 3 && text::contains(said, line)) {
+      said = text::replaceAll(said, line, " ");
+      ++found;
+    }
+  return found > 1 && text::squash(said).size() <= 3;
+}
+
 }  // namespace
 
 StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
@@ -109,7 +121,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   for (const Field& now : Beside) {
     const auto old = std::ranges::find(before.Beside, now.ID, &Field::ID);
     if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
-    if (std::string said = addedTo(old->Message, now.Message); said.size() > 3)
+    if (std::string said = addedTo(old->Message, now.Message); said.size() > 3 && !stoodThere(said, before.Lines))
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
   for (const Field& now : Red) {

@@ -325,6 +325,18 @@ TEST_F(Steps, ThatComeBackObjectBesideOrBehindTheQuestion) {
         << field.Label;
 }
 
+// Where a form comes anew in a frame, all that stands around it may be counted to another question.
+TEST(StepErrors, AreNothingThatThePageShowedBefore) {
+  const std::vector<std::string> lines{"Payroll Specialist", "Spokane, full-time", "Email"};
+  const StepErrors before{.Beside = {{.ID = "1", .Label = "Email", .Message = "Email"}}, .Lines = lines};
+  const auto said = [&](std::string_view text) {
+    const StepErrors now{.Beside = {{.ID = "1", .Label = "Email", .Message = fmt::format("Email {}", text)}}};
+    return now.Since(before).Fields.size();
+  };
+  EXPECT_EQ(said("Payroll Specialist Spokane, full-time"), 0u);
+  EXPECT_EQ(said("This is no address"), 1u);
+}
+
 // It may mark the whole question, with its field. What is blank beside it isn't meant.
 TEST_F(Steps, ThatComeBackObjectToTheQuestionThatTheyMark) {
   const std::string page = R"(<form id=form><ul><li CLASS><label for=a>Earliest day</label><input id=a name=a>SAID</li>
