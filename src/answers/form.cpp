@@ -40,7 +40,7 @@ std::vector<std::string> Labels(const std::vector<Option>& options) {
 
 std::vector<std::string> OptionLabels(const std::vector<Option>& options) {
   std::vector<std::string> labels;
-  for (size_t i = 0; i < std::min<size_t>(options.size(), 200); ++i)
+  for (size_t i = 0; i < std::min(options.size(), MostOptionsShown); ++i)
     if (const std::string_view label = text::trim(options[i].Label);
         !label.empty() && std::ranges::find(labels, label) == labels.end())
       labels.emplace_back(label);

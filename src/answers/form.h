@@ -102,7 +102,9 @@ std::string_view FieldTypeOf(std::string_view kind);
 
 // Every label as it stands, in the order of the options: what Choose and its siblings take.
 std::vector<std::string> Labels(const std::vector<Option>& options);
-// For people and for records: the trimmed labels of the first 200 options, no empty ones, each once.
+// For people and for records: the trimmed labels of the options, no empty ones, each once. Of a list longer than this
+// he would see only the beginning: he writes what he means. One of all countries he sees whole.
+inline constexpr size_t MostOptionsShown = 300;
 std::vector<std::string> OptionLabels(const std::vector<Option>& options);
 
 // Who applies, with what, and for which job: one record from the pipeline down to the field that is typed into.

@@ -48,10 +48,10 @@ TEST(Resolver, TheProfileAnswersWhatItHolds) {
 
 TEST(Resolver, AListIsShownToHimAsAWholeOrNotAtAll) {
   const Resolver resolver(Prepare(candidate({})), jobIn("São Paulo"));
-  for (const size_t count : {150u, 250u}) {
+  for (const size_t count : {250u, 350u}) {
     Control asked = control("select", "Country of birth");
     for (size_t i = 0; i < count; ++i) asked.Options.push_back({.Label = fmt::format("Country {}", i)});
-    EXPECT_EQ(resolver.Describe(asked).Options.size(), count > 200 ? 0 : count);
+    EXPECT_EQ(resolver.Describe(asked).Options.size(), count > 300 ? 0 : count);
   }
 }
 

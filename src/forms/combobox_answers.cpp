@@ -61,7 +61,6 @@ void Combobox::expect(const FieldResult& field, const std::vector<int>& picks) c
 namespace {
 
 constexpr int MostLevels = 4;
-constexpr size_t MostShown = 200;  // to him: of a longer list he would see only the beginning
 
 // Several of a list, one after the other: it may close each time.
 FieldResult pickSeveral(Combobox& box, FieldResult field, const std::vector<int>& picks, const std::string& source) {
@@ -183,7 +182,7 @@ FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control
   int seen = box.knownNow(field, known);
   if (seen < 0 && (known || field.Required) && pickShown(box, known.Text) < 0 && box.lookBehind())
     seen = box.knownNow(field, known);
-  if (box.options.size() <= MostShown) field.Options = answers::OptionLabels(box.options);
+  if (box.options.size() <= answers::MostOptionsShown) field.Options = answers::OptionLabels(box.options);
   if (seen < 0 && box.agrees(box.fitting(known.Text))) known = {};
   if (field.Statement.empty() && box.statement().Whole) {
     Control offered = control;
