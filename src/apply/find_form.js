@@ -68,7 +68,7 @@
   const saidAround = form => {
     let box = up(form);
     while (box && textOf(box) === textOf(form)) box = up(box);
-    return box && deepAll(box, `${FIELDS}, iframe`).every(part => around(form, part)) ? textOf(box).slice(0, 300) : '';
+    return box && deepAll(box, `${FIELDS}, iframe`).every(part => around(form, part)) ? besideTitle(box).slice(0, 300) : '';
   };
   const others = forms.filter(form => {
     // What asks for an address alone often says in plain words what it is for, in it or right around it.

@@ -280,7 +280,7 @@ TEST_F(Fills, AListThatShowsOnlyTheFirstOfItsChoices) {
     const count = (word, length = 40) => Array.from({length}, (_, i) => `${word} ${i + 10}`);
     add('yard', 'Nearest yard', count('Yard'), 8);
     add('gate', 'Nearest gate', count('Gate').slice(0, 8), 8);
-    add('dock', 'Nearest dock', count('Dock', 250), 250);
+    add('dock', 'Nearest dock', count('Dock', 350), 350);
     add('depot', 'Nearest depot', count('Depot'), 8);
     add('branch', 'Preferred branch', count('Branch'), 8);</script>)js";
   open(page);
