@@ -30,9 +30,6 @@ bool saysLittle(const Run& run, const browser::Element& element) {
 void letReload(const Filler& filler, FillerState& state, const Control& control) {
   const Run& run = filler.Run;
   if (!run.Guard || !filler.Spec.ByLooks) return;
-  // Many a page does it right behind the choice: by a timer that ends before this one.
-  if (!control.Options.empty())
-    (void)run.Tab.Call(run.Life, "() => document.hidden || new Promise(done => setTimeout(done))");
   const int held = FormsHeldBack(run);
   if (held <= std::exchange(state.HeldBack, held)) return;
   state.WaitsForSite = !run.Permit;
