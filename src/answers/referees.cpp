@@ -75,8 +75,9 @@ void tellPlace(Referee& one, std::string_view told) {
   if (both) one.try_emplace(company, (*both)[2]);
 }
 
-// "Alasdair Munro, General Manager, Kessock House Hotel (my manager), a.munro@example.com, 01463 496 0112"
-void tellAll(Referee& one, std::string_view all) {
+// "Alasdair Munro, General Manager, Kessock House Hotel (my manager), a.munro@example.com, 01463 496 0112"; without the
+// name where that was not asked for.
+void tellAll(Referee& one, std::string_view all, bool named = true) {
   static const Pattern beside(R"((?i)\s*\((my [^()]+)\))");
   if (const auto how = beside.find(all)) one.try_emplace(relation, (*how)[1]);
   const std::string told = beside.replaceAll(all, "");
@@ -93,16 +94,16 @@ void tellAll(Referee& one, std::string_view all) {
     else if (!plain.empty())
       others.push_back(plain);
   }
-  if (others.empty() || others.size() > 3) return;
-  one.try_emplace(name, others[0]);
-  if (others.size() > 1) tellPlace(one, text::join(std::span(others).subspan(1), ", "));
+  const size_t place = named ? 1 : 0;
+  if (others.empty() || others.size() > place + 2) return;
+  if (named) one.try_emplace(name, others[0]);
+  if (others.size() > place) tellPlace(one, text::join(std::span(others).subspan(place), ", "));
 }
 
 // "Name, relationship, phone": what stands where a position could stand is what was asked for.
 void tellAsked(Referee& one, uint32_t asked, std::string_view told) {
   Referee all;
-  tellAll(all, asked & name ? std::string(told) : fmt::format("-, {}", told));
-  if (!(asked & name)) all.erase(name);
+  tellAll(all, told, (asked & name) != 0);
   if ((asked & relation) && !(asked & title) && !all.contains(relation))
     if (const auto how = all.extract(title)) all[relation] = how.mapped();
   one.merge(all);

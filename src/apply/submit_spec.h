@@ -20,8 +20,8 @@ struct SubmitSpec {
   // Set by whoever walks the form:
   std::string Root;
   std::string Fallback;  // the id of the control that sends
-  std::string
-      FallbackSaid;  // its words, where it was clicked to see whether it leads on: the page may have changed them
+  // Its words, where it was clicked to see whether it leads on: the page may have changed them.
+  std::string FallbackSaid;
   FoundBy FallbackBy = FoundBy::Nobody;
   std::function<bool()> AsksTheRest;  // whether the page asks further questions of the application by now
 };
