@@ -90,4 +90,9 @@ bool isCalled(std::string_view text, const std::string& label) {
                                          [&](std::string_view one) { return isShort(text::trim(one)); }));
 }
 
+bool holds(const profile::Profile& profile, const std::string& label, const Time& now) {
+  return std::ranges::any_of(profile.Certs,
+                             [&](std::string_view entry) { return isCalled(entry, label) && !isOver(entry, now); });
+}
+
 }  // namespace quillon::answers

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "base/time.h"
+#include "profile/profile.h"
 
 namespace quillon::answers {
 
@@ -17,5 +18,7 @@ bool isOver(std::string_view text, const Time& now);
 // Whether it is what a list calls so: "Google Cloud" for "Google Cloud Professional Data Engineer", "EPA 608" for "EPA
 // Section 608 Universal", "BLS" for "ACLS and BLS", "Kubernetes (CKA/CKAD)" for a "Certified Kubernetes Administrator".
 bool isCalled(std::string_view text, const std::string& label);
+// Whether one of them is called so and hasn't run out.
+bool holds(const profile::Profile& profile, const std::string& label, const Time& now);
 
 }  // namespace quillon::answers

@@ -231,8 +231,16 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
   return found ? found->Label : "";
 }
 
+// Whether an option is the driving licence that he has said he has. One that names its category is none.
+bool isHisDrivingLicence(const Asked& asked, std::string_view option) {
+  const Sole sole = soleSubject(option, "", asked.tongue);
+  return sole.intent == IntentDriversLicense && sole.reading.general &&
+         polarityOf(asked.known.general(IntentDriversLicense)) == Polarity::Yes;
+}
+
 // "Which licences do you hold? Tick all that apply": each that an entry bears out.
-std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner) {
+std::string allTold(const Asked& asked, uint32_t manner) {
+  const Entries entries(asked);
   static const Pattern hours(R"(\b(\d+) ?(?:h|hrs?|hours|horas)\b)");
   const auto tells = [&](std::string_view normal) {
     const Named named = namedIn(normal);
@@ -241,22 +249,16 @@ std::string allTold(const Asked& asked, const Entries& entries, uint32_t manner)
   const auto has = [&](const std::string& label) {
     const std::string normal =
         hours.replaceAll(Normalize(label), [](const Match& match) { return std::string(match[1]); });
-    const bool held = std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-      return isCalled(entry, label) && !isOver(entry, asked.candidate().now);
-    });
     return !isOther(normal) && PolarityOf(normal) == Polarity::None &&
-           (held || tells(normal) || std::ranges::any_of(eitherOf(label), tells) || isHisDrivingLicence(asked, label));
+           (holds(asked.profile(), label, asked.candidate().now) || tells(normal) ||
+            std::ranges::any_of(eitherOf(label), tells) || isHisDrivingLicence(asked, label));
   };
   return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }
 
 }  // namespace
 
-bool isHisDrivingLicence(const Asked& asked, std::string_view option) {
-  const Sole sole = soleSubject(option, "", asked.tongue);
-  return sole.intent == IntentDriversLicense && sole.reading.general &&
-         polarityOf(asked.known.general(IntentDriversLicense)) == Polarity::Yes;
-}
+std::string papersAmong(const Asked& asked) { return allTold(asked, proof); }
 
 // "¿Hablas euskera?": a language is one that he lists, whether anybody else knows its name or not.
 static std::string languageTold(const Asked& asked, const Named& named) {
@@ -453,8 +455,7 @@ std::string toldByEntries(const Asked& asked) {
     // "Which of these do you hold?" What one holds is given by an office.
     static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
     const bool holds = these.matches(normal);
-    if (holds || (manner & proof) || courses.in(normal))
-      return allTold(asked, Entries(asked), holds ? proof : manner & ~study);
+    if (holds || (manner & proof) || courses.in(normal)) return allTold(asked, holds ? proof : manner & ~study);
     return toldByChoices(asked);
   }
   static const Phrases callings = phrasesOf(words::callings);

@@ -11,8 +11,8 @@ struct Asked;
 // only option that an entry bears out with all that the question names. Empty where none does.
 std::string toldByEntries(const Asked& asked);
 
-// Whether an option of a list is the driving licence that he has said he has. One that names its category is none.
-bool isHisDrivingLicence(const Asked& asked, std::string_view option);
+// Those of a list's choices that his certificates, courses or his driving licence bear out.
+std::string papersAmong(const Asked& asked);
 
 // "Care qualification: Care Certificate; Level 3 Diploma in Adult Care", "Japanese: JLPT N1; JLPT N2": the only option
 // that is called exactly like the last course that he finished, or like a certificate where one is asked for.

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "answers/certificates_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
@@ -89,6 +90,10 @@ bool isListed(const Candidate& candidate, std::string_view label) {
 }
 
 }  // namespace
+
+bool isHis(const Candidate& candidate, const std::string& label) {
+  return isListed(candidate, label) || holds(candidate.profile, label, candidate.now);
+}
 
 bool leavesOutSome(const Asked& asked, const std::function<bool(const std::string&)>& has) {
   if (!asked.control.Multiple) return false;

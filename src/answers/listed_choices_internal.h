@@ -15,6 +15,8 @@ inline constexpr std::string_view toolMakers[]{"apache", "microsoft", "ms",     
 // knows SAP, and who knows Sage 50 knows Sage. "Google Analytics" isn't "Adobe Analytics".
 bool sameTool(std::string_view skill, std::string_view asked);
 
+// Whether a choice is a skill, a tool or a certificate of his, by whatever name.
+bool isHis(const Candidate& candidate, const std::string& label);
 // The choices that he lists; the only one where no more than one may be chosen.
 std::string listedAmong(const Asked& asked);
 // The same, or "None of these" where a form wants one.

@@ -981,6 +981,17 @@ TEST(Questions, ACertificateIsValidUntilItRunsOut) {
   };
   EXPECT_EQ(told("Besitzt du einen gültigen Staplerschein?"), "Yes");
   EXPECT_EQ(told("Haben Sie einen gültigen Nachweis in Erste Hilfe?"), "");
+  for (const char* const label : {"Zertifikate", "Which of these do you hold?", "Führerscheine"}) {
+    Control list = control("checkbox", label, {"Staplerschein", "Kranschein"});
+    list.Multiple = true;
+    const Value held = resolver.Want(resolver.Describe(list).Intent, label, list);
+    EXPECT_EQ(PickOptions("", held.Text, list), std::vector{0}) << label << ": " << held.Text;
+    EXPECT_TRUE(resolver.ListsHis(list));
+    list.Options[0].Label = "Erste Hilfe";
+    EXPECT_FALSE(resolver.ListsHis(list)) << "it has run out";
+    list.Options.push_back({.Label = "Staplerschein"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(list).Intent, label, list).Text, "") << "he may have it anew";
+  }
 }
 
 // Whatever a question calls them: the choices tell that it asks for tools, for fields of work or for languages.

@@ -8,6 +8,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
+#include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/number_signs_internal.h"
@@ -119,6 +120,11 @@ Asked Resolver::asked(std::string_view intent, const Said& said, const Control& 
           .tongue = tongueOf(said.asks, country_),
           .held = heldFor(intent, said, setting(control)),
           .written = &said};
+}
+
+bool Resolver::ListsHis(const Control& control) const {
+  return control.Kind == "checkbox" && control.Options.size() > 1 &&
+         std::ranges::any_of(control.Options, [&](const Option& one) { return isHis(*candidate_, one.Label); });
 }
 
 Value Resolver::ValueOf(std::string_view intent, std::string_view label) const {

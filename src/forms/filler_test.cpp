@@ -106,9 +106,9 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
                 <label><input type=checkbox>Kiln</label></fieldset>)"),
               ElementsAre("Badge", "I can travel to clients", "Which days suit you?"));
   // Blank it would deny what he has, whether its words are understood or not.
-  run.Applicant.Profile.Skills = std::vector<std::string>{"Lathe"};
+  run.Applicant.Profile.Skills = std::vector<std::string>{"Excel"};
   open(
-      R"(<form><label>Badge* <input></label><fieldset><legend>Märk det som passar in</legend><label><input type=checkbox>Lathe</label>
+      R"(<form><label>Badge* <input></label><fieldset><legend>Märk det som passar in</legend><label><input type=checkbox>Microsoft Excel</label>
     <label><input type=checkbox>Kiln</label></fieldset></form>)");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   const FieldResult& list = fieldOf(outcome.Fields, "Märk det som passar in");

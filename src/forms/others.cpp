@@ -63,28 +63,14 @@ bool isExtra(const Control& control, const FieldResult& field) {
          (!question && spare.matches(label));
 }
 
-// Whether he has something that a list names: left blank it would deny that.
-bool listsHis(const Control& control, const profile::Profile& profile) {
-  if (control.Kind != "checkbox" || control.Options.size() < 2) return false;
-  std::set<std::string> his;
-  const auto add = [&](const List<std::string>& entries) {
-    for (const std::string& entry : entries) his.insert(answers::Normalize(entry));
-  };
-  add(profile.Skills);
-  add(profile.Certs);
-  for (const profile::Experience& role : profile.Experience) add(role.Skills);
-  return std::ranges::any_of(control.Options,
-                             [&](const Option& one) { return his.contains(answers::Normalize(one.Label)); });
-}
-
 }  // namespace
 
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
   // Boxes that may truly stay blank are marked as needed by hardly any form, and blank they answer as well.
-  const profile::Profile& profile = filler.Known().Profile();
+  const answers::Resolver& known = filler.Known();
   const bool marks = !filler.Spec.ByLooks || ((state.MarksFree || state.MarksNeeded) &&
-                                              !(answers::TellsOfHim(control) || listsHis(control, profile)));
-  const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, profile));
+                                              !(answers::TellsOfHim(control) || known.ListsHis(control)));
+  const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile()));
   return control.Required || !(marks || spare || isExtra(control, field));
 }
 

@@ -89,11 +89,6 @@ Value licence(const Asked& asked) {
   return answer(holds ? "Yes" : "No", has.Source);
 }
 
-// Whether a choice names one of his certificates.
-bool isListed(const Asked& asked, const std::string& label) {
-  return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) { return isCalled(entry, label); });
-}
-
 // "Qual é a categoria da sua CNH?"
 std::string licenceCategory(const Asked& asked) {
   const std::set<char> own = categories(drivingLicence(asked).Text);
@@ -110,7 +105,7 @@ std::string licenceCategory(const Asked& asked) {
     std::vector<std::string> held;
     for (const Option& option : asked.control.Options)
       if (const std::set<char> one = categories(option.Label);
-          one.empty() ? isListed(asked, option.Label) : std::ranges::includes(own, one))
+          one.empty() ? holds(asked.profile(), option.Label, asked.candidate().now) : std::ranges::includes(own, one))
         held.push_back(option.Label);
     return text::join(held, ", ");
   }
@@ -213,10 +208,7 @@ std::string certificates(const Asked& asked) {
     return own.empty() || HasPhrase(Normalize(asked.question), "relevant") ? ""
                                                                            : yesOrNo(asked, FactCertificates, true);
   if (typesText(asked.control)) return text::join(own, ", ");
-  const auto has = [&](const std::string& label) {
-    return isListed(asked, label) || isHisDrivingLicence(asked, label);
-  };
-  return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
+  return papersAmong(asked);
 }
 
 // "Suas principais habilidades": as he lists them.
