@@ -99,11 +99,12 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
       fmt::format(R"(\b{3}(?:({0}) {4})?(?:{5}) {3}(?:(?:{1}) (?:{0}|one)|(?:{0}) {4}(?:{1}))\b|)"
                   R"(\b{3}({0}) {4}(?:{5}) {3}(?:{1}|this)(?: one| {0})?\b)",
                   thing, now, former, before, having, earlier)),
-      one(fmt::format(R"(\b{3}(?:({1}|{2}) ({0})|({0}) {4}({1}|{2}))\b)", thing, now, former, before, having)),
-      there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b)", working, now));
+      one(fmt::format(R"(\b{3}({1}|{2}) ({0})\b)", thing, now, former, before)),
+      behind(fmt::format(R"(\b{3}({0}) {4}({1}|{2})\b)", thing, now, former, before, having)),
+      there(fmt::format(R"(\b(?:where )?(?:{0}) (?:{1})\b|\bdo you (?:(?:{1}) )?work\b)", working, now));
   // "(MM/YYYY)", "(not your current one)"
   static const Pattern format(
-      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:not|other than|excluding|the one before|ne pas|pas|nicht|ohne|não|no|sin|niet|non) )[^()]*\))");
+      R"((?i)\s*\((?:[^()]*\b(?:mm|dd|tt|jj|yyyy|aaaa|jjjj)\b|(?:approx|circa|ca\b|ungef|not|other than|excluding|the one before|ne pas|pas|nicht|ohne|não|no|sin|niet|non) )[^()]*\))");
   static const Phrases formerly = phrasesOf(words::heldBefore), places = phrasesOf(words::workPlacesNamed),
                        name{"name", "names", "nome", "nombre", "nom", "naam"};
   const std::string plain = plainWords(format.replaceAll(question, ""));
@@ -112,9 +113,11 @@ std::optional<NamedJob> jobNamedIn(std::string_view question) {
   if (found) {
     if (found->has(1) || found->has(2)) named.thing = (*found)[found->has(1) ? 1 : 2];
   } else if (found = one.find(plain); found) {
-    const bool behind = found->has(3);
-    named.thing = (*found)[behind ? 3 : 2];
-    named.before = formerly.of((*found)[behind ? 4 : 1]) != 0;
+    named.thing = (*found)[2];
+    named.before = formerly.of((*found)[1]) != 0;
+  } else if (found = behind.find(plain); found) {
+    named.thing = (*found)[1];
+    named.before = formerly.of((*found)[2]) != 0;
   } else if (found = there.find(plain); found) {
     named.thing = "employer";
   } else {

@@ -68,6 +68,12 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
         {"text", "Employeur précédent (ne pas indiquer l'employeur actuel)", "Initech"},
         {"text", "How long did you work for your previous employer?", "2 years"},
         {"text", "Job title with your previous employer", "Cook"},
+        {"text", "Vorletzter Arbeitgeber", "Initech"},
+        {"text", "Quando ha lasciato il Suo penultimo datore di lavoro? (mm/aaaa)", "01/2019"},
+        {"text", "Arbeitsort beim jetzigen Arbeitgeber", "Lyon, France"},
+        {"text", "Nuvarande arbetsgivare och befattning", "Globex, Head Baker"},
+        {"text", "In which city do you work?", "Lyon"},
+        {"text", "Which city would you work in?", ""},
         {"text", "What do you like about your current job?", ""},
         {"text", "Last day at your current employer", ""},
         {"text", "Phone number of your previous employer", ""}})
@@ -76,6 +82,21 @@ TEST(NamedJobs, TellThePartThatIsAsked) {
   EXPECT_EQ(told("select", "Length of service with present employer", years), years[2]);
   EXPECT_EQ(told("select", "How long have you been in your current role?", years), years[1]);
   EXPECT_EQ(told("number", "How many employers have you worked for in the past four years?"), "1");
+}
+
+TEST(NamedJobs, AreThoseOfTheTimeThatAQuestionNames) {
+  for (const auto& [label, answer] : {std::pair{"Where did you work in March 2018?", "Initech"},
+                                      {"Bei welcher Firma waren Sie im März 2018 angestellt?", "Initech"},
+                                      {"¿Qué puesto ocupaba en mayo de 2020?", "Baker"},
+                                      {"In which city did you work in June 2017?", "Turin"},
+                                      {"Employer in 2017", "Initech"},
+                                      {"What was your job title six years ago?", "Baker"},
+                                      {"Employer in 2019", ""},  // there were two
+                                      {"Where did you work in March 2010?", ""},
+                                      {"Where did you live in March 2018?", ""},
+                                      {"What was your salary in March 2018?", ""},
+                                      {"Which company did you apply to in March 2018?", ""}})
+    EXPECT_EQ(told("text", label), answer) << label;
 }
 
 // A trade is known by the titles that people have in it, in one word or in two.

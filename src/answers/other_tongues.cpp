@@ -403,6 +403,11 @@ std::string inSameWords(std::string_view text) {
   return translated(english, wordsIn(english), meanings);
 }
 
+std::string inPresentTense(std::string_view text) {
+  static const Dictionary present(words::pastJobs, "");
+  return translated(text, wordsIn(text), present);
+}
+
 namespace {
 
 // The language of options: that of what most of them say together.

@@ -15,6 +15,8 @@ namespace quillon::answers {
 std::string inEnglish(std::string_view text);
 // The same with one word for each meaning: "When does your licence run out?" asks for its expiry.
 std::string inSameWords(std::string_view text);
+// "Where did you work?" in the words of "Where do you work?"
+std::string inPresentTense(std::string_view text);
 // An answer and the options among which it is looked for. Options are in one language, mostly that of the question.
 struct Choice {
   std::string value;

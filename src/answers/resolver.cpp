@@ -380,6 +380,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
     return inForm(saved);
   const Asked asked = this->asked(intent, said, control);
   if (control.DatesSignature) return answer(subjectNamed(FactToday)->tell(asked), fromProfile);
+  if (Value then = ofThatTime(label, written)) return inForm(std::move(then));
   // "Current job: from (MM/YYYY)" speaks of a title, too.
   const std::optional<OfHistory> ofJob = ofNamedJob(label, written);
   if (ofJob && (ofJob->IsDate || ofJob->Told)) return inForm(ofJob->Told);

@@ -88,6 +88,8 @@ class Resolver {
   Value underItsName(std::string_view label, const Control& control) const;
   // "Town of your present employer": what it asks of the job that it names. Nothing where it asks for no part of one.
   std::optional<OfHistory> ofNamedJob(std::string_view label, const Control& control) const;
+  // What it asks of the job that he had at a time which it names; empty where it asks for anything else.
+  Value ofThatTime(std::string_view label, const Control& control) const;
   // What a form in two languages asks: "Plazo de incorporación / Notice period", with "15 días / 15 days".
   Value askedTwice(std::string_view label, const Control& control) const;
   // What he has said to this very text, to this employer. Only a consent to the handling of an application's data may

@@ -147,7 +147,7 @@ std::string Resolver::withBothOfJob(std::string_view label, const Control& contr
 
 Value Resolver::allOf(std::string_view asked, const Control& control, Value one) const {
   // Dutch "en" joins two things, Spanish "en" says where.
-  const std::string brief = inFewWords(otherTongueOf(asked) == Tongue::Dutch ? inEnglish(asked) : std::string(asked)),
+  const std::string brief = inFewWords(inEnglish(asked)),
                     label = typesText(control) ? withBothOfJob(brief, control) : brief;
   if (!typesText(control) || !wantsSeveral(label) || savedFor("", label, saidOf(label, control, job_), control))
     return one;

@@ -97,10 +97,14 @@ std::string period(const Asked& asked, const std::string& start, const std::stri
 }
 
 // "City" and "State" want their part of where it was.
-std::string placeAsked(const Asked& asked, const std::string& location) {
+std::string placeAsked(const Asked& asked, const std::string& written) {
+  static const Pattern aside(R"(\s*\(([^()]*)\)\s*$)");  // "Lyon (hybrid)"
+  const auto manner = aside.find(written);
+  const std::string location = manner && !NamesSomewhere((*manner)[1]) ? written.substr(0, manner->start) : written;
   static const Phrases town = phrasesOf(words::townNamed), region = phrasesOf(words::stateNamed),
                        country = phrasesOf(words::nationNamed);
-  const std::string normal = Normalize(asked.question);
+  const std::string english = partInEnglish(EntryKind::Job, asked.control.Label),
+                    normal = Normalize(english.empty() ? asked.question : english);
   const auto parts = PlaceParts(location);
   const bool abroad = parts.size() > 1 && !judge::CountryNamed(parts.back()).empty();
   if (town.in(normal) + region.in(normal) + country.in(normal) != 1) return location;
