@@ -13,6 +13,9 @@ namespace quillon::answers {
 // Those that he has before all others, whatever their order in the profile.
 std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile);
 
+// Whether words name the job that he has now: "Present employer", "aktuelle Position", "Town of your current employer".
+bool NamesPresentJob(std::string_view words);
+
 // Whether words name his jobs or his schools and nothing else, as headings and buttons do.
 std::optional<EntryKind> HistoryNamed(std::string_view words);
 

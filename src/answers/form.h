@@ -44,6 +44,7 @@ struct Control {
   std::string Label, Name, Placeholder, Autocomplete;
   std::string Affix;                    // stands in one line with the field and isn't typed again: "€", "+54 9"
   std::string Help;                     // all that the form says beside the question
+  bool DatesRow = false;                // it says how the dates in a row are written: this may be none
   std::string Heading;                  // over this part of the form
   std::string Over;                     // what stands over this and its neighbours alone: "Passport"
   bool Required = false, Free = false;  // it says that it must be answered, or that it may stay blank
@@ -74,6 +75,7 @@ struct Control {
     field("affix", self.Affix);
     field("autocomplete", self.Autocomplete);
     field("help", self.Help);
+    field("datesRow", self.DatesRow);
     field("heading", self.Heading);
     field("over", self.Over);
     field("required", self.Required);

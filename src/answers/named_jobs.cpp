@@ -87,6 +87,11 @@ bool namesEmployer(std::string_view question) {
   return others != plain && !positions.in(others);
 }
 
+bool NamesPresentJob(std::string_view words) {
+  const std::optional<NamedJob> named = jobNamedIn(words);
+  return named && !named->before;
+}
+
 std::optional<NamedJob> jobNamedIn(std::string_view question) {
   static const std::string thing = anyOf({words::employersNamed, words::positionsNamed, words::workPlacesNamed}),
                            now = anyOf({words::heldNow}), former = anyOf({words::heldBefore}),

@@ -1,6 +1,7 @@
 #include "profile/phones.h"
 
 #include "answers/number_signs_internal.h"
+#include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
@@ -29,32 +30,25 @@ std::string dialCodeOf(std::string_view phone) {
 }
 
 std::string phoneFor(std::string_view question, std::string_view phone) {
-  static const Pattern national(
-      R"(\b(?:(?:without|excluding|no|omit|leave out|do not include|dont include)(?: the)? (?:country|international|dialling|dialing)\b|(?:sem|nao inclua|sin)(?: o| el)? (?:ddi|indicativo|prefijo|codigo (?:do pais|de pais|del pais|internacional))\b))");
-  // "Celular a 10 dígitos"
-  static const Pattern counted(R"(\b(\d\d?) ?digit(?:s|os)?\b)");
-  const std::string normal = Normalize(question);
-  const bool noZero = asksWithoutZero(question), noFifteen = asksWithout("15", question);
-  if (const auto length = counted.find(normal)) {
-    const profile::Phone read = profile::ReadPhone(phone);
-    const auto wanted = text::integer((*length)[1]);
+  const PhoneWishes wanted(question);
+  const profile::Phone read = profile::ReadPhone(phone);
+  if (wanted.Most > 0) {  // "Celular a 10 dígitos"
     for (const std::string& digits : {read.Digits, read.National, profile::AtHome(phone)})
-      if (wanted && digits.size() == size_t(*wanted)) return digits;
+      if (digits.size() >= wanted.Least && digits.size() <= wanted.Most) return digits;
     return "";
   }
+  const std::string normal = Normalize(question);
+  const bool noZero = asksWithoutZero(question), noFifteen = asksWithout("15", question);
   // In Brazil the area's code has a name of its own.
-  static const Phrases withArea{"com ddd", "com o ddd", "ddd e numero"}, noArea{"sem ddd", "sem o ddd"},
-      digits{"numeric only",    "only numeric",    "digits only",    "only digits", "numbers only",
-             "only numbers",    "somente numeros", "apenas numeros", "so numeros",  "solo numeros",
-             "somente digitos", "apenas digitos",  "solo digitos"};
-  const profile::Phone read = profile::ReadPhone(phone);
+  static const Phrases withArea{"com ddd", "com o ddd", "ddd e numero"}, noArea{"sem ddd", "sem o ddd"};
   const bool ofBrazil = read.Code == "55" && read.National.size() > 9;
   if (noArea.in(normal)) return ofBrazil ? read.National.substr(2) : "";
   // Argentina's mobile numbers have a 15 where others dial a 9 from abroad.
   if (read.Code == "54" && read.National.starts_with("9") && (noZero || noFifteen))
-    return digits.in(normal) ? read.National.substr(1) : profile::WithoutDigits(profile::WithoutCode(phone), 1);
-  const bool inCountry = national.matches(normal) || noZero || (ofBrazil && withArea.in(normal));
-  if (digits.in(normal)) return inCountry ? read.National : profile::AtHome(phone);  // nobody could tell its country
+    return wanted.Digits ? read.National.substr(1) : profile::WithoutDigits(profile::WithoutCode(phone), 1);
+  const bool inCountry = wanted.WithoutCode || noZero || (ofBrazil && withArea.in(normal));
+  if (wanted.Digits)  // else nobody could tell its country
+    return inCountry ? read.National : wanted.WithCode ? read.Digits : profile::AtHome(phone);
   std::string number = inCountry ? profile::WithoutCode(phone) : profile::WithoutTrunkZero(phone);
   if (asksWithout("spaces", question) || asksWithout("espacios", question) || asksWithout("espacos", question))
     std::erase(number, ' ');

@@ -1839,6 +1839,8 @@ TEST(Questions, AsManyDigitsAsAreWrittenAtHome) {
             {"+65 9123 4567", "Mobile No.", "8 digits, without spaces", "91234567"},
             {"+61 412 345 678", "Mobile phone (without spaces)", "", "+61412345678"},
             {"+49 171 9200417", "Telefonnummer (ohne führende 0)", "", "171 9200417"},
+            {"+55 11 99999-0000", "Celular (somente números, com DDI)", "", "5511999990000"},
+            {"+1 419 555 0172", "Phone, digits only, including country code", "", "14195550172"},
             {"+54 9 341 555-2748", "Celular (sin 0 ni 15)", "", "341 555-2748"}};
   for (const auto& [phone, label, help, written] : cases) {
     profile::Profile profile = candidate();

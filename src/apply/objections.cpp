@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "answers/phone_wishes.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "apply/find_form.h"
@@ -10,7 +11,6 @@
 #include "apply/site_words.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "forms/dial_codes.h"
 #include "i18n/i18n.h"
 #include "judge/form_texts.h"
 
@@ -195,7 +195,7 @@ std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors&
 // of all that is wrong about several, of "First name", but not of "Name". False when it names none.
 static bool marksNamed(std::span<store::FieldResult> fields, const std::string& said, bool blankOnly = false) {
   // "Without the country code" says nothing of the country.
-  static const Pattern code(fmt::format(R"(\b{})", forms::DialCodeText));
+  static const Pattern code(fmt::format(R"(\b{})", answers::DialCodeText));
   std::string left = code.replaceAll(answers::Normalize(said), "|");
   std::vector<std::pair<std::string, store::FieldResult*>> names;
   for (store::FieldResult& field : fields)

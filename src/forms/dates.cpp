@@ -115,6 +115,12 @@ std::string DateShapeIn(std::string_view placeholder, std::string_view label, st
   return {};
 }
 
+bool WantsDate(std::string_view objection) {
+  static const Pattern date(
+      R"((?i)\b(?:(?:valid|future|past|correct|proper|a|the|as|enter|select|invalid)(?: \w+)? date|date (?:is|must|should|format|valide|invalide)|fecha|datum|dato|(?:uma|una) data|data (?:in|non )?v[áa]lida)\b)");
+  return date.matches(objection) || !DateShapeIn("", "", objection).empty();
+}
+
 std::string Date::Written(std::string_view shape) const {
   if (namesMonth(shape)) {
     const bool whole = Day > 0 || !text::contains(text::lower(shape), "d");

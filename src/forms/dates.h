@@ -22,6 +22,8 @@ bool IsDateInput(std::string_view type);
 // The form of a date that a field asks for, in its placeholder, its label or beside it: "DD/MM/YYYY"; empty when it
 // names none.
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
+// Whether what a site says against an answer wants a date: "Please enter a valid date".
+bool WantsDate(std::string_view objection);
 // A date in exactly that form.
 std::optional<Date> ReadWritten(std::string_view shape, std::string_view text);
 // A date as the program writes it for itself: "2021-03-15", "2021-03". Nothing for any other text.

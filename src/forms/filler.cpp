@@ -8,11 +8,10 @@
 
 namespace quillon::forms {
 
-// Whether there is another way to write an answer to which the site has said this.
-static bool hasOtherWriting(const FieldResult& field) {
+bool hasOtherWriting(const FieldResult& field) {
   if (text::isBlank(field.Value) || field.FieldType != "text") return false;
   const std::string number = plainNumber(field.Value);
-  return field.Intent == answers::IntentPhone || !DateShapeIn("", "", field.Err).empty() || ReadPlain(field.Value) ||
+  return field.Intent == answers::IntentPhone || WantsDate(field.Err) || ReadPlain(field.Value) ||
          isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
 }
 

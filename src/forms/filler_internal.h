@@ -266,6 +266,8 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 // Whether a text field takes one entry after another, each with the key Enter, and shows them beside it.
 bool takesEntries(const Control& control);
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
+// Whether there is another way to write an answer to which the site has said this.
+bool hasOtherWriting(const FieldResult& field);
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field);
 FieldResult fillCombo(Filler& filler, FillerState& state, const Control& control, FieldResult field);
 bool vouches(const Control& control);

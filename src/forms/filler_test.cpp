@@ -2338,6 +2338,36 @@ TEST_F(Fills, ADateAsTheWordsBetweenItsLabelAndTheFieldWantIt) {
   EXPECT_EQ(held()["start"], fmt::format("{}-{}-{}", day.substr(8, 2), day.substr(5, 2), day.substr(0, 4)));
 }
 
+TEST_F(Fills, ADayWhereTheSiteRefusesATimeFromNow) {
+  run.Applicant.Profile.Preferences.NoticePeriod = "2 weeks";
+  open(R"js(<form><label>When can you start? *<input name=start></label><p id=no style="color:red"></p></form><script>
+    const start = document.forms[0].start;
+    start.onchange = () => { no.textContent = /^\d\d?\D\d\d?\D\d{4}$|^\d{4}-/.test(start.value) ? '' : 'Please enter a valid date'; };
+    </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_TRUE(outcome.Unfilled.empty()) << json::write(outcome.Fields);
+  EXPECT_TRUE(ReadDate(held()["start"], run.Clock->now())) << held()["start"];
+}
+
+TEST_F(Fills, ALineWithADateAtItsEnd) {
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Shoe size"), .Question = "Shoe size", .Text = "EU 42"}};
+  run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Clerk", .Start = "2021-03", .End = "2022-04"}};
+  run.Applicant.Profile.Preferences.NoticePeriod = "2 weeks";
+  open(
+      "<form><h2>Employment</h2><p>Employer* <input name=who> Job title* <input name=what> From* <input name=from> "
+      "To* <input name=to> <small>(MM/YYYY)</small></p><h2>More</h2><p>Shoe size* <input name=size> Notice period* "
+      "<input name=notice> Date of birth <input name=born> <small>(MM/DD/YYYY)</small></p></form>");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"who", "Initech"},
+                                                        {"what", "Clerk"},
+                                                        {"from", "03/2021"},
+                                                        {"to", "04/2022"},
+                                                        {"size", "EU 42"},
+                                                        {"notice", "2 weeks"},
+                                                        {"born", ""}}))
+      << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, PayInALineWithADate) {
   run.Applicant.Profile.Preferences.SalaryMin = 58240;
   run.Applicant.Profile.Preferences.SalaryCurrency = "USD";

@@ -128,14 +128,11 @@ std::string_view schoolKindIn(const Block& block) {
   return {};
 }
 
-// "Present employer", "aktuelle Position", "empresa atual": the job that he has now.
+// "Present employer", "Are you currently employed?": the job that he has now.
 bool namesPresentJob(std::string_view text) {
-  static const Pattern present(
-      R"((?i)\b(?:(?:present|current)(?:ly)? (?:employ\w*|job|position|role|work(?:ing|place)?|supervisor|manager|compan\w+)|)"
-      R"((?:aktuelle|derzeitige|jetzige|gegenw[äa]rtige)[nrs]? (?:arbeit\w*|anstellung|besch[äa]ftigung|position|stelle|t[äa]tigkeit)|)"
-      R"((?:emprego|trabalho|empregador|empresa|cargo|empleo|trabajo|empleador|puesto) (?:atual|actual)|)"
-      R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*|(?:emploi|employeur|poste) actuel)\b)");
-  return present.matches(text);
+  static const Pattern employed(R"((?i)\b(?:(?:present|current)(?:ly)? (?:employed|working|supervisor|manager)|)"
+                                R"((?:atualmente|actualmente) (?:\w+ )?(?:empregad|trabalha|emplead|trabaja)\w*)\b)");
+  return answers::NamesPresentJob(text) || employed.matches(text);
 }
 
 // Whether the form wants that job in another place than those before it, which it may show only later.

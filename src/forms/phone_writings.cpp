@@ -1,9 +1,9 @@
 // How a phone number is typed: as the form shows it or says that it wants it, or else the clearest way.
+#include "answers/phone_wishes.h"
 #include "answers/scopes.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
-#include "forms/dial_codes.h"
 #include "forms/filler_internal.h"
 #include "judge/countries.h"
 #include "profile/phones.h"
@@ -46,46 +46,6 @@ std::string asShown(const Phone& phone, std::string_view text) {
   return {};
 }
 
-// What a form says of the numbers that it takes: "10 digits", "with the country code", "must begin with 0".
-class Wanted {
- public:
-  explicit Wanted(std::string_view text) {
-    static const Pattern bare(
-        R"((?i)\b(digits|numbers|numerals) only\b|\bonly (contain |use |enter )?(digits|numbers|numerals)|\bnumeric\b|)"
-        R"((s[óo]|apenas|somente|solo|s[óo]lo|[úu]nicamente) (n[úu]meros|d[íi]gitos)|\b(nur|ausschlie(ß|ss)lich) (ziffern|zahlen)|)"
-        R"(chiffres (uniquement|seulement)|uniquement des chiffres|solo (numeri|cifre)|alleen cijfers)");
-    static const Pattern without(fmt::format(
-        R"((?i)\b(without|omit|excluding|exclude|not include|leave out|no|sem|sin|ohne|sans|senza|zonder) {}|\bnational format|)"
-        R"(\b(start|begin)s? with (a )?["'“]?(0|zero)\b|mit (einer )?(0|null) (beginnen|anfangen)|come[çc]\w* com 0|commencer par 0)",
-        DialCodeText));
-    static const Pattern with(fmt::format(
-        R"((?i)\b(with|including|include|includes|incl\.?|add|needs?|missing|start with|com|inclua|incluindo|con|incluya|incluyendo|mit|inklusive|inkl\.?|avec|met) {}|)"
-        R"(international(en|es|er|e)? format|formato internacional|format international|\b(start|begin)s? with (a )?["'“]?\+)",
-        DialCodeText));
-    static const Pattern count(
-        R"((?i)\b(\d{1,2})(?: ?(?:-|–|to|or|bis|oder|a|ou|o) ?(\d{1,2}))?(?: |-)?(?:digits?\b|d[íi]gitos|ziffern|stellen|stellig|chiffres|cifre|cijfers))");
-    digits_ = bare.matches(text);
-    without_ = without.matches(text);
-    with_ = !without_ && with.matches(text);
-    if (const auto found = count.find(text)) {
-      least_ = size_t(text::integer((*found)[1]).value_or(0));
-      most_ = size_t(text::integer((*found)[2]).value_or(int64_t(least_)));
-    }
-  }
-  bool Any() const { return digits_ || with_ || without_ || most_ > 5; }
-  bool Takes(std::string_view writing, const Phone& phone) const {
-    const std::string digits = text::digitsOf(writing);
-    const bool whole = !phone.Code.empty() && digits.ends_with(phone.Digits);
-    if (digits_ && digits.size() != writing.size()) return false;
-    if ((with_ && !whole) || (without_ && whole)) return false;
-    return most_ <= 5 || (digits.size() >= least_ && digits.size() <= most_);
-  }
-
- private:
-  bool digits_ = false, with_ = false, without_ = false;
-  size_t least_ = 0, most_ = 0;
-};
-
 // Whether the number is dialled without its country's code where it is needed.
 bool isLocal(const Filler& filler, const Phone& phone) {
   const std::string home = answers::HomeCountry(filler.Known().Profile());
@@ -98,7 +58,7 @@ bool isLocal(const Filler& filler, const Phone& phone) {
 std::vector<std::string> phoneAsAsked(const Filler& filler, const std::string& number, std::string_view text) {
   const Phone phone = profile::ReadPhone(number);
   if (std::string shown = asShown(phone, text); !shown.empty()) return {std::move(shown)};
-  const Wanted wanted(text);
+  const answers::PhoneWishes wanted(text);
   if (!wanted.Any()) return {};
   std::vector<std::string> writings{number};
   if (!phone.Code.empty()) {

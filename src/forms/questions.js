@@ -438,6 +438,27 @@ function questionsBelow(root, marked) {
     };
     return words.from.every(isBeside) ? words.text : '';
   };
+  /**
+   * The words that tell in a line of several fields how its dates are written, behind the last of them, and whether they ask
+   * this field for one: that they do where they stand right behind it, or are tied to it.
+   * @param {Element} element @param {RegExp} shape
+   */
+  const shapeOfLine = (element, shape) => {
+    let box = up(element);
+    while (box && box !== root && !shape.test(read(box))) box = up(box);
+    if (!box || fieldsIn(box) < 2 || fieldsIn(box) > 8) return null;
+    const last = deepAll(box, FIELD).filter(holdsField).at(-1);
+    if (!last) return null;
+    const line = last.getBoundingClientRect(); // the others may stand in the one before it, where the window is narrow
+    const isBehind = (/** @type {Element} */ part) => {
+      const {top, bottom} = part.getBoundingClientRect();
+      return precedes(last, part) && top < line.bottom && bottom > line.top;
+    };
+    const words = deepAll(box, 'span, small, em, i, p, div').find(part => !holdsField(part) && shape.test(read(part)) && isBehind(part));
+    if (!words) return null;
+    const tied = words.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(words.id);
+    return {text: read(words), own: tied || last === element};
+  };
   const over = (/** @type {Element} */ element) => withoutMarks(wordsOver(element).text || beforeRow(element));
   /** @type {Map<Element, Words>} */
   const known = new Map();
@@ -901,6 +922,7 @@ function questionsBelow(root, marked) {
     openingLine,
     tiedQuestion,
     beforeRow,
+    shapeOfLine,
     read,
     fieldLabel,
     gridWords,

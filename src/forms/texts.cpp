@@ -85,14 +85,16 @@ std::vector<Option> suggestions(Filler& filler, const Control& control, const st
 // One field on its way from the question to the answer that the page shows.
 class TextField {
  public:
-  TextField(Filler& filler, const FillerState& state, const Control& control, FieldResult field)
+  TextField(Filler& filler, const FillerState& state, const Control& control, FieldResult field,
+            std::optional<std::string> refused)
       : filler(filler),
         state(state),
         control(control),
         field(std::move(field)),
-        refused(refusedOf(state, this->field)),
+        refused(std::move(refused)),
         shape(dateShape()),
-        date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" || !shape.empty()),
+        date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" ||
+             (!shape.empty() && !control.DatesRow)),
         numeric(control.Type == "number" || control.Type == "range" || control.Type == "stepper") {}
 
   FieldResult fill() {
@@ -116,12 +118,7 @@ class TextField {
     Filler::Same Equal = {};
   };
 
-  static std::optional<std::string> refusedOf(const FillerState& state, const FieldResult& field) {
-    const auto found = state.Refused.find(field.Label);
-    return found == state.Refused.end() ? std::nullopt : std::optional(found->second);
-  }
   std::string dateShape() const {
-    if (isPay() || isAboutContact(field)) return {};  // it stands there for the field beside this one
     std::string asked = refused ? DateShapeIn("", "", *refused) : "";
     return asked.empty() ? DateShapeIn(control.Placeholder, control.Label, control.Help) : asked;
   }
@@ -140,6 +137,26 @@ class TextField {
     if (known && known->Day == 0 && known->Month > 0 && control.About && known->Written(shape).empty()) known->Day = 1;
     return known;
   }
+  // Where nothing but its neighbours, or what the site has said against the answer, speaks of a date.
+  bool isDayAnyway() {
+    const bool wanted = refused && WantsDate(*refused);
+    if (const std::string text = wanted ? filler.AsDay(field, value.Text) : value.Text; text != value.Text) {
+      value.Text = text;
+      isTurned = true;
+    }
+    return (wanted || control.DatesRow) && day().value_or(Date()).Month > 0;
+  }
+  // What a site says against an answer at once may tell how it wants it.
+  std::optional<FieldResult> otherwise(const Error& why) const {
+    FieldResult said = field;
+    said.Value = value.Text;
+    said.Fail(why);
+    const bool tells = isPhone() ? !phoneAsAsked(filler, value.Text, said.Err).empty()
+                       : date    ? !DateShapeIn("", "", said.Err).empty()
+                                 : hasOtherWriting(said);
+    if (refused || said.ErrKind != adapters::FieldKind("refused") || !tells) return std::nullopt;
+    return TextField(filler, state, control, field, std::move(said.Err)).fill();
+  }
   std::optional<Error> unfit() const {
     // Of a year alone nobody knows the month that "MM/YYYY" wants.
     if (const auto known = day(); date && (!known || (!shape.empty() && known->Written(shape).empty())))
@@ -156,6 +173,8 @@ class TextField {
       return answers::HasPhrase(answers::Normalize(text), answers::Normalize(value.Text));
     };
     if (value && (offered(control.Label) || offered(control.Placeholder) || offered(control.Help))) date = false;
+    if (!date) date = isDayAnyway();
+    if (!date) shape.clear();
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));
     // "Soon" is no date: the service may know which one it means. Where it doesn't, his own answer is what has to
     // change.
@@ -241,7 +260,7 @@ class TextField {
   // As people write it there. What a site has refused is written in the next way.
   Writing asUsual(const browser::Element& element, const Date& known) const {
     std::vector<std::string> texts = writingsOf(filler, element, known);
-    if (refused) std::ranges::rotate(texts, texts.begin() + 1);
+    if (refused && !isTurned) std::ranges::rotate(texts, texts.begin() + 1);
     return {std::move(texts), [](std::string_view shown, std::string_view wanted) {
               return answers::Normalize(shown) == answers::Normalize(wanted);  // with signs of its own
             }};
@@ -274,9 +293,8 @@ class TextField {
     if (isBareAddress(field, value.Text)) texts.push_back("https://" + value.Text);
     const Filler::Typing how{.Leave = !suggesting, .Keys = suggesting != nullptr, .Equal = std::move(equal)};
     Result<void> typed = typeOneOf(filler, element, texts, control, how);
-    if (!typed && isPhone())  // "Enter as 555-555-5555"
-      if (const auto asked = phoneAsAsked(filler, value.Text, typed.error().text()); !asked.empty())
-        typed = typeOneOf(filler, element, asked, control, how);
+    if (!typed)  // "Enter as 555-555-5555"
+      if (auto again = otherwise(typed.error())) return *std::move(again);
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
     // A calendar that reads no writing of the day may still be led to it.
@@ -358,6 +376,7 @@ class TextField {
   const std::optional<std::string> refused;  // what the site said against the answer as it was written before
   std::string shape;                         // in which a date is written; empty: the field names none
   bool date;
+  bool isTurned = false;  // into the day that "2 weeks" ends on, which no site has seen yet
   const bool numeric;
 };
 
@@ -401,7 +420,10 @@ FieldResult fillEntries(Filler& filler, const Control& control, FieldResult fiel
 }
 
 FieldResult fillText(Filler& filler, const FillerState& state, const Control& control, FieldResult field) {
-  return TextField(filler, state, control, std::move(field)).fill();
+  const auto found = state.Refused.find(field.Label);
+  std::optional<std::string> refused;
+  if (found != state.Refused.end()) refused = found->second;
+  return TextField(filler, state, control, std::move(field), std::move(refused)).fill();
 }
 
 }  // namespace quillon::forms

@@ -175,6 +175,11 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
   // What was reviewed stands there in the field's form, wherever the candidate lives.
   EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));
+  for (const char* const said : {"Please enter a valid date", "Use DD/MM/YYYY", "Insira uma data válida",
+                                 "Introduce una fecha", "Bitte ein gültiges Datum eingeben"})
+    EXPECT_TRUE(WantsDate(said)) << said;
+  for (const char* const said : {"Invalid data", "Keep this up to date", "Please enter a number"})
+    EXPECT_FALSE(WantsDate(said)) << said;
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "01/02/2027"), (Date{2027, 1, 2}));
   EXPECT_EQ(ReadWritten("MM/DD/YYYY", "2027-02-01"), std::nullopt);
 }
