@@ -545,15 +545,19 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
 
 // They tell the choice by its number. What they ask then he sees before anything is sent.
 TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
-  const auto page = [](std::string_view yes, std::string_view further) {
+  bool busy = false;  // the page gets to it when the next question is answered already
+  const auto page = [&](std::string_view yes, std::string_view further) {
     return Reply::html(fmt::format(
         R"html(<!doctype html><form method=post action=/form><input type=hidden name=changed>
         <label>E-mail* <input name=mail value="{}"></label><div>Do you hold a forklift licence? *</div><div>
-        <input type=radio name=lift id=y value=Yes{} onclick="setTimeout(() => {{ form.changed.value = 'lift$0'; form.submit() }})"><label for=y>Yes</label>
+        <input type=radio name=lift id=y value=Yes{} onclick="form.due = true; {}"><label for=y>Yes</label>
         <input type=radio name=lift id=n value=No><label for=n>No</label></div>{}
+        <label>Phone* <input name=phone value="{}" oninput="ask(form)"></label>
+        <script>const ask = form => {{ if (form.due) setTimeout(() => {{ form.changed.value = 'lift$0'; form.submit() }}) }}</script>
         <h2>Skills</h2><p>Mark those that you have.</p><table><tr><td><input type=checkbox name=a id=a><label for=a>Milling</label>
         <td><input type=checkbox name=b id=b><label for=b>Welding</label></table><button>Submit application</button></form>)html",
-        yes.empty() ? "" : "ana@example.com", yes, further));
+        yes.empty() ? "" : "ana@example.com", yes, busy ? "" : "ask(form)", further,
+        yes.empty() ? "" : "+1 512 555 0142"));
   };
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Do you hold a forklift licence?", .Text = "Yes"}};
   const auto run_ = [&](const forms::Permit* permit) {
@@ -565,15 +569,18 @@ TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/form"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
   };
-  const auto dry = run_(nullptr);
-  EXPECT_EQ(world->Server->count("/form"), 1);
-  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
-  const auto asked = run_(&reviewed);
-  EXPECT_FALSE(asked.Clicked);
-  EXPECT_THAT(asked.Unfilled, Contains(Field(&store::FieldResult::Label, "Which classes does it cover?")));
-  EXPECT_THAT(asked.Fields, testing::Not(Contains(Field(&store::FieldResult::Label, "Milling"))))
-      << "it is the same form still";
-  EXPECT_EQ(world->Server->count("/form"), 2);
+  for (const bool late : {false, true}) {
+    SCOPED_TRACE(busy = late);
+    const auto dry = run_(nullptr);
+    EXPECT_EQ(world->Server->count("/form"), 1);
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = dry.Fields});
+    const auto asked = run_(&reviewed);
+    EXPECT_FALSE(asked.Clicked);
+    EXPECT_THAT(asked.Unfilled, Contains(Field(&store::FieldResult::Label, "Which classes does it cover?")));
+    EXPECT_THAT(asked.Fields, testing::Not(Contains(Field(&store::FieldResult::Label, "Milling"))))
+        << "it is the same form still";
+    EXPECT_EQ(world->Server->count("/form"), 2);
+  }
 }
 
 // Many forms show one part after the other, and all of them on a list.

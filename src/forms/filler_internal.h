@@ -129,6 +129,7 @@ struct FillerState {
   int HeldBack = 0;                           // how often the page has left it to the browser to send its form
   bool WaitsForSite = false;                  // and it was a dry run, which doesn't let it
   size_t Reloads = 0;                         // how often a submit let it
+  std::vector<std::string> Touched;           // the controls of this step that were worked on since
   std::pair<std::string, std::string> Typed;  // the control that was typed into last, and how the page showed that
 };
 

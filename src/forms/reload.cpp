@@ -1,4 +1,6 @@
 // Pages that send their form to get the next questions.
+#include <ranges>
+
 #include "base/pattern.h"
 #include "forms/form_maps.h"
 #include "forms/step_internal.h"
@@ -27,21 +29,28 @@ bool saysLittle(const Run& run, const browser::Element& element) {
 
 }  // namespace
 
-void letReload(const Filler& filler, FillerState& state, const Control& control) {
+bool letReload(const Filler& filler, FillerState& state) {
   const Run& run = filler.Run;
-  if (!run.Guard || !filler.Spec.ByLooks) return;
+  if (!run.Guard || !filler.Spec.ByLooks) return false;
   const int held = FormsHeldBack(run);
-  if (held <= std::exchange(state.HeldBack, held)) return;
+  if (held <= std::exchange(state.HeldBack, held)) return false;
   state.WaitsForSite = !run.Permit;
-  if (!run.Permit) return;
-  const auto element = filler.Element(control.ID);
-  if (!element || !saysLittle(run, *element)) return;
+  if (!run.Permit) return false;
+  // A busy page sends it only when the next question is answered already.
+  std::optional<browser::Element> element;
+  std::string answered;
+  for (const std::string& id : state.Touched | std::views::reverse)
+    if (auto found = filler.Element(id); found && saysLittle(run, *found)) {
+      element = std::move(*found), answered = id;
+      break;
+    }
+  if (!element) return false;
   const std::string action = element->FormAction(run.Life).value_or("");
-  if (action.empty()) return;
+  if (action.empty()) return false;
   const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
   const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});
   const auto form = run.Guard->AllowForm(run.Life, *element);
-  if (!form || !*form) return;
+  if (!form || !*form) return false;
   // The page comes back without its files: they are chosen again, and go with the application only.
   (void)(*form)->Call(run.Life, R"js(function () {
     for (const field of this.querySelectorAll('input[type=file]')) field.value = '';
@@ -49,9 +58,11 @@ void letReload(const Filler& filler, FillerState& state, const Control& control)
   const FormSigns signs = signsOf(filler, "");
   (void)SendHeldForm(run, **form);
   ++state.Reloads;
-  (void)ComesTrue(run, Reload, [&] { return !filler.Element(control.ID); });
+  (void)ComesTrue(run, Reload, [&] { return !filler.Element(answered); });
   (void)run.Tab.WaitLoad(run.Life.withTimeout(Reload));
   (void)signsOf(filler, "", signs);
+  state.Touched.clear();
+  return true;
 }
 
 }  // namespace quillon::forms

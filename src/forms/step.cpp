@@ -81,8 +81,10 @@ class Step {
   // Fills in what isn't yet, and what the page has lost, until nothing is left.
   Result<void> Fill(Duration patience, bool fresh) {
     state_.HeldBack = FormsHeldBack(run_);  // by a click that was to lead on, and no answer
+    state_.Touched.clear();
     for (int pass = 0;; ++pass) {
       auto still = settle(filler_, pass == 0 ? patience : LaterSettle);
+      if (letReload(filler_, state_)) still = settle(filler_, patience);
       auto controls = still ? std::move(*still) : TRY(filler_.Discover());
       if (fresh && pass == 0) mapUnclear(filler_, state_, controls);
       const bool last = pass >= MostPasses;
@@ -254,7 +256,8 @@ class Step {
       field.FieldType = type;  // by which a submit knows it again
       field = fillControl(filler_, state_, control, std::move(field), kept);
     }
-    letReload(filler_, state_, control);
+    state_.Touched.push_back(control.ID);
+    (void)letReload(filler_, state_);
     const auto isGone = [&] {
       return field.Source == "skipped" && !field.Err.empty() && !filler_.Element(control.ID) && !run_.Life.ended();
     };
