@@ -20,8 +20,11 @@ constexpr std::string_view applyText =
     R"(\b(apply(ing)?\b|application form|(start|begin|continue|create|open|online|your|my|the|an) (\w+ )?application\b|)"
     R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
     R"(\bsolicit(ar|a|e|o)( (ahora|empleo|trabajo|(el|este|un) (puesto|empleo|trabajo)|(la|esta) (vacante|posici[oó]n|plaza|oferta))\b|\W*$)|)"
+    R"(\b(present|env[ií]|realiz|rellen|cumpliment|tramit|inici|hac)\w* ((la|una|mi|tu|su) )?solicitud\b|)"
+    R"(\b(presenta|invia|compila)(re)? ((la|una|tua) )?domanda\b|)"
     R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj|)"
-    R"(\bans[öo]k(an)?\b|\bans[øo]g\b|\bs[öøo]k (p[åa] )?(tj[äa]nst|jobb|stilling)\w*)|)"
+    R"(\bans[öo]k(an|nings\w*)?\b|\bans[øo]g(ning(s\w*)?)?\b|\bs[öøo]k (p[åa] )?(tj[äa]nst|jobb|stilling)\w*|\bs[øo]knad(s\w*)?\b|)"
+    R"(\b(wy[śs]lij|z[łl][óo][żz]) (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|podanie|cv)\b)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";

@@ -352,6 +352,9 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   for (const std::string_view way : {
            "<a href=/form>Realizar inscrição</a>",
            "<a href=/form>Solicitar ahora</a>",
+           "<a href=/form><b>&raquo; Presentar solicitud</b></a>",
+           "<a href=/form>Send ansøgning</a>",
+           "<a href=/form>Fyll ut søknadsskjema</a>",
            "<a href='/form?from=/login'>Apply for this job online</a>",
            "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
