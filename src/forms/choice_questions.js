@@ -156,8 +156,14 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   if (!label.text && visible.length > 1) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
-  for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at))
-    label = before(at, isOption);
+  /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */
+  let star = none;
+  const wordsOf = (/** @type {typeof none} */ found) => {
+    if (!found.text || /[\p{L}\p{N}]/u.test(found.text)) return found;
+    star = found;
+    return none;
+  };
+  for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at)) label = wordsOf(before(at, isOption));
   const over = !severalRows && table && label.text ? rowsQuestion(table, label.text) : none;
   if (over.text) label = {text: `${over.text.replace(/[\s:?*✱]+$/u, '')}: ${label.text}`, from: label.from};
   // A hint may stand between a question and its choices.
@@ -166,12 +172,12 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   if (/\?\W*$/.test(asking.text) && !/\?/.test(label.text)) label = asking;
   // A single box mostly says itself what it is for: a heading over many fields is not its question.
   const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
-  if (!label.text) label = own.text ? above(box, true) : context(box);
+  if (!label.text) label = wordsOf(own.text ? above(box, true) : context(box));
   // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
   // those, or a whole paragraph, is read beside them.
   const short = own.text !== '' && own.text.split(' ').length < 5;
   const whole = short ? questions.statementOf(start, own.text) : '';
-  if (whole.length > label.text.length) label = {text: whole, from: label.from};
+  if (whole.length > label.text.length) label = wordsOf({text: whole, from: label.from});
   const paragraph = label.text.length > 200 || (label.text.length > 80 && !/\?\W*$/.test(label.text));
   const sentence = own.text.split(' ').length > 6;
   const answers = /^(yes|no|sim|n[ãa]o|s[íi])\W*$/i.test(own.text);
@@ -179,7 +185,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const free = questions.isFree(own.text, visible[0]) || visible.every(input => nearest(input, '[aria-required]')?.getAttribute('aria-required') === 'false');
   if (beside.text) label = none;
   if (!label.text && members.length === 1) label = {text: optionLabel(start), from: own.from};
-  const required = isRequired([...visible, box], label) || isRequired([], own) || isRequired([], over) || (!(sentence && (paragraph || free)) && isRequired([], beside));
+  const required = isRequired([...visible, box], label) || isRequired([], own) || isRequired([], star) || isRequired([], over) || (!(sentence && (paragraph || free)) && isRequired([], beside));
   return {label: label.text, beside: beside.text, required};
 }
 

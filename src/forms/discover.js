@@ -109,9 +109,12 @@
     if (!foreign(field) && !field.matches(':disabled') && usable(field) && !isDatePart(field) && datePartsIn(field).length) dates.add(field);
   for (const box of dates) {
     const parts = datePartsIn(box);
+    const namesPart = (/** @type {string} */ text) => DATE_WORDS.some(([, words]) => words.test(text));
     let label = groupLabel(box);
-    for (let at = /** @type {any} */ (parts[0]?.field); at && at !== box && !label.text; at = up(at))
-      label = before(at, part => DATE_WORDS.some(([, words]) => words.test(textOf(part))));
+    for (let at = /** @type {any} */ (parts[0]?.field); at && at !== box && !label.text; at = up(at)) {
+      label = before(at, part => namesPart(textOf(part)));
+      if (namesPart(label.text)) label = questions.none; // a label may hold the part that it names
+    }
     if (!label.text) label = fieldLabel(box);
     add(box, {
       id: idOf(box),

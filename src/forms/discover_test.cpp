@@ -509,6 +509,22 @@ TEST_F(Discovers, WhatTakesTheChoicesIsNone) {
       testing::IsEmpty());
 }
 
+TEST_F(Discovers, ADateWhosePartsEachHaveALabelByTheQuestionOverThem) {
+  EXPECT_THAT(
+      read(R"(<main><h1>When could you start?</h1><div><label>Day<input placeholder=DD maxlength=2></label><label>Month
+      <input placeholder=MM maxlength=2></label><label>Year<input placeholder=YYYY maxlength=4></label></div><button>OK</button></main>)",
+           {.ByLooks = true}),
+      ElementsAre("text: When could you start?"));
+}
+
+// Old tables have a cell for what is asked before each field, also where only the star of the box stands in it.
+TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
+  EXPECT_THAT(read(R"(<form><table><tr><td>Signature<td><input name=s><tr><td> <b>*</b><td><input type=checkbox id=c
+      name=c><label for=c>I certify the above</label></table></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Signature", "checkbox: I certify the above * [I certify the above]"));
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">
