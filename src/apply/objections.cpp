@@ -130,7 +130,8 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
       news.Fields.push_back(now);
   }
   const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
-  // A page that comes back has lost the file that it objects to.
+  // A page that comes back has lost files and ticks, which nothing is said against where it names other faults.
+  if (Page != before.Page && !std::ranges::all_of(news.General, leadsOn)) std::erase_if(news.Fields, &Field::Missing);
   const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
   if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
     std::vector<std::string> said;

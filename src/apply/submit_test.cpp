@@ -814,6 +814,31 @@ TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName)
       << json::write(outcome.Fields);
 }
 
+// The browser minds that the file is missing now, but that is not why it came back.
+TEST_F(Sending, WhatAPageHasLostWhenItComesBackIsNoComplaint) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const auto page = [](std::string_view above) {
+    return Reply::html(fmt::format(
+        R"html(<h1>Apply</h1>{}<form method=post action=/one enctype=multipart/form-data><p><label>Your CV <input name=cv type=file required></label></p>
+        <p><label>Full name <input name=n required></label></p><fieldset><legend>Do you have your own transport?</legend><input type=radio name=t id=y value=1>
+        <label for=y>Yes</label><input type=radio name=t id=no value=0><label for=no>No</label></fieldset><button>Continue</button></form>)html",
+        above));
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", page(""));
+    world->Server->prescribe("/one", page("<div role=alert><b>Please correct the following:</b><ul><li>Own transport "
+                                          "can't be blank</li></ul></div>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Do you have your own transport?")))
+      << json::write(outcome.Fields);
+}
+
 // It may be blank for the next application, too.
 TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) {
   for (const auto& [says, refuses] :
