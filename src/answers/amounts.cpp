@@ -95,7 +95,11 @@ static bool goesWithoutCurrency(std::string_view pay, std::string_view question)
   });
 }
 
-std::string PayBeside(std::string_view pay, std::string_view question) {
+std::string PayBeside(std::string_view pay, std::string_view words, std::string_view affix) {
+  std::string question = fmt::format("{} {}", words, affix);
+  const judge::Currency* const paid = judge::FindCurrency(CurrencyIn(pay));
+  if (paid && std::ranges::any_of(text::fields(affix), [&](auto sign) { return judge::MayMean(sign, *paid); }))
+    question += fmt::format(" {}", paid->Code);
   if (std::string amount = AmountText(pay); !amount.empty() && goesWithoutCurrency(pay, question)) return amount;
   static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)");
   const auto timed = time.find(pay);

@@ -88,6 +88,9 @@ TEST(Wording, PayIsTypedWithoutWhatTheQuestionHasSaid) {
       {"R$ 30.000,00 por ano", "Qual é a sua pretensão salarial por mês?", "R$ 30.000,00 por ano"},
   };
   for (const auto& [pay, question, typed] : cases) EXPECT_EQ(PayBeside(pay, question), typed) << question;
+  EXPECT_EQ(PayBeside("65000 ZAR", "Expected salary per month", "R"), "65000");
+  EXPECT_EQ(PayBeside("420000 SEK", "Löneanspråk", "kr."), "420000");
+  EXPECT_EQ(PayBeside("420000 SEK", "Expected salary", "$"), "420000 SEK");
 
   constexpr std::string_view unit = "Expected salary 0,000 yen. Enter in units of 10,000 yen (e.g. 5,000,000 yen: 500)";
   EXPECT_EQ(PayInUnits("6500000 JPY", "", unit), "650");

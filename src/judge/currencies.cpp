@@ -79,4 +79,22 @@ std::string_view SignedCurrency(std::string_view text, std::string_view dollars)
   return {};
 }
 
+bool MayMean(std::string_view sign, const Currency& currency) {
+  static constexpr std::pair<std::string_view, std::string_view> letters[]{{"r", "ZAR"},
+                                                                           {"kr", "SEK NOK DKK ISK"},
+                                                                           {"rs", "INR PKR LKR NPR"},
+                                                                           {"zł", "PLN"},
+                                                                           {"kč", "CZK"},
+                                                                           {"ft", "HUF"},
+                                                                           {"lei", "RON"},
+                                                                           {"rm", "MYR"},
+                                                                           {"dhs", "AED"},
+                                                                           {"fr", "CHF"}};
+  const std::string bare = text::lower(text::trimRightOf(text::trim(sign), "."));
+  if (bare == "$") return currency.Is(Currency::Dollars);
+  return std::ranges::any_of(letters, [&](const auto& letter) {
+    return letter.first == bare && text::contains(letter.second, currency.Code);
+  });
+}
+
 }  // namespace quillon::judge

@@ -26,5 +26,7 @@ const Currency* FindCurrency(std::string_view code);  // in capitals; null when 
 std::string_view CountryCurrency(std::string_view country);
 // Whose sign stands in a text, or empty. "$" alone is that of many: it means `dollars`, or nothing.
 std::string_view SignedCurrency(std::string_view text, std::string_view dollars = {});
+// Whether a sign that stands alone may mean a currency: "R" the rand, "kr." each of the crowns.
+bool MayMean(std::string_view sign, const Currency& currency);
 
 }  // namespace quillon::judge
