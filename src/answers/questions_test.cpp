@@ -2132,6 +2132,11 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
   const auto needsVisas = [](profile::Profile& profile) {
     profile.Preferences.WorkAuthorization = "Brazilian citizen; in any other country I need a visa";
   };
+  // Who lives where he needs none may have told it for the countries that he would move to.
+  const auto needsSponsors = [](profile::Profile& profile) {
+    profile.Preferences.WorkAuthorization = "Brazilian citizen; needs a work visa in any other country";
+    profile.Preferences.NeedsSponsorship = true;
+  };
   const std::string degree = "Highest level of education";
   const std::vector<std::string> degrees{"Ensino médio", "Técnico", "Superior completo", "Pós-graduação", "Mestrado"};
   const Claim cases[]{
@@ -2170,6 +2175,9 @@ TEST(Questions, NoMoreIsClaimedThanHeSaid) {
       {"Are you free to work in the UK without any visa?", yesNo, "No", "London, United Kingdom", needsVisas},
       {"Are you free to work in the UK without any visa?", yesNo, "", "London, United Kingdom", says("", "")},
       {"Are you a U.S. citizen?", yesNo, "No", "Austin, TX", needsVisas},
+      {"Are you a Brazilian citizen?", yesNo, "Yes", "São Paulo, Brazil", needsSponsors},
+      {"Will you require visa sponsorship?", yesNo, "No", "São Paulo, Brazil", needsSponsors},
+      {"Will you require visa sponsorship?", yesNo, "Yes", "Austin, TX", needsSponsors},
       {"Will you require visa sponsorship?",
        {"No, I am a citizen", "No, not needed", "Yes"},
        "Yes",

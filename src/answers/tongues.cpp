@@ -102,6 +102,8 @@ constexpr InAll answers[]{
      "Verenigde Staten", "Stany Zjednoczone", "USA", "USA", "USA"},
     {"United Kingdom", "Reino Unido", "Reino Unido", "Vereinigtes Königreich", "Royaume-Uni", "Regno Unito",
      "Verenigd Koninkrijk", "Wielka Brytania", "Storbritannien", "Storbritannia", "Storbritannien"},
+    {"Good knowledge", "Bons conhecimentos", "Buenos conocimientos", "Gute Kenntnisse", "Bonnes connaissances",
+     "Buona conoscenza", "Goede kennis", "Dobra znajomość", "Goda kunskaper", "Gode kunnskaper", "Gode kundskaber"},
     {"Present", "Atual", "Actualidad", "Heute", "Aujourd'hui", "Oggi", "Heden", "Obecnie", "Nu", "Nå", "Nu"},
     {"Immediately", "Imediatamente", "Inmediatamente", "Sofort", "Immédiatement", "Immediatamente", "Per direct",
      "Od zaraz", "Omgående", "Umiddelbart", "Straks"},

@@ -210,7 +210,7 @@ const std::vector<Rank>& languageRanks() {
       {2,
        "",
        {"intermediate", "upper intermediate", "b1", "b2", "conversational", "conversacao", "intermediario",
-        "intermediaria", "intermedio", "intermedia", "limited working"}},
+        "intermediaria", "intermedio", "intermedia", "limited working", "good knowledge"}},
       {1,
        "",
        {"basic", "beginner", "elementary", "a1", "a2", "basico", "basica", "iniciante", "principiante", "elemental",

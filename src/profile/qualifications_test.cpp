@@ -56,6 +56,7 @@ TEST(Qualifications, ReadsLanguageLevels) {
       {"Professional working", {3}},
       {"Elementary", {1}},
       {"Avançado", {3}},
+      {"Good knowledge", {2}},
       {"nativity", {}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(LanguageRanks(text), ranks) << text;

@@ -368,7 +368,9 @@ Citizenship citizenshipOf(std::string_view whole) {
                                "nacionalidade", "nacionalidad", "passport",  "passaporte",  "pasaporte"},
       another{"resident", "residente",      "visa",    "card", "visto",   "visado", "permit",
               "permiso",  "naturalization", "husband", "wife", "applied", "pending"},
-      unsure{"not", "no", "nao", "or", "ou"}, needs{"need", "require", "preciso", "necessito", "necesito", "requiero"},
+      unsure{"not", "no", "nao", "or", "ou"},
+      needs{"need",      "needs",     "require",  "requires", "preciso",  "precisa",
+            "necessito", "necessita", "necesito", "necesita", "requiero", "requiere"},
       elsewhere{"other country", "other countries", "anywhere else", "everywhere else", "outro pais",
                 "outros paises", "otro pais",       "otros paises",  "outside"};
   Citizenship found;

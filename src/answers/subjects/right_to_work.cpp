@@ -376,6 +376,8 @@ Value permission(const Asked& asked, std::string_view intent) {
   const std::string normal = Normalize(asked.question);
   if ((authorised && !citizen && either.in(normal)) || (!authorised && !standing && applying.in(normal))) return {};
   if (authorised && !citizen && asksForBonds(asked.question)) return {};
+  // Who lives in his own country may have told that he needs a sponsor for all others.
+  if (!value && !authorised && citizen && standing->right.ofThere()) value = answer("No", standing->source());
   if (!value && country == known.candidate.homeCountry) {
     value = answer(known.candidate.byDefault(subjectNamed(intent)->key), fromProfile);
     // "Brasileira" says it, but fits no option.
