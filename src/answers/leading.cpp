@@ -42,10 +42,25 @@ bool hasLedOthers(const profile::Profile& profile) {
          });
 }
 
+std::string workOfTeam(std::string_view question, std::string_view about) {
+  static const Phrases leading = phrasesOf(words::leadingATeam), teams = phrasesOf(words::teamsLed);
+  if (!teams.in(Normalize(question))) return "";
+  std::string work;
+  bool leads = false;
+  for (const std::string_view word : text::fields(about))
+    if (leading.of(word))
+      leads = true;
+    else if (!teams.of(word))
+      work += (work.empty() ? "" : " ") + std::string(word);
+  return leads ? work : "";
+}
+
 bool meansLeading(std::string_view about) {
   static const Phrases leads = phrasesOf(words::leadingOthers), others = phrasesOf(words::whoIsLed);
   static const Phrases both = phrasesOf(together({words::leadingOthers, words::whoIsLed}));
-  return leads.in(about) && marksOfAll(both, about) && (others.in(about) || text::fields(about).size() == 1);
+  const auto words = text::fields(about);
+  return leads.in(about) && marksOfAll(both, about) &&
+         (others.in(about) || std::ranges::all_of(words, [&](std::string_view word) { return leads.of(word) != 0; }));
 }
 
 }  // namespace quillon::answers

@@ -1,5 +1,6 @@
 #pragma once
 // Who leads others.
+#include <string>
 #include <string_view>
 
 #include "profile/profile.h"
@@ -12,5 +13,8 @@ bool ledOthers(const profile::Experience& role);
 bool hasLedOthers(const profile::Profile& profile);
 // Whether normalised words name nothing but that: "managing engineers", "people management".
 bool meansLeading(std::string_view about);
+// What the team does that a question would have him lead: "customer support" of "leading a customer support team".
+// `about` are its words that no subject knows. Empty where it names no such team.
+std::string workOfTeam(std::string_view question, std::string_view about);
 
 }  // namespace quillon::answers

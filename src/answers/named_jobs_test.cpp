@@ -107,6 +107,9 @@ TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
         {"UX Designer", "How many years of product or UX design experience do you have?", "5"},
         {"Landscape Gardener", "How many years of landscape or forest gardening experience do you have?", "5"},
         {"Supply Planner", "How many years have you worked in logistics?", "5"},
+        {"Cariste", "Combien d'années d'expérience avez-vous en entrepôt ?", "5"},
+        {"Account Manager", "How many years of accounting experience do you have?", ""},
+        {"IT Support Specialist", "How many years have you supported desktop computers in a paid position?", "5"},
         {"Receptionist", "Há quantos anos você trabalha com vendas?", ""}}) {
     profile::Profile profile = candidate();
     profile.Experience = {{.Company = "Globex", .Title = title, .Start = "2021-04", .Current = true}};
@@ -130,6 +133,25 @@ TEST(YearsOfTrades, AreThoseInAUnitWhereTheTitlesNameIt) {
                                      {"Years of surgical ICU experience", ""},
                                      {"How many years have you worked as a licensed RN?", "7"},
                                      {"How many years have you been a licensed practical nurse?", ""}}) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
+  }
+}
+
+// Who leads a team has led one in its work, and only in that.
+TEST(YearsOfTrades, AreThoseOfLeadingTheTeamThatIsNamed) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Globex", .Title = "Customer Support Team Lead", .Start = "2021-05", .Current = true},
+      {.Company = "Initech", .Title = "Warehouse Supervisor", .Start = "2018-05", .End = "2021-04"},
+      {.Company = "Umbrella", .Title = "Customer Service Representative", .Start = "2015-06", .End = "2018-04"}};
+  const Resolver resolver(Prepare(profile, now), jobIn("Salem, OR, United States"));
+  for (const auto& [label, years] :
+       {std::pair{"How many years have you led or supervised a customer service team?", "5"},
+        {"How many years of experience do you have leading a warehouse team?", "3"},
+        {"How many years have you supervised or led a team?", "8"},
+        {"How many years of experience do you have leading a kitchen team?", ""}}) {
     Control asked = control("text", label);
     asked.Type = "number";
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;

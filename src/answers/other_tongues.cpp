@@ -297,7 +297,11 @@ int findLanguage(std::string_view written) {
     std::string telling;
     for (const Word& word : words)
       if (tells(word)) telling += word.normal + " ";
-    const bool mostly = known * 2 > size_t(std::ranges::count_if(words, tells));
+    // "Berufserfahrung mit Java": half of it will do where a word is too long to be known by chance.
+    constexpr size_t longWord = 10;
+    const bool certain =
+        std::ranges::any_of(meanings, [&](const Meaning& one) { return words[one.word].normal.size() > longWord; });
+    const bool mostly = known * 2 + certain > size_t(std::ranges::count_if(words, tells));
     if (!(asks || mostly) || known <= wordsOfTongues(telling)) continue;
     most = known;
     found = int(i);

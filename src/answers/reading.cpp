@@ -190,8 +190,8 @@ struct Rest {
 Rest restOf(const Subject& subject, const Accounts& accounts, std::string_view normal, bool open, bool translated,
             Tongue tongue) {
   // "Cocina de hotel", "sala de aula"
-  static const Phrases between{"of",  "the", "in", "de",  "do",  "da", "dos", "das",
-                               "del", "la",  "el", "los", "las", "en", "em"};
+  static const Phrases between{"of",  "the", "in", "de", "do", "da", "dos", "das", "del", "la", "el",
+                               "los", "las", "en", "em", "a",  "an", "um",  "uma", "un",  "una"};
   // "Product or UX design"
   static const Phrases either{"or", "ou", "o", "oder", "and", "e", "y"};
   const bool takesTool = subject.holds == Holds::Tool, several = takesTool && saysOr(normal, tongue);

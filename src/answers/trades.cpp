@@ -46,7 +46,18 @@ constexpr std::array trades{words::programming,
                             words::managingProjects,
                             words::managingProducts,
                             words::recruiting,
-                            words::electrics};
+                            words::electrics,
+                            words::managingAccounts,
+                            words::constructing,
+                            words::plumbing,
+                            words::cleaning,
+                            words::machining,
+                            words::mendingVehicles,
+                            words::dispensing,
+                            words::mindingChildren,
+                            words::guarding,
+                            words::dressingHair,
+                            words::welding};
 static_assert(trades.size() <= 64);
 
 // The marks of these.
@@ -69,7 +80,12 @@ constexpr std::array kindred{
             bitsOf({words::finance})},
     Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})},
     Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
-    Kindred{bitsOf({words::selling, words::retail, words::serving}), 0}};
+    Kindred{bitsOf({words::teaching, words::mindingChildren}), 0},
+    Kindred{bitsOf({words::maintaining, words::plumbing, words::electrics, words::machining, words::mendingVehicles,
+                    words::welding, words::constructing}),
+            0},
+    Kindred{bitsOf({words::storing, words::logistics}), 0},
+    Kindred{bitsOf({words::selling, words::retail, words::serving, words::managingAccounts}), 0}};
 
 }  // namespace
 

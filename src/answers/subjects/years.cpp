@@ -278,9 +278,13 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
       return tellsOf(role.Title, one) || (named && workedIn(role, named));
     });
   };
+  // An account manager is no accountant.
+  const auto isOther = [&](const profile::Experience& role) { return areApart(tradesOf(role, true), trade); };
+  const auto titleTells = [&](const profile::Experience& role) {
+    return !isOther(role) && (isCalled(role) || tellsOf(role.Title, about) || isOneOfThem(role));
+  };
   const auto tells = [&](const profile::Experience& role) {
-    return isCalled(role) || tellsOf(role.Title, about) || tellsOf(role, about) || isPartOfIt(role) ||
-           isOneOfThem(role);
+    return titleTells(role) || (!isOther(role) && (tellsOf(role, about) || isPartOfIt(role)));
   };
   // "Registered Nurse, Step-Down Unit" says itself that it was no ICU.
   static const Pattern where(R"(,\s|\s[–—-]\s|\()");
@@ -288,7 +292,23 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
                       return tells(role) || where.matches(role.Title);
                     });
   const std::string years = yearsIn(asked, tells);
-  return {years, told ? years : yearsOfAll(asked)};
+  // Where titles tell it, none of another trade is meant.
+  const bool byTitles = years == yearsIn(asked, titleTells);
+  const auto may = [&](const profile::Experience& role) { return tells(role) || !byTitles || !isOther(role); };
+  return {years, told ? years : yearsIn(asked, may)};
+}
+
+// "Leading a customer support team": of the positions in which he led others, those in that work.
+Years yearsLeading(const Asked& asked, const std::string& work) {
+  const Trades trade = tradesIn(Normalize(asked.question)) | tradesIn(work);
+  const auto does = [&](const profile::Experience& role) {
+    return (trade && workedIn(role, trade)) || tellsOf(role.Title, work);
+  };
+  const auto led = [](const profile::Experience& role) { return isPaid(role) && ledOthers(role); };
+  return {yearsIn(asked, [&](const profile::Experience& role) { return led(role) && does(role); }),
+          yearsIn(asked, [&](const profile::Experience& role) {
+            return led(role) && (does(role) || !areApart(tradesOf(role), trade));
+          })};
 }
 
 Years yearsAbout(const Asked& asked, const std::string& said) {
@@ -300,6 +320,7 @@ Years yearsAbout(const Asked& asked, const std::string& said) {
     const std::string years = yearsIn(asked, [](const auto& role) { return isPaid(role) && ledOthers(role); });
     return {years, years, true};
   }
+  if (const std::string work = workOfTeam(asked.question, about); !work.empty()) return yearsLeading(asked, work);
   if (Years years = yearsWithTool(asked, about); !years.least.empty()) return years;
   if (const std::string tool = toolOf(about, asked.candidate()); !tool.empty()) return yearsAbout(asked, tool);
   if (const std::string years = yearsByInitials(asked, about); !years.empty()) return {years, years};
