@@ -1,10 +1,12 @@
 // Small forms, each with one thing that decides whether it is sent, or believed to be.
 #include "apply/submit.h"
 
+#include "apply/binding_buttons.h"
 #include "apply/proof.h"
 #include "apply/summary.h"
 #include "apply/test_pages.h"
 #include "base/text.h"
+#include "browser/page_script.h"
 
 namespace quillon::apply {
 namespace {
@@ -145,6 +147,19 @@ TEST_F(Pages, HisOwnAnswersBindHimToNothing) {
   };
   EXPECT_EQ(binds("Last position: Marketing Manager"), "");
   EXPECT_NE(binds("I, Ana Souza, agree to pay the fee."), "");
+}
+
+TEST_F(Pages, WhatAButtonBindsHimToIsAskedWithoutTheReviewOverIt) {
+  open(
+      "<div><h2>Review</h2><dl><dt>Full name<dd>Ana Souza</dl><p>By submitting, you agree to pay the fee.</p><p>It is "
+      "20 "
+      "dollars.</p></div><button>Submit</button>");
+  const std::string button =
+      run.Tab.Call<std::string>(run.Life, browser::PageScript("() => idOf(document.querySelector('button'))")).value();
+  forms::Filler filler(run, {.Root = "body", .ByLooks = true});
+  EXPECT_FALSE(HasAgreed(filler, button, {}));
+  EXPECT_THAT(filler.Fields, ElementsAre(Field(&store::FieldResult::Label,
+                                               "By submitting, you agree to pay the fee. It is 20 dollars.")));
 }
 
 TEST_F(Sending, NothingThatAsksNothingOfHim) {
