@@ -57,9 +57,10 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (Value own = answer(calledAlike(asked), fromProfile)) return own;
   if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
+  if (negates(asked.question, asked.tongue) || speaksOfOthers(asked.all)) return {};
+  if (Value status = answer(employmentSituation(asked), fromProfile)) return status;
   // "I live nearby; I'd relocate; Neither" says what is asked, however the question is worded.
-  return answer(negates(asked.question, asked.tongue) || speaksOfOthers(asked.all) ? "" : movingSituation(asked),
-                fromProfile);
+  return answer(movingSituation(asked), fromProfile);
 }
 
 }  // namespace quillon::answers

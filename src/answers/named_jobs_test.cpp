@@ -107,6 +107,8 @@ TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
         {"UX Designer", "How many years of product or UX design experience do you have?", "5"},
         {"Landscape Gardener", "How many years of landscape or forest gardening experience do you have?", "5"},
         {"Supply Planner", "How many years have you worked in logistics?", "5"},
+        {"Analyste de données", "Années d'expérience en analyse de données", "5"},
+        {"Payroll Administrator", "How many years have you worked in payroll?", "5"},
         {"Cariste", "Combien d'années d'expérience avez-vous en entrepôt ?", "5"},
         {"Account Manager", "How many years of accounting experience do you have?", ""},
         {"IT Support Specialist", "How many years have you supported desktop computers in a paid position?", "5"},
@@ -169,6 +171,13 @@ TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
         {"text", "PhD degree", ""},  // she has none, and another one is no answer
         {"number", "Year in which you completed your first university degree", "2010"}})
     EXPECT_EQ(told(kind, label), answer) << label;
+}
+
+TEST(Situations, AreToldByWhatAListOffers) {
+  EXPECT_EQ(told("radio", "Attualmente sei", {"Occupato/a", "Non occupato/a", "Studente"}), "Occupato/a");
+  EXPECT_EQ(told("radio", "Huidige situatie", {"Werkzoekend", "Werkend", "Student"}), "Werkend");
+  EXPECT_EQ(told("radio", "You were then", {"Employed", "Not employed", "A student"}), "");
+  EXPECT_EQ(told("radio", "Type of contract", {"Full-time", "Working student", "Unemployed"}), "");
 }
 
 TEST(NativeLanguages, AreTickedAlone) {

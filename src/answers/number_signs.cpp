@@ -16,7 +16,7 @@ const Pattern& signsAsked() {
   static const Pattern asked(
       R"((?i)\(?\b(?:(?:(?:sin|sem|without|no|con|com|with)\s+)" + signs +
       R"((?:\s*(?:,|/|\b(?:y|e|and|ni|nem|or|ou|o)\b)\s*(?:(?:sin|sem|without|con|com|with)\s+)?)" + signs +
-      R"()*)|((?:s[oó]lo|somente|apenas|só|only)\s+(?:n[uú]meros|d[ií]gitos|numbers|digits)|(?:numbers|digits)\s+only))\b\)?)");
+      R"()*)|((?:s[oó]lo|somente|apenas|só|only)\s+(?:n[uú]meros|d[ií]gitos|numbers|digits)|(?:numbers|digits)\s+only|n[uú]meros? (?:inteiro|entero)s?|whole numbers?))\b\)?)");
   return asked;
 }
 

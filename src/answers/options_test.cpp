@@ -206,6 +206,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Contador Público (en curso)", {"Secundario", "Universitario", "Curso"}, -1},
           {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
+          {"Geprüfter Personalfachkaufmann", {"Berufsausbildung", "Fachwirt / Fachkaufmann / Meister", "Studium"}, 1},
           {"Geprüfte Wirtschaftsfachwirtin (IHK)", {"Berufsausbildung", "Meister, Techniker, Fachwirt", "Bachelor"}, 1},
       });
   expectAll("", {{"2022-03", {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"}, 2},

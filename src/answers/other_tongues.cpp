@@ -290,8 +290,9 @@ int findLanguage(std::string_view written) {
     for (const Meaning& one : meanings) known += one.count == 1 ? tells(words[one.word]) : one.count;
     if (known <= most) continue;
     // "Avez-vous un CAP maçon ?" No other language asks like that, whatever the thing is called.
-    static const Phrases opening{"do you have", "do you have experience", "are you", "can you", "do you know",
-                                 "have you"};
+    static const Phrases opening{
+        "do you have", "do you have experience", "are you", "can you", "do you know", "have you", "do you work",
+        "do you use"};
     const bool asks = !meanings.empty() && meanings[0].word == 0 && (meanings[0].count > 1 || text.ends_with('?')) &&
                       opening.of(Normalize(meanings[0].english)) != 0;
     std::string telling;

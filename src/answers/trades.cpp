@@ -57,7 +57,8 @@ constexpr std::array trades{words::programming,
                             words::mindingChildren,
                             words::guarding,
                             words::dressingHair,
-                            words::welding};
+                            words::welding,
+                            words::payingStaff};
 static_assert(trades.size() <= 64);
 
 // The marks of these.
@@ -76,8 +77,9 @@ constexpr std::array kindred{
     Kindred{bitsOf({words::programming, words::analysing, words::dataEngineering, words::testing, words::operating,
                     words::administeringSystems, words::supportingUsers, words::computing}),
             bitsOf({words::computing})},
-    Kindred{bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance}),
-            bitsOf({words::finance})},
+    Kindred{
+        bitsOf({words::accounting, words::controlling, words::analysingFinances, words::payingStaff, words::finance}),
+        bitsOf({words::finance})},
     Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})},
     Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
     Kindred{bitsOf({words::teaching, words::mindingChildren}), 0},

@@ -47,6 +47,21 @@ TEST_F(Entries, InTheRowsOfATable) {
 }
 
 // A mask leaves nothing but what it wants, and many a form says only in words how a month is written.
+// Behind the last of its own questions a job has the address of its employer, and he has his own.
+TEST_F(Entries, EndWithWhatTheFormAsksOfTheEmployer) {
+  run.Applicant.Profile.Experience = std::vector<profile::Experience>{
+      {.Company = "Globex", .Title = "Baker", .Location = "Lyon", .Start = "2019-05", .Current = true}};
+  open(R"(<form><h2>About you</h2><label>Name <input name=name></label><label>E-mail <input name=own></label>
+    <h2>Employment history</h2><label>Employer <input name=who></label><label>Job title <input name=what></label>
+    <label>Email address <input name=theirs></label><h2>More</h2><label>City <input name=city></label></form>)");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  auto form = held();
+  EXPECT_EQ(form["who"] + ", " + form["what"], "Globex, Baker");
+  EXPECT_NE(form["own"], "");
+  EXPECT_EQ(form["theirs"], "");
+}
+
 TEST_F(Entries, WithMonthsAsTheFormWordsThem) {
   for (const auto& [from, to, shown] : {std::tuple("Início (mês/ano) *", "Saída (mês/ano) *", "01/2015, 04/2019"),
                                         std::tuple("Start (month/year)", "End (month/year)", "01/2015, 04/2019"),

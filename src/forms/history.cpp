@@ -3,6 +3,7 @@
 #include <span>
 
 #include "answers/entry_kinds.h"
+#include "answers/intent_names.h"
 #include "answers/language_entries.h"
 #include "answers/options.h"
 #include "answers/referee_entries.h"
@@ -165,6 +166,15 @@ bool asksWhetherItGoesOn(const Filler& filler, const Block& block) {
   return std::ranges::any_of(block.Asked, [&](const Control* one) { return saysThatItGoesOn(filler, one); });
 }
 
+// "E-mail", as the last question of a job: the employer's, where the form asks for his own as well.
+bool asksAgain(const Filler& filler, const Control& control, const std::vector<Control>& controls) {
+  const std::string intent = filler.Known().Describe(control).Intent;
+  return (intent == answers::IntentEmail || intent == answers::IntentPhone) &&
+         std::ranges::any_of(controls, [&](const Control& other) {
+           return !filler.Known().AskedOfHistory(other) && filler.Known().Describe(other).Intent == intent;
+         });
+}
+
 std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& begun, std::vector<Control>& controls) {
   std::vector<Block> blocks;
   const auto latest = answers::JobsLatestFirst(filler.Known().Profile());
@@ -172,10 +182,16 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
   bool open = false;
   std::set<std::string_view> named;  // of the last block
   std::vector<Control*> between;
+  const auto close = [&] {
+    for (Control* const behind : between)
+      if (asksAgain(filler, *behind, controls)) blocks.back().Others.push_back(behind);
+    between.clear();
+  };
   for (Control& control : controls) {
     const auto asked = filler.Known().AskedOfHistory(control);
     const bool others = asked && asked->Kind == EntryKind::Certificate && !begun.contains(EntryKind::Certificate);
     if (!asked || others) {
+      close();
       open = false;
       continue;
     }
@@ -196,6 +212,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
       const bool elsewhere = !blocks.empty() && blocks.back().About.Kind == asked->Kind &&
                              blocks.back().First != question && named.contains(asked->Part) &&
                              blocks.back().Asked.back()->Heading != control.Heading;
+      close();
       named.clear();
       blocks.push_back(
           {.About = {.Kind = asked->Kind},
@@ -204,7 +221,6 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
            .Earlier = presentApart && asked->Kind == EntryKind::Job &&
                       (leavesOutLatest(control.Heading) || leavesOutLatest(control.Over)),
            .Latest = asked->Kind == EntryKind::Job && (asksForLatest(control.Heading) || asksForLatest(control.Over))});
-      between.clear();
     }
     open = true;
     if (asked->Identifies) named.insert(asked->Part);
@@ -214,6 +230,7 @@ std::vector<Block> blocksOf(const Filler& filler, const std::set<EntryKind>& beg
     block.Asked.push_back(&control);
     block.Text += control.Value + "\n";
   }
+  close();
   // Where it asks whether he still works there, the one before it only asked what he does now.
   for (size_t i = 1; i < blocks.size(); ++i)
     blocks[i].Begins |= blocks[i].About.Kind == blocks[i - 1].About.Kind && asksWhetherItGoesOn(filler, blocks[i]) &&

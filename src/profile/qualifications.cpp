@@ -50,7 +50,9 @@ const Words& unfinished() {
 const std::vector<Rank>& educationRanks() {
   static const std::vector<Rank> ranks{
       // What leads to a university is no degree of one.
-      {10, "High school", {"pre university", "preuniversity", "pre universitario", "preuniversitario"}},
+      {10,
+       "High school",
+       {"pre university", "preuniversity", "pre universitario", "preuniversitario", "12 ano", "12 º ano", "12 o ano"}},
       {5,
        "Lower secondary school",
        {"lower secondary", "graduado escolar", "graduado en eso", "graduada en eso", "graduado en educacion secundaria",
@@ -89,20 +91,18 @@ const std::vector<Rank>& educationRanks() {
         "tecnologo superior",
         "tecnologa superior",
         "meister",
-        "werkmeister",
-        "industriemeister",
-        "industriemeisterin",
         "meisterin",
         "techniker",
         "technikerin",
         "fachwirt",
         "fachwirtin",
-        "handelsfachwirt",
-        "handelsfachwirtin",
-        "industriefachwirt",
-        "industriefachwirtin",
-        "wirtschaftsfachwirt",
-        "wirtschaftsfachwirtin"}},
+        "fachkaufmann",
+        "fachkauffrau",
+        "geprufter betriebswirt",
+        "geprufte betriebswirtin",
+        "geprufter bilanzbuchhalter",
+        "geprufte bilanzbuchhalterin",
+        "fortbildungsabschluss"}},
       {15, "Vocational qualification", {"grado medio", "ciclo formativo", "formacion profesional", "fp"}},
       {50,
        "Doctorate (PhD)",
@@ -271,6 +271,11 @@ std::set<int> EducationRanks(std::string_view text) {
   std::string folded = padded(foldQuestion(text));
   for (const std::string_view word : unfinished())
     if (text::contains(folded, padded(word))) return {};
+  // "Personalfachkaufmann", "Industriemeister": whatever the trade, but no caretaker.
+  static const Pattern further(R"( (?:\w+)(fachwirt(?:in)?|fachkaufmann|fachkauffrau|meister(?:in)?) )"),
+      caretaker(R"( (?:haus|burger)meister(?:in)? )");
+  folded = further.replaceAll(caretaker.replaceAll(folded, "  "),
+                              [](const Match& match) { return fmt::format(" {} ", match[1]); });
   std::set<int> ranks;
   if (isSpecialization(text, folded)) {
     folded = text::replaceAll(folded, " mba ", "  ");

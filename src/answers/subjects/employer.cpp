@@ -240,6 +240,11 @@ Value workedHere(const Asked& asked) {
   const std::string& company = asked.held.company;
   const std::string normal = Normalize(asked.question);
   if (company.empty() || !aboutCompany(asked.question, company, false)) return {};
+  // "Have you worked with SAP?" may mean what he works with.
+  if (const std::string tool = fmt::format(" {} ", Normalize(company));
+      !sameCompany(company, known.job.Company) &&
+      std::ranges::find(asked.candidate().skills, tool) != asked.candidate().skills.end())
+    return {};
   const bool ofToday = asksOfToday(normal);
   if (Value value = known.told(IntentPreviouslyWorkedHere, {.company = company}))
     if (!ofToday || polarityOf(value) == Polarity::No) return value;

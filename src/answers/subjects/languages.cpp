@@ -415,11 +415,13 @@ std::string languages(const Asked& asked) {
   // "Fluent or native" is for who is fluent, "besides your native language" for all others.
   const bool born = mother.in(normal) && !fluency.in(normal) && without.empty();
   const bool leveled = typesText(asked.control) && !born && (little || level.in(normal)) && !whatever.in(normal);
+  const bool anyLevel = whatever.in(Normalize(asked.all)) != 0;
+  // Who lists a language ticks it, however little he knows of it.
   const int least = born                                                 ? 5
                     : leveled                                            ? 1
                     : fluency.in(normal) && !HasPhrase(normal, "enough") ? 3
-                    : whatever.in(Normalize(asked.all))                  ? 1
-                                                                         : 2;
+                    : typesText(asked.control) && !anyLevel              ? 2
+                                                                         : 1;
   std::vector<std::string> spoken;
   if (typesText(asked.control)) {
     for (const profile::Language& one : asked.profile().Languages) {
@@ -446,10 +448,8 @@ std::string languages(const Asked& asked) {
       continue;
     }
     const std::set<int> ranks = profile::LanguageRanks(known->Level);
-    const bool listed = least == 1 || least == 5;  // at any level, or as his mother tongue
-    if (ranks.empty() && !listed) return "";
-    if (least == 2 && *ranks.rbegin() == 1) return "";  // nobody knows whether he would say so
-    if (ranks.empty() ? least == 1 : *ranks.rbegin() >= least) spoken.push_back(option.Label);
+    if (ranks.empty() && !anyLevel && !born) return "";
+    if (ranks.empty() ? anyLevel : *ranks.rbegin() >= least) spoken.push_back(option.Label);
   }
   // "Spanish; French; Other" for who speaks Swedish
   const auto isOffered = [&](const profile::Language& one) {

@@ -87,9 +87,11 @@ std::string state(const Asked& asked) {
                        [&](const std::string& normal, const std::string&) { return normal == Normalize(parts[1]); });
   if (!found.empty()) return found;
   // A province of Spain is called like its capital, and may have a name in each of two languages: "València/Valencia".
-  if (home.country == "es")
+  // So is a county of Ireland: "Co. Cork".
+  static const Pattern county(R"((?i)^\s*(?:co\.?|county)\s+)");
+  if (home.country == "es" || judge::PartCountry(home.city) == "ie")
     found = onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-      return std::ranges::any_of(text::split(label, "/"),
+      return std::ranges::any_of(text::split(county.replaceAll(label, ""), "/"),
                                  [&](std::string_view name) { return Normalize(name) == home.city; });
     });
   if (!found.empty() || home.country.empty()) return found;

@@ -1,13 +1,16 @@
 #include <algorithm>
 #include <set>
 
+#include "answers/accounts_internal.h"
 #include "answers/career.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
@@ -48,11 +51,10 @@ const profile::Experience* onlyCurrentRole(const profile::Profile& profile) {
 std::string employmentStatus(const Asked& asked) {
   const auto& roles = asked.profile().Experience;
   if (std::ranges::none_of(roles, &profile::Experience::Current)) return "";
-  static const Phrases works{"en activo",       "activo",    "ativo",     "activa",      "por cuenta ajena",
-                             "conta de outrem", "employed",  "working",   "in work",     "have a job",
-                             "in employment",   "empregado", "empregada", "trabalhando", "trabalho",
-                             "empleado",        "empleada",  "trabajando"},
-      himself{"self", "own", "not", "dont", "no", "nao", "autonomo", "propria", "propio", "cuenta", "looking"};
+  static const Phrases works = phrasesOf(words::inWork),
+                       himself{"self",    "own",    "not",    "dont",    "no",    "nao",     "non",     "autonomo",
+                               "propria", "propio", "cuenta", "looking", "nicht", "niet",    "nie",     "ej",
+                               "inte",    "ikke",   "pas",    "student", "sans",  "without", "studying"};
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return works.in(normal) && !himself.in(normal);
   });
@@ -281,6 +283,18 @@ std::optional<std::string_view> learnRole(Given& given) {
 }
 
 }  // namespace
+
+std::string employmentSituation(const Asked& asked) {
+  static const Phrases without = phrasesOf(words::withoutWork);
+  const bool offered = std::ranges::any_of(
+      asked.control.Options, [](const Option& option) { return without.in(Normalize(option.Label)) != 0; });
+  // "In the spring of 2021" it was another one, and a long question may say so in any words.
+  const std::string normal = Normalize(asked.question);
+  constexpr size_t mostWords = 5;
+  const bool now = text::fields(normal).size() <= mostWords && !hasNumber(normal) && inPresentTense(normal) == normal &&
+                   !asksOfThePast(normal, asked.tongue);
+  return offered && now && !asked.control.Multiple ? employmentStatus(asked) : "";
+}
 
 std::vector<const profile::Experience*> JobsLatestFirst(const profile::Profile& profile) {
   std::vector<const profile::Experience*> jobs;
