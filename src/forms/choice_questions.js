@@ -126,7 +126,7 @@ function groupChoices(root, questions, choices, agrees) {
  * @param {(input: HTMLInputElement) => string} optionLabel
  */
 function questionOfChoices(questions, members, visible, box, optionLabel) {
-  const {none, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
+  const {none, says, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
   const start = /** @type {HTMLInputElement} */ (visible[0]);
   /** The words that follow a lone box. @param {HTMLInputElement} input */
   const wordsAfter = input => {
@@ -150,8 +150,11 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const table = questions.gridWords(start) && questions.tableOf(start);
   const grid = table && (up(start) !== box || table === box) ? table : null;
   const severalRows = grid && new Set(visible.map(input => nearest(input, 'tr') || questions.gridWords(input)?.from[0])).size > 1;
+  /** What the ends of a scale mean: "Not at all 1 2 3 4 5 Very". */
+  const ends = [box.firstElementChild, box.lastElementChild].filter(part => part !== null && says(textOf(part)) && !deepAll(part, FIELD).length);
+  const scale = ends.length === 2 && visible.length > 2 && visible.every(input => /^\d+$/.test(optionLabel(input)));
   const isOption = (/** @type {Element} */ part) =>
-    (severalRows && around(grid, part)) || labels.some(label => around(label, part) || around(part, label));
+    (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
   if (!label.text && visible.length > 1) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;

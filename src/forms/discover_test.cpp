@@ -517,6 +517,30 @@ TEST_F(Discovers, ADateWhosePartsEachHaveALabelByTheQuestionOverThem) {
       ElementsAre("text: When could you start?"));
 }
 
+TEST_F(Discovers, AListByItsQuestionAlsoWhereItsChoicesFillLinesOfTheirOwn) {
+  const auto chosen = [](std::string_view name) {
+    return fmt::format("<div>{0}<span role=button aria-label='Remove {0}'> ×</span></div>", name);
+  };
+  EXPECT_THAT(
+      read(fmt::format(
+               R"(<form style="width:220px"><label>Name <input></label><div><div>Which have you managed?</div><div
+      style="display:flex;flex-wrap:wrap;border:1px solid">{}{}<div style="width:100%"><input role=combobox aria-autocomplete=list
+      aria-expanded=false style="border:0;width:90%"></div></div></div></form>)",
+               chosen("Outside vendors"), chosen("Facilities budget")),
+           {.ByLooks = true}),
+      ElementsAre("text: Name", "combobox: Which have you managed?"));
+}
+
+TEST_F(Discovers, AScaleByItsQuestionAndNotByWhatItsEndsMean) {
+  std::string steps;
+  for (int i = 1; i < 6; ++i) steps += fmt::format("<label><input type=radio name=q value={0}>{0}</label>", i);
+  EXPECT_THAT(read(fmt::format("<form><div><p>Do you drive?</p><input></div><div><p>How confident are you with cash? "
+                               "*</p><div><span>Not at all</span>{}<span>Very</span></div></div></form>",
+                               steps),
+                   {.ByLooks = true}),
+              ElementsAre("text: Do you drive?", "radio: How confident are you with cash? * * [1, 2, 3, 4, 5]"));
+}
+
 // Old tables have a cell for what is asked before each field, also where only the star of the box stands in it.
 TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
   EXPECT_THAT(read(R"(<form><table><tr><td>Signature<td><input name=s><tr><td> <b>*</b><td><input type=checkbox id=c

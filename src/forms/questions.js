@@ -333,9 +333,12 @@ function questionsBelow(root, marked) {
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     // Before the field of a list stands what was chosen in it.
     const frame = frameOf(field), line = field.getBoundingClientRect();
+    const takesBack = (/** @type {Element} */ part) =>
+      deepAll(part, 'button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
     const isInFrame = (/** @type {Element} */ part) => {
       const {top, bottom} = part.getBoundingClientRect();
-      return frame !== null && around(frame, part) && part.localName !== 'label' && top < line.bottom && bottom > line.top;
+      const inLine = top < line.bottom && bottom > line.top; // where several were chosen, they may stand over it
+      return frame !== null && around(frame, part) && part.localName !== 'label' && (inLine || takesBack(part));
     };
     // A button before a list opens it, and one before a box does something of its own.
     const box = '[type=checkbox], [type=radio]';
