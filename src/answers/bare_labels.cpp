@@ -13,6 +13,7 @@
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
+#include "answers/units.h"
 #include "answers/wording.h"
 #include "answers/words/documents_internal.h"
 #include "answers/words/places_internal.h"
@@ -164,6 +165,49 @@ std::optional<std::string> countryBefore(const Resolver& known, const std::vecto
   return judge::CountryOf(known.Want(field.Intent, field.Label, before).Text);
 }
 
+// "Notice: [ ] [days; weeks; months]", "Pay: [ ] [per hour; per year]": a list without words of its own asks in what
+// the number before it is told.
+void readUnits(const Resolver& known, std::vector<Control>& controls) {
+  static const Phrases other{"hour",     "hourly", "daily", "weekly", "monthly", "yearly", "annual",
+                             "annually", "annum",  "hora",  "stunde", "heure",   "uur",    "ora"};
+  constexpr size_t near = 4;
+  for (size_t i = 1; i < controls.size(); ++i) {
+    // "Pay: from [ ] to [ ] [USD] [per year]"
+    size_t of = i - 1;
+    for (size_t at = i; at-- > 0 && i - at <= near;)
+      if (subjectOf(known, controls[at]) == IntentSalary) of = at;
+    Control &list = controls[i], &number = controls[of];
+    const auto isUnit = [](const Option& option) {
+      const std::string normal = Normalize(option.Label);
+      return text::fields(normal).size() < 3 && (unitOf(normal) || other.in(normal));
+    };
+    if (list.Kind != "select" || !text::isBlank(list.Label) || number.Kind != "text" || text::isBlank(number.Label) ||
+        list.Options.size() < 2 || !std::ranges::all_of(list.Options, isUnit))
+      continue;
+    const std::string_view intent = subjectOf(known, number);
+    list.Label = fmt::format("{} (unit)", CleanLabel(number.Label));
+    if (intent == IntentSalary)
+      list.Unit =
+          known.Want(intent, number.Label, {.Kind = "select", .Label = number.Label, .Options = list.Options}).Text;
+    if (intent != IntentNoticePeriod) continue;
+    const std::string told = known.Want(intent, number.Label, {.Kind = "text", .Label = number.Label}).Text;
+    const auto days = noticeDays(told);
+    if (!days) continue;
+    const auto fits = [&](bool own) {
+      return std::ranges::find_if(list.Options, [&](const Option& option) {
+        return !DaysIn(option.Label, *days).empty() &&
+               (!own || unitOf(Normalize(option.Label)) == unitOf(Normalize(told)));
+      });
+    };
+    auto unit = fits(true);  // "2 weeks" and "14 days" are the same, but he says it so
+    if (unit == list.Options.end()) unit = fits(false);
+    if (unit == list.Options.end()) continue;
+    list.Unit = unit->Label;
+    number.Affix = unit->Label;
+    number.Help = text::squash(fmt::format("{} in {}", number.Help, unit->Label));
+  }
+}
+
 }  // namespace
 
 void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
@@ -172,6 +216,7 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   bool numberApart = false, floorApart = false, prefixApart = false;
   std::optional<size_t> degree;
   std::vector<std::string> labels, written;
+  readUnits(known, controls);
   for (const Control& control : controls) written.push_back(control.Label);
   for (size_t i = 0; i < controls.size(); ++i) {
     Control& control = controls[i];

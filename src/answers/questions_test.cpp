@@ -11,6 +11,7 @@
 #include "answers/options.h"
 #include "answers/sentences_internal.h"
 #include "answers/test_candidate.h"
+#include "answers/units.h"
 #include "answers/wording.h"
 #include "base/text.h"
 
@@ -923,6 +924,39 @@ TEST(Questions, AnAddressIsTakenApart) {
     EXPECT_EQ(answer("Postal code"), code);
     EXPECT_EQ(answer("Home address"), told);
   }
+}
+
+TEST(Questions, AListBehindANumberAsksForItsUnit) {
+  profile::Profile profile = candidate();
+  profile.Preferences.NoticePeriod = "2 weeks";
+  const Resolver resolver(Prepare(profile), jobIn("Austin, TX, United States"));
+  for (const auto& [units, number, unit] :
+       {std::tuple{std::vector<std::string>{"days", "weeks", "months"}, "2", "weeks"},
+        {{"days", "months"}, "14", "days"},
+        {{"Monday", "Friday"}, "", ""}}) {
+    Control notice = control("text", "Notice period");
+    notice.Type = "number";
+    std::vector<Control> controls{notice, control("select", "", units)};
+    ReadTogether(resolver, controls);
+    const auto told = [&](const Control& asked) {
+      const store::FieldResult field = resolver.Describe(asked);
+      return resolver.Want(field.Intent, field.Label, asked).Text;
+    };
+    EXPECT_EQ(WithoutUnitBeside(told(controls[0]), controls[0].Affix), number);
+    EXPECT_EQ(told(controls[1]), unit);
+  }
+}
+
+TEST(Questions, AListBehindPayAsksForItsTime) {
+  profile::Profile profile = candidate();
+  profile.Preferences.SalaryMin = 46000;
+  profile.Preferences.SalaryCurrency = "USD";
+  const Resolver resolver(Prepare(profile), jobIn("Austin, TX, United States"));
+  std::vector<Control> controls{control("text", "Pay you expect: from"), control("text", "to"),
+                                control("select", "", {"USD", "CAD"}), control("select", "", {"per hour", "per year"})};
+  ReadTogether(resolver, controls);
+  const store::FieldResult field = resolver.Describe(controls[3]);
+  EXPECT_EQ(resolver.Want(field.Intent, field.Label, controls[3]).Text, "per year") << field.Label;
 }
 
 // Boxes without a question of their own are read by what one holds.

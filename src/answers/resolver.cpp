@@ -301,6 +301,7 @@ Value Resolver::askedTwice(std::string_view label, const Control& control) const
 
 Value Resolver::Want(std::string_view intent, std::string_view label, const Control& control) const {
   if (intent == IntentIgnore) return {};
+  if (!control.Unit.empty()) return answer(control.Unit, fromProfile);
   if (!control.Lacked.empty()) return control.LoneCheckbox() ? answer("Yes", control.Lacked) : Value();
   const Statement statement = StatementIn(control);
   if (statement.Whole) {

@@ -58,7 +58,9 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
                              {state, phrasesIn(words::stateNamed)},
                              {country, phrasesIn(words::nationNamed)}};
   const std::string &home = asked.profile().Basics.Location, &homeCountry = asked.candidate().homeCountry;
-  const uint32_t named = parts.in(Normalize(asked.all));
+  // "Where do you live? [City]"
+  const uint32_t said = parts.in(Normalize(asked.all)),
+                 named = said ? said : parts.in(Normalize(inEnglish(asked.control.Placeholder)));
   if (named == city) return CityOf(home);
   const auto other = asked.said().other;
   const std::string nation =

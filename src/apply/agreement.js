@@ -20,17 +20,19 @@
         /\b((by|when) (click|press|submitt|send|apply|continu|proceed)ing|(ao|al) (clicar|enviar|candidatar|pulsar|hacer clic|postular|continuar|prosseguir|inscribir|inscrever)|(mit|durch) (dem |der |das )?(klick|absenden|abschicken)|en (cliquant|envoyant|postulant))/i;
       const binding = new RegExp(`${said.charges}|${said.pays}|${said.binds}`, 'i');
       const asks = 'input, select, textarea, button, [role=button]';
-      const isPrint = (/** @type {Element} */ part) => shown(part) && !deepAll(part, asks).length;
       const parts = deepAll(nearest(this, 'form') || up(up(this) || this) || this, 'p, small, span, div, li, label').filter(
-        part => isPrint(part) && textOf(part).length < 8000 && clicking.test(textOf(part)) && binding.test(textOf(part)),
+        part => shown(part) && !deepAll(part, asks).length && textOf(part).length < 8000 && clicking.test(textOf(part)),
       );
-      // It begins with the paragraph that says so: what stands over that may be a review of all his answers.
+      // It begins where it says so: what stands over that may be a review of all his answers.
       const isLine = (/** @type {Element} */ part) => !styleOf(part).display.startsWith('inline');
-      const from = parts.find(part => !parts.some(inner => inner !== part && around(part, inner) && isLine(inner)));
-      if (!from) return null;
-      let print = textOf(from);
-      for (let next = isLine(from) ? from.nextElementSibling : null; next && isPrint(next); next = next.nextElementSibling)
-        print = clean(`${print} ${textOf(next)}`);
+      const print = parts
+        .filter(part => !parts.some(inner => inner !== part && around(part, inner) && isLine(inner)))
+        .map(part => {
+          const whole = textOf(parts.find(outer => around(outer, part)) || part);
+          return whole.slice(Math.max(0, whole.indexOf(textOf(part))));
+        })
+        .find(text => binding.test(text));
+      if (!print) return null;
       const option = {id: idOf(this), click: idOf(this), label: print, value: print, checked: false};
       return {id: idOf(this), kind: 'checkbox', type: 'checkbox', label: print, help: '', required: true, options: [option]};
     }

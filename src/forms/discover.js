@@ -15,6 +15,7 @@
   const questions = questionsBelow(root, marked);
   const {says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const inHisName = /^\W*(i|i['’](ve|m|d)|ich|hiermit|je|j['’]|ik|eu|declaro|certifico|confirmo|yo|io|dichiaro|jag|jeg|o[śs]wiadczam)(?!\p{L})/iu;
+  const joins = /^\W*(in|at|of|as|for|with|and|or|em|na|como|e|en|con|y|bei|als|und|im|an|chez|à|et|bij|op|presso)\W*$/i;
   const digitsOnly =
     /\b((numbers?|digits) only|only (numbers|digits)|(somente|apenas|s[óo]) (n[úu]meros|algarismos|d[íi]gitos)|(solo|s[óo]lo) (n[úu]meros|d[íi]gitos)|nur (zahlen|ziffern)|chiffres uniquement)\b/i;
 
@@ -50,6 +51,7 @@
     const named_ = control.label.includes(': ') && questions.tellsWhose(control.label); // "Referee 1: Name", in a table
     if (whose || named_) control = {...control, label: named_ ? control.label : `${whose}: ${control.label}`, others: true};
     const {fields, beside, named, loose, ...told} = control; // pages hang much on their elements
+    if (joins.test(told.label) && /\p{L}{3}/u.test(told.placeholder) && says(told.placeholder)) told.label = told.placeholder; // "in [Field of study] at [School]"
     if (/^(radio|checkbox|buttons)$/.test(told.kind)) {
       told.options = withoutKeys(told.options);
       told.value = told.options.filter((/** @type {Choice} */ option) => option.checked).map((/** @type {Choice} */ option) => option.label).join(', ');
@@ -66,7 +68,7 @@
     const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
     const affix = tells ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, written, affix].filter(Boolean).join(' ');
-    told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(`${told.label} ${all}`);
+    told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(told.label, all);
     const free = questions.isFree(`${told.label} ${all}`, at);
     const datesRow = line !== null && !line.own;
     const over = questions.over(at);
@@ -116,6 +118,8 @@
       if (namesPart(label.text)) label = questions.none; // a label may hold the part that it names
     }
     if (!label.text) label = fieldLabel(box);
+    // "From [Month] [Year] to [Month] [Year]": what each part is called asks nothing.
+    if (namesPart(label.text)) label = [before(box, part => namesPart(textOf(part)))].find(({text}) => text) || label;
     add(box, {
       id: idOf(box),
       kind: 'text',

@@ -549,6 +549,26 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
               ElementsAre("text: Signature", "checkbox: I certify the above * [I certify the above]"));
 }
 
+// What stands between the fields of a sentence asks nothing where they say themselves what they want.
+TEST_F(Discovers, FieldsInTheMiddleOfASentence) {
+  const auto list = [](std::string_view name, int from, int to) {
+    std::string options = fmt::format("<select aria-label={0}><option value=''>{0}", name);
+    for (int i = from; i <= to; ++i) options += fmt::format("<option>{}", i);
+    return options + "</select>";
+  };
+  const std::string month = list("Month", 1, 12) + list("Year", 1990, 2026);
+  EXPECT_THAT(
+      read(fmt::format(
+               "<form><p>All fields are required.</p><p>Where do you live? <input placeholder=City> <select><option "
+               "value=''>State<option>OH<option>PA</select></p><p>Phone <input type=tel> ext. <input></p><p>Degree "
+               "<input> in <input placeholder='Field of study'> at <input placeholder=School></p><p>Employer "
+               "<input></p><p>From {0} to {0}</p></form>",
+               month),
+           {.ByLooks = true}),
+      ElementsAre("text: City *", "select: State * [OH, PA]", "text: Phone *", "text: ext.", "text: Degree *",
+                  "text: Field of study *", "text: School *", "text: Employer *", "text: From *", "text: to *"));
+}
+
 TEST_F(Discovers, ABoxBesideAButtonHasItsOwnLabel) {
   EXPECT_THAT(read(R"(<form><h2>Experiencia profesional</h2><p><button type=button>+ Añadir experiencia</button>
       <span style="display:inline-block;position:relative"><input type=checkbox id=none style="position:absolute;opacity:0;z-index:-1">

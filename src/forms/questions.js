@@ -646,7 +646,8 @@ function questionsBelow(root, marked) {
     if (caption) return {text: read(caption), from: [caption]};
     // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
     const next = element.nextElementSibling;
-    const isFirst = next !== null && next.localName === element.localName && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
+    const isPart = next?.localName === element.localName || /^(city|town|state|zip|street|postal|postcode|country|first|last|cidade|estado|cep|pa[íi]s|ciudad|provincia|ort|plz|land|ville|code|stad|plaats|citt[àa]|miasto)(?!\p{L})/iu.test(blankIn(element));
+    const isFirst = next !== null && isPart && next.matches('input, select, textarea') && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
     if (isFirst || (!before(element).text && !above(element, true).text && !isAskedBefore(element))) {
       const blank = blankIn(element);
       if (blank) return {text: blank, from: []};
@@ -673,8 +674,8 @@ function questionsBelow(root, marked) {
   };
   const wholeText = textOf(root);
   const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
-  /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} words */
-  const isOneOfAll = words => needsAll && !mayStayBlank.test(words);
+  /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} label @param {string} beside */
+  const isOneOfAll = (label, beside = '') => needsAll && !lacking.test(label) && !mayStayBlank.test(`${label} ${beside}`);
 
   // What must be answered is told by a star or a word, in the question or right beside it.
   const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
