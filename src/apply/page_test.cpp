@@ -418,7 +418,7 @@ TEST_F(Pages, BetweenApplyAndTheFormMayStandAPageOfWords) {
 
 TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
   for (const std::string_view way : {"Apply without an account", "Continue as a guest", "Ohne Registrierung bewerben",
-                                     "Candidatar-se sem cadastro"}) {
+                                     "Candidatar-se sem cadastro", "Fortsätt utan konto"}) {
     open(posting(fmt::format(
         "<form><h2>Sign in</h2><input type=email><input type=password><button>Sign in</button></form><button "
         "onclick=\"this.previousSibling.remove(); x.hidden = false; this.remove()\">{}</button><form id=x "

@@ -678,6 +678,29 @@ TEST_F(Sending, AStepThatComesBackWithOneQuestionMoreGoesOnOnceThatIsAnswered) {
   EXPECT_EQ(world->Server->count("/one"), 3);
 }
 
+// A window that lies over the page from the beginning asks nothing about the application.
+TEST_F(Sending, ThanksInAFrameCountUnderAQuestionThatStoodThereBefore) {
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one",
+                             Reply::html("<h1>Apply</h1><iframe src=/form width=800 height=500></iframe><div "
+                                         "role=dialog aria-modal=true style='position:fixed;right:0;bottom:0'>"
+                                         "<h2>Are you 21 or older?</h2><button>YES</button><button>NO</button></div>"));
+    world->Server->prescribe(
+        "/form", Reply::html("<h2>Job application</h2><form method=post action=/send><label>Full name* <input "
+                             "name=name></label><label>Email* <input name=email></label><label>Phone* <input "
+                             "name=phone></label><button>Submit application</button></form>"));
+    world->Server->prescribe("/send", Reply::html("<b>Cheers! We got your application.</b>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  run.Clock = &Clock::system();  // a frame loads beside its page
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto sent = run_(&reviewed);
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+}
+
 TEST_F(Sending, AFormThatComesBackWithComplaintsInItsFrameIsRefused) {
   const std::string form =
       "{0}<form method=post action=/send><p><label>Full name* <input name=name {1}></label></p><p><label>Email* <input "

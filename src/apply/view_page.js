@@ -98,6 +98,7 @@
     'header, nav, footer, aside, [role=search], [role=banner], [role=navigation], [role=contentinfo], ' +
     '[role=complementary]';
   const dialogs = 'dialog[open], [role=dialog], [role=alertdialog], [aria-modal=true]';
+  if (before) page.__qlDialogs = deepAll(document, dialogs).filter(shown).map(textOf);
   const goesOn = new RegExp(waysOn, 'i');
   const plain = /^\W*(submit|send|send feedback|submit (answers?|feedback|survey)|enviar( respostas?)?)\W*$/i;
   const otherJobs = /^\W*(apply|apply now|candidatar(-se)?|aplicar|postular(me)?)\W*$/i;
@@ -127,7 +128,9 @@
       if (/** @type {HTMLButtonElement} */ (button).disabled || !shown(button) || nearest(button, beside) || cookieNotice(button)) continue;
       if (hidden(button, button) || (message && !around(message, button))) continue;
       const says = wordsOf(button);
-      const asks = GOES_BACK.test(says) && nearest(button, dialogs);
+      // "Are you of legal age?" may lie over the page all the while.
+      const dialog = GOES_BACK.test(says) ? nearest(button, dialogs) : null;
+      const asks = dialog !== null && !(page.__qlDialogs || []).includes(textOf(dialog));
       if (!asks && (!goesOn.test(says) || otherJobs.test(says) || offered(button, says) || subscribes(button))) continue;
       const form = formOf(button);
       if (asks || !((form && emptied(form)) || (plain.test(says) && asksAside(button)))) return clean(says);
