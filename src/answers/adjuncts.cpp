@@ -211,7 +211,7 @@ std::string withoutAdjuncts(const Subject& subject, std::string_view question, s
   // "Aprovado(a)" is one word.
   static const Pattern eitherGender(R"((\p{L})\((?:a|o|as|os)\))");
   std::string text = eitherGender.replaceAll(question, [](const Match& match) { return std::string(match[1]); });
-  text = degreeMeant().replaceAll(text, "(deste grau)");
+  text = text::replaceAll(degreeMeant().replaceAll(text, "(deste grau)"), " w/ ", " with ");
   // "Ingenieur (m/w/d)": of whatever gender.
   static const Pattern anyGender(R"((?i)(\p{L})\s*\([mwfdxhvk](?:\s*[/|,]\s*(?:[mwfdxhvk]|div|nb)){1,3}\))");
   if (subject.holds == Holds::Tool || subject.intent == IntentYearsExperience)

@@ -5,6 +5,7 @@
 #include "answers/companies_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
@@ -54,7 +55,8 @@ Value factFor(const Asked& asked, const Setting& setting) {
     if (!first) first = std::move(value);  // "Day, weekends" is no yes to "Which shifts?", but another fact may fit
   }
   if (!asked.control.Options.empty())
-    if (Value own = answer(calledAlike(asked), fromProfile)) return own;
+    for (const auto tells : {calledAlike, theListedOne})
+      if (Value own = answer(tells(asked), fromProfile)) return own;
   if (first) return first;
   if (asked.control.Multiple) return answer(toldByEntries(asked), fromProfile);
   if (negates(asked.question, asked.tongue) || speaksOfOthers(asked.all)) return {};

@@ -6,6 +6,7 @@
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -44,8 +45,10 @@ namespace {
 // Whether one of his skills is called so.
 bool isSkill(const Candidate& candidate, std::string_view normal) {
   const auto words = text::fields(normal);
+  std::string initials;  // "Amazon Web Services"
+  for (const std::string_view word : words) initials += word.front();
   return std::ranges::any_of(candidate.skills, [&](std::string_view skill) {
-    if (sameTool(text::trim(skill), normal)) return true;
+    if (sameTool(text::trim(skill), normal) || (initials.size() > 2 && text::trim(skill) == initials)) return true;
     // "RF scanner" of "Handheld RF scanners", "Mechanical ventilator" of "Mechanical ventilation"
     const auto own = text::fields(skill);
     return words.size() > 1 && std::ranges::all_of(words, [&](std::string_view word) {
@@ -174,11 +177,28 @@ static bool isAllKnown(std::string_view normal) {
   return known;
 }
 
-std::string toldByChoices(const Asked& asked) {
+// Whether a question asks what he knows or works with, and not what he would like to.
+static bool asksWhatHeKnows(std::string_view normal) {
   static const Phrases having = phrasesOf(together({words::knowledge, words::speaking, words::hasIt})),
                        another = phrasesOf(together({words::wishes, words::otherTimes, words::choicesAskElse}));
+  return having.in(normal) && !another.in(normal);
+}
+
+std::string theListedOne(const Asked& asked) {
+  const Control& control = asked.control;
+  // Where he lists no other one, he knows it best.
+  static const Pattern best(R"(\b(?:best|main|mainly|most|primary|strongest|mais|melhor|principal|mas|mejor)\b)");
+  if (control.Multiple || control.Options.size() < 3 || negates(asked.question, asked.tongue) ||
+      speaksOfEmployer(asked.question) || !asksWhatHeKnows(best.replaceAll(Normalize(asked.question), "")))
+    return "";
+  return onlyOption(control, [&](const std::string&, const std::string& label) {
+    return isSkill(asked.candidate(), Normalize(label));
+  });
+}
+
+std::string toldByChoices(const Asked& asked) {
   const std::string normal = Normalize(asked.question);
-  if (!having.in(normal) || another.in(normal)) return "";
+  if (!asksWhatHeKnows(normal)) return "";
   const auto isLanguage = [](const Option& option) { return !profile::LanguageOf(option.Label).empty(); };
   static const Phrases tongues{"language", "languages", "idioma", "idiomas", "lingua", "linguas"};
   if (tongues.in(normal) && std::ranges::any_of(asked.control.Options, isLanguage))

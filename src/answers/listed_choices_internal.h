@@ -30,4 +30,7 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
 // long as it asks for what he has.
 std::string toldByChoices(const Asked& asked);
 
+// "Which ticketing tool have you used most?": the only one of the choices that he lists.
+std::string theListedOne(const Asked& asked);
+
 }  // namespace quillon::answers

@@ -176,8 +176,26 @@ TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {
 TEST(Situations, AreToldByWhatAListOffers) {
   EXPECT_EQ(told("radio", "Attualmente sei", {"Occupato/a", "Non occupato/a", "Studente"}), "Occupato/a");
   EXPECT_EQ(told("radio", "Huidige situatie", {"Werkzoekend", "Werkend", "Student"}), "Werkend");
+  EXPECT_EQ(told("radio", "Which best describes your situation today?", {"I am in work", "I am out of work"}),
+            "I am in work");
   EXPECT_EQ(told("radio", "You were then", {"Employed", "Not employed", "A student"}), "");
   EXPECT_EQ(told("radio", "Type of contract", {"Full-time", "Working student", "Unemployed"}), "");
+}
+
+TEST(Skills, AreTheOnlyChoiceThatHeLists) {
+  profile::Profile profile = candidate();
+  profile.Skills = {"Zendesk", "AWS"};
+  const Resolver resolver(Prepare(profile, now), jobIn("Salem, OR, United States"));
+  for (const auto& [label, options, answer] :
+       {std::tuple{"Which ticketing tool have you used most?", std::vector<std::string>{"Freshdesk", "Zendesk", "None"},
+                   "Zendesk"},
+        {"Which cloud platform do you know best?",
+         {"Amazon Web Services", "Google Cloud", "None"},
+         "Amazon Web Services"},
+        {"Which ticketing tool would you like to learn?", {"Freshdesk", "Zendesk", "None"}, ""}}) {
+    const Control asked = control("select", label, options);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
+  }
 }
 
 TEST(NativeLanguages, AreTickedAlone) {

@@ -205,6 +205,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Associate degree", {"High school", "Technical diploma", "Associate's degree", "Bachelor's degree"}, 2},
           {"Contador Público (en curso)", {"Secundario", "Universitario", "Curso"}, -1},
           {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},
+          {"Bachelor's degree", {"College Undergraduate (units earned, not graduated)", "College Graduate"}, 1},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
           {"Geprüfter Personalfachkaufmann", {"Berufsausbildung", "Fachwirt / Fachkaufmann / Meister", "Studium"}, 1},
           {"Geprüfte Wirtschaftsfachwirtin (IHK)", {"Berufsausbildung", "Meister, Techniker, Fachwirt", "Bachelor"}, 1},

@@ -2,6 +2,7 @@
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
+#include "answers/resolver.h"
 #include "answers/scopes.h"
 #include "answers/wording.h"
 #include "forms/combobox_internal.h"
@@ -99,10 +100,15 @@ int pickKnown(Combobox& box, std::string_view known) {
   const int shown = pickShown(box, known);
   if (shown >= 0 || known.empty() || !box.above.empty()) return shown;
   if (const int pick = box.search(known); pick >= 0) return pick;
-  // A list in his own language has his country by the name that he uses.
-  const profile::Profile& profile = box.filler.Known().Profile();
-  const bool home = box.intent == answers::IntentCountry && judge::CountryOf(known) == answers::HomeCountry(profile);
-  return home ? box.search(answers::CountryPartOf(profile.Basics.Location)) : -1;
+  // A list has his country by its name in the language of the form, or by the one that he uses.
+  const answers::Resolver& resolver = box.filler.Known();
+  const profile::Profile& profile = resolver.Profile();
+  if (box.intent != answers::IntentCountry || judge::CountryOf(known) != answers::HomeCountry(profile)) return -1;
+  Control typed = box.control;
+  typed.Kind = "text";
+  const std::string here = resolver.Want(box.intent, typed.Label, typed).Text;
+  const int pick = here.empty() || here == known ? -1 : box.search(here);
+  return pick >= 0 ? pick : box.search(answers::CountryPartOf(profile.Basics.Location));
 }
 
 // What is left of the way that he named once `label` is taken: an option may have such a stroke itself, "Job board /

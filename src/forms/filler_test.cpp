@@ -213,6 +213,21 @@ TEST_F(Fills, NoEntryAgainThatShowsNothingOfHim) {
   EXPECT_EQ(*run.Tab.Call<int>(run.Life, "() => rows.children.length"), 1);
 }
 
+TEST_F(Fills, HisCountryByItsNameOnTheForm) {
+  run.Applicant.Profile.Basics.Location = "Terneuzen, Nederland";
+  open(
+      R"js(<form lang=fr><label for=home>Pays de résidence</label><input id=home name=home role=combobox aria-autocomplete=list aria-controls=list>
+    <ul id=list role=listbox></ul></form><script>
+      const all = ['Allemagne', 'Belgique', 'Pays-Bas', 'Pologne'];
+      home.oninput = () => {
+        list.innerHTML = all.filter(one => home.value && one.toLowerCase().startsWith(home.value.toLowerCase())).map(one => `<li role=option>${one}</li>`).join('');
+      };
+      list.onclick = event => { home.value = event.target.textContent; list.innerHTML = ''; };
+    </script>)js");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["home"], "Pays-Bas");
+}
+
 TEST_F(Fills, HisAddressAmongThoseOfItsStreet) {
   run.Applicant.Profile.Basics.Location = "Kew, Victoria, Australia";
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Street address", .Text = "14 High Street"}};

@@ -70,7 +70,14 @@ std::string optionOf(std::string_view country, const Control& control) {
   return tied || (best == rest && !allNamed) ? "" : found;
 }
 
+// "Brasileira nata; Brasileira por naturalização": only he knows how he became one.
+bool asksHowHeBecameOne(const Control& control) {
+  static const Pattern became(R"((?i)\b(?:by|por|durch|par) naturali)");
+  return std::ranges::any_of(control.Options, [](const Option& option) { return became.matches(option.Label); });
+}
+
 Value nationality(const Asked& asked) {
+  if (asksHowHeBecameOne(asked.control)) return {};
   static const Phrases countryWords{"country", "pais"};
   const bool country = countryWords.in(Normalize(asked.question)) != 0;
   const Value told = asked.known.told(FactNationality);
@@ -127,6 +134,7 @@ std::string citizenOption(const Asked& asked, std::string_view country, bool yes
 
 Value isCitizen(const Asked& asked, std::string_view country, bool yes, std::string_view source = fromProfile) {
   if (typesText(asked.control)) return answer(yes ? "Yes" : "No", source);
+  if (asksHowHeBecameOne(asked.control)) return {};
   if (!asked.control.Options.empty()) {
     if (Value plainly = answer(citizenOption(asked, country, yes), source); plainly || yes) return plainly;
     return workStatus(asked);  // "No, but I have a permit; No, I need a visa"

@@ -290,9 +290,11 @@ std::string employmentSituation(const Asked& asked) {
       asked.control.Options, [](const Option& option) { return without.in(Normalize(option.Label)) != 0; });
   // "In the spring of 2021" it was another one, and a long question may say so in any words.
   const std::string normal = Normalize(asked.question);
-  constexpr size_t mostWords = 5;
-  const bool now = text::fields(normal).size() <= mostWords && !hasNumber(normal) && inPresentTense(normal) == normal &&
-                   !asksOfThePast(normal, asked.tongue);
+  constexpr size_t mostWords = 5, mostOfToday = 12;
+  static const Phrases today{"today",   "now",   "currently", "current", "at the moment",
+                             "present", "atual", "actual",    "hoje",    "hoy"};
+  const bool now = text::fields(normal).size() <= (today.in(normal) ? mostOfToday : mostWords) && !hasNumber(normal) &&
+                   inPresentTense(normal) == normal && !asksOfThePast(normal, asked.tongue);
   return offered && now && !asked.control.Multiple ? employmentStatus(asked) : "";
 }
 
