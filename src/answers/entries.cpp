@@ -38,12 +38,13 @@ std::string withShortNames(std::string_view text) {
   static const Pattern called(
       R"(((?:\p{Lu}[\p{L}'-]*\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*){2,})\((\p{Lu}{2,})\))"),
       same(R"(\b(\p{Lu}{2,})\s+\(\p{Lu}{2,}\))"),
-      card(R"(^[^()]*\b(?:[Cc]ard|[Tt]icket|[Tt]raining|[Cc]ertificate)\s+\((\p{Lu}\p{L}*(?: \p{Lu}\p{L}*)+)\))");
+      card(R"((\b(?:[Cc]ard|[Tt]icket|[Tt]raining|[Cc]ertificate))\s+\((\p{Lu}\p{L}*(?: \p{Lu}\p{L}*)+)\))");
   const std::string shorter = called.replaceAll(text, [](const Match& match) {
     return std::string(initialsOf(match[1]).ends_with(text::lower(match[2])) ? match[2] : match[0]);
   });
   // "Construction induction card (White Card)"
-  const std::string named = card.replaceAll(shorter, [](const Match& match) { return std::string(match[1]); });
+  const std::string named =
+      card.replaceAll(shorter, [](const Match& match) { return fmt::format("{} or {}", match[1], match[2]); });
   return same.replaceAll(named, [](const Match& match) { return std::string(match[1]); });
 }
 

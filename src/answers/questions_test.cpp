@@ -1005,6 +1005,21 @@ TEST(Questions, ACertificateIsFoundByItsInitials) {
   }
 }
 
+// "Working at heights" is the name of a paper, and no employer.
+TEST(Questions, ACardIsKnownByEitherOfItsNames) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"White Card (General Construction Induction)"};
+  const Resolver resolver(Prepare(profile), jobIn("Sydney, Australia"));
+  for (const auto& [label, answer] :
+       {std::pair("Do you hold a current White Card (General Construction Induction)?", "Yes"),
+        std::pair("Do you have a construction induction card (White Card)?", "Yes"),
+        std::pair("Do you hold a Working at Heights ticket?", ""),
+        std::pair("Do you have a Working With Children Check?", "")}) {
+    const Control asked = control("radio", label, yesNo);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
+  }
+}
+
 TEST(Questions, ACertificateIsValidUntilItRunsOut) {
   profile::Profile profile = candidate();
   profile.Certs = {"Staplerschein (2019)", "Erste Hilfe (gültig bis 2020)"};

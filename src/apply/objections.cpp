@@ -81,13 +81,15 @@ bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
                             std::optional<std::vector<answers::Control>>& now) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
-  std::string label = answers::CleanLabel(said.Label);
+  const std::string shown(answers::CleanLabel(said.Label));
+  std::string label = shown;
   const auto& asked = lookOnce(filler, now);
   if (const auto control = std::ranges::find(asked, said.ID, &answers::Control::ID); control != asked.end())
     label = filler.Known().Describe(*control).Label;
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
-    if (!label.empty() && isCalled(field, label) && (!found || text::isBlank(field.Value))) found = &field;
+    for (const std::string& name : {label, shown})  // the first one may hold the complaint now
+      if (!name.empty() && isCalled(field, name) && (!found || text::isBlank(field.Value))) found = &field;
   return found;
 }
 

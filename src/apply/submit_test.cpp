@@ -877,6 +877,35 @@ TEST_F(Sending, WhatAPageHasLostWhenItComesBackIsNoComplaint) {
       << json::write(outcome.Fields);
 }
 
+// The complaint may stand between the question and its field, and seem to belong to it.
+TEST_F(Sending, WhatAPageSaysBesideAnAnswerWhenItComesBackIsAboutThatOne) {
+  run.Applicant.Profile.Preferences.SalaryMin = 4500;
+  run.Applicant.Profile.Preferences.SalaryCurrency = "EUR";
+  const auto page = [](std::string_view beside, std::string_view error) {
+    return Reply::html(fmt::format(
+        R"html(<h1>Apply</h1><form method=post action=/one novalidate><p><label for=n>Full name</label><input id=n name=n></p>
+        <div><label for=p>What pay do you have in mind (gross a month)?</label>{}<input id=p name=p {}></div>
+        <p><label for=m>E-mail</label><input id=m name=m></p><button>Check your application</button></form>)html",
+        beside, error));
+  };
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", page("", ""));
+    Reply refused =
+        page("<p id=no style='color:red'>Enter an amount, such as 3500</p>", "aria-invalid=true aria-describedby=no");
+    refused.Status = 422;
+    world->Server->prescribe("/one", refused);
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  const auto isPay = [](const store::FieldResult& field) { return field.Label.starts_with("What pay"); };
+  EXPECT_EQ(std::ranges::count_if(outcome.Fields, isPay), 1) << json::write(outcome.Fields);
+  EXPECT_THAT(outcome.Fields, Contains(Field(&store::FieldResult::ErrAbout, "Enter an amount, such as 3500")));
+}
+
 // It may be blank for the next application, too.
 TEST_F(Sending, AFormThatComesBackBlankIsRefusedWhereItWantsSomethingCorrected) {
   for (const auto& [says, refuses] :

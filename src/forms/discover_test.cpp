@@ -549,6 +549,15 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
               ElementsAre("text: Signature", "checkbox: I certify the above * [I certify the above]"));
 }
 
+TEST_F(Discovers, TwoDatesBehindTheSameWords) {
+  EXPECT_THAT(read(R"(<form><p>Employer <input></p><div><span>Period</span><span><input placeholder=MM/YYYY> – <input
+                   placeholder=MM/YYYY></span></div><div><span>Holidays planned</span><span><input type=date> <input type=date></span></div>
+                   <p>Born <input type=date></p></form>)",
+                   {.ByLooks = true}),
+              ElementsAre("text: Employer", "text: From", "text: To", "text: Holidays planned: From",
+                          "text: Holidays planned: To", "text: Born"));
+}
+
 // What stands between the fields of a sentence asks nothing where they say themselves what they want.
 TEST_F(Discovers, FieldsInTheMiddleOfASentence) {
   const auto list = [](std::string_view name, int from, int to) {

@@ -60,6 +60,24 @@ function nameYears(found) {
   });
 }
 
+/** "Period: [MM/YYYY] – [MM/YYYY]": of two dates behind the same words one is the first, and the other the last. @param {Found[]} found */
+function namePeriods(found) {
+  const shape = /\b(mm|dd|tt|jj)\W{1,3}(mm|tt|dd|yyyy|yy|aaaa|jjjj)\b/i;
+  const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || shape.test(one.control.placeholder));
+  const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
+    const [line, other] = [one, next].map(part => part?.at.getBoundingClientRect());
+    return isDate(one) && isDate(next) && one?.control.label === next?.control.label && line && other && line.top < other.bottom && other.top < line.bottom;
+  };
+  found.forEach((one, i) => {
+    const next = found[i + 1];
+    if (!next || !one.control.label || !isNext(one, next) || isNext(next, found[i + 2])) return;
+    const over = one.control.label.replace(/[\s:*✱]+$/u, '');
+    const before_ = /^(time )?(period|dates?|duration|zeitraum|dauer|per[ií]odo|p[ée]riode|dur[ée]+e|datas?|fechas?|okres|tidsperiod)( (of|de|der|da|del) \p{L}+| \p{L}+ed)?$/iu.test(over) ? '' : `${over}: `;
+    Object.assign(one.control, {label: `${before_}From`, over, required: one.control.required || /[*✱]/.test(one.control.label)});
+    Object.assign(next.control, {label: `${before_}To`, over, required: one.control.required});
+  });
+}
+
 /** What a text names if it names as many things: "Street / No.", "Name (first, last)". @param {string} text @param {number} count */
 function partsNamed(text, count) {
   const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
@@ -185,6 +203,7 @@ function namedTogether(root, found, questions) {
   const all = inOrder.map(({control}) => control);
   for (const control of all) control.label = questions.withoutMarks(control.label);
   nameYears(inOrder);
+  namePeriods(inOrder);
   nameParts(inOrder);
   nameByHeading(all);
   nameLines(inOrder);
