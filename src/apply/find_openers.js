@@ -42,9 +42,14 @@
     for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
     return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element));
   };
+  const sends = /^\W*(submit|send|enviar|env[ií]e|presentar|einreichen|absenden|abschicken|envoyer|d[ée]poser|invia|presenta|verstuur|verzend|skicka|wy[śs]lij|z[łl][óo][żz])(?!\p{L})/iu;
+  /** Whether it would send the questions that the page has drawn meanwhile, and not lead to them. @param {HTMLElement} element */
+  const isTheirs = element =>
+    sends.test(wordsOn(element)) && !/^(?!#|javascript:)./i.test(element.getAttribute('href') || '') &&
+    deepAll(/** @type {any} */ (element).form || document, FIELDS).filter(field => !nearest(field, AROUND) && usable(field)).length > 1;
   const offers = controls.filter(element => {
     const words = wordsOn(element);
-    return words.length < 80 && (applies.test(words) || (newcomerText && isForNewcomers(element))) && !another.test(words);
+    return words.length < 80 && !isTheirs(element) && (applies.test(words) || (newcomerText && isForNewcomers(element))) && !another.test(words);
   });
   const headings = deepAll(document, 'h1, h2, h3, h4, h5, h6, [role=heading]').filter(shown);
 

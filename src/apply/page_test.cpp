@@ -379,6 +379,22 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
   }
 }
 
+// The page may draw its form between two looks.
+TEST_F(Pages, WhatSendsTheQuestionsOfAPageDoesntLeadToThem) {
+  static const std::string script = browser::PageScript(scripts::findOpeners);
+  const auto ways = [&](std::string_view page) {
+    open(page);
+    return run.Tab
+        .Call<std::vector<json::Raw>>(run.Life, script, "solicitud|ansøgning", "next", "login", "indeed", false, "")
+        .value()
+        .size();
+  };
+  const std::string asks = "<form><label>Nombre <input></label><label>Correo <input type=email></label>";
+  EXPECT_EQ(ways("<h1>Cook</h1><button>Enviar solicitud</button>"), 1u);
+  EXPECT_EQ(ways(asks + "<button>Enviar solicitud</button></form>"), 0u);
+  EXPECT_EQ(ways(asks + "</form><a href=/form>Send ansøgning</a>"), 1u);
+}
+
 TEST_F(Pages, WhatElseAPageAsksOfItsGuestsIsNoApplication) {
   const std::string book = "<label>Arriving <input type=date></label><label>Leaving <input type=date></label>";
   for (const std::string& tool : {
