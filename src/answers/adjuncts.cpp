@@ -83,6 +83,7 @@ std::string withoutAsides(std::string_view text) {
       Pattern(
           R"((?i)^\W*(?:hello|hi|hey|ol[áa]|oi|hola|hallo|moin|bonjour|salut|ciao|hoi|cześć|hej)\b(?: there| again)?[,!.…]*\s+)"),
       Pattern(R"((?i)\s*\((?:date )?form(?:at|ato|aat)\b[^()]*\))"),  // "(Format: MM/YYYY)"
+      Pattern(R"((?i)\s*\((?:please )?(?:check|choose|mark|select|tick) all(?: that apply)?\))"),
       // "(needed to serve alcohol)"
       Pattern(
           R"((?i)\s*\((?:(?:this|it) is )?(?:needed|required|necessary|used|asked|necess[áa]ri[oa]|exigid[oa]|requerid[oa]) )"

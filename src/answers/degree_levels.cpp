@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <set>
 
 #include "answers/courses_internal.h"
@@ -37,6 +38,10 @@ std::set<int> degreesIn(std::string_view text) {
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
+  // Europe's countries count the same eight levels.
+  static const Pattern counted(R"(\b(?:eqf|eqr|dqr|nqf|rqf|qeq|qnq|cec)(?: level| niveau| nivel)? ([5-8])\b)");
+  if (const auto level = ranks.empty() ? counted.find(normal) : std::nullopt)
+    return {std::array{20, 30, 40, 50}[size_t((*level)[1][0] - '5')]};
   if (further.matches(text)) {  // "Master's degree or postgraduate diploma" is both
     ranks = ranksNamed(further.replaceAll(claimed(text), " "));
     ranks.insert(35);

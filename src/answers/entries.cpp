@@ -203,8 +203,9 @@ class Entries {
 
 // The option that an entry bears out together with the question; of several the one that says all that the others do.
 std::string optionTold(const Asked& asked, const Entries& entries, const Named& question, uint32_t manner) {
-  // "Some high school" says that he hasn't finished it.
-  static const Phrases partly{"some", "partial", "incomplete", "incompleto", "incompleta", "algum", "algun"};
+  // "Some high school", "Part-qualified" say that he hasn't finished it.
+  static const Phrases partly{"some",    "part",       "partial",    "partly",     "nearly", "studying",
+                              "towards", "incomplete", "incompleto", "incompleta", "algum",  "algun"};
   const Option* found = nullptr;
   Named most;
   for (const Option& option : asked.control.Options) {
@@ -490,14 +491,19 @@ static std::string memberOf(const Asked& asked) {
   static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
       member(R"(\b(?:member|membership|membro|miembro)\b)"),
       qualification(
-          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b)"),
-      initials(R"(\b\p{Lu}{3,}\b)");
+          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b|)"
+          R"(^are you an? (?:fully )?(?:qualified|chartered|certified) )"),
+      whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
   const std::string question = Normalize(asked.question);
   if (!qualification.matches(question) && !(body.matches(question) && member.matches(question))) return "";
   return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
     return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {
       return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-        return HasPhrase(Normalize(entry), text::lower(name[0])) && !isOver(entry, asked.candidate().now);
+        // "ACMA (Chartered Institute of Management Accountants)" is one of CIMA.
+        const auto body = whole.find(entry);
+        const bool named = HasPhrase(Normalize(entry), text::lower(name[0])) ||
+                           (body && initialsOf((*body)[1]) == text::lower(name[0]));
+        return named && !isOver(entry, asked.candidate().now);
       });
     });
   });

@@ -110,6 +110,7 @@ TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
         {"Analyste de données", "Années d'expérience en analyse de données", "5"},
         {"Payroll Administrator", "How many years have you worked in payroll?", "5"},
         {"Cariste", "Combien d'années d'expérience avez-vous en entrepôt ?", "5"},
+        {"Trainee Accountant", "How many years have you worked in finance?", "5"},
         {"Account Manager", "How many years of accounting experience do you have?", ""},
         {"IT Support Specialist", "How many years have you supported desktop computers in a paid position?", "5"},
         {"Receptionist", "Há quantos anos você trabalha com vendas?", ""}}) {
@@ -198,6 +199,25 @@ TEST(Skills, AreTheOnlyChoiceThatHeLists) {
   }
 }
 
+TEST(Qualified, IsWhoBelongsToOneOfTheBodiesThatAreNamed) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"ACMA (Chartered Institute of Management Accountants), 2018"};
+  const Control asked =
+      control("radio", "Are you a qualified accountant?", {"Yes (ACA, CIMA)", "Part-qualified", "No"});
+  const Resolver resolver(Prepare(profile, now), jobIn("Leeds, United Kingdom"));
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Yes (ACA, CIMA)");
+}
+
+TEST(WantedPay, IsForTheTimeThatTheBlankFieldShows) {
+  profile::Profile profile = candidate();
+  profile.Preferences.SalaryMin = 48000;
+  profile.Preferences.SalaryCurrency = "EUR";
+  Control asked = control("text", "Gehaltsvorstellung");
+  asked.Placeholder = "€ brutto pro Monat";
+  const Resolver resolver(Prepare(profile, now), jobIn("Berlin, Germany"));
+  EXPECT_TRUE(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text.starts_with("4000"));
+}
+
 TEST(NativeLanguages, AreTickedAlone) {
   const std::vector<std::string> languages{"English", "French", "Spanish"};
   EXPECT_EQ(told("checkbox", "Which of these languages do you speak at native level?", languages), "French");
@@ -210,6 +230,8 @@ TEST(Starts, AreHeldAgainstTheDayThatAQuestionNames) {
   for (const auto& [label, answer] : {std::pair{"Would you be able to join us by 1 March 2027?", "Yes"},
                                       {"Could you start on January 15?", "No"},
                                       {"Você pode começar em 15 de janeiro?", "No"},
+                                      {"We start on 4 January 2027. Does that suit your notice?", "No"},
+                                      {"We start on 1 March 2027. Does that suit your notice?", "Yes"},
                                       {"Can you start in February?", "Yes"}})
     EXPECT_EQ(told("radio", label, {"Yes", "No"}), answer) << label;
 }

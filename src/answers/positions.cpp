@@ -34,7 +34,9 @@ bool workedIn(const profile::Experience& role, Trades trade, std::string_view qu
   const bool fits = saysOr(asks, tongueOf(question, "")) ? told != 0 : told == trade;
   // Who assists in accounts works there, but who assists a nurse doesn't nurse.
   const bool assists = title.contains("assistant") && (as.in(asks) || !holdsAssistants(trade));
-  if (!fits || assists || title.contains("intern")) return false;
+  // A trainee accountant works in accounts for years, and is no accountant.
+  const bool learns = title.contains("intern") && (as.in(asks) || !HasPhrase(Normalize(role.Title), "trainee"));
+  if (!fits || assists || learns) return false;
   const uint32_t own = ranks.in(Normalize(role.Title)), asked = ranks.in(asks);
   const bool other = (own & licences) && (asked & licences) && !(own & asked & licences);
   return !as.in(asks) || (!other && (own & technician) == (asked & technician));

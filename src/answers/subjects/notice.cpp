@@ -213,7 +213,12 @@ Value startsBy(const Asked& asked, const Value& notice) {
   const OptionTexts options = Labels(asked.control.Options);
   if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return {};
   const Time& now = asked.candidate().now;
-  const std::string day = dayNamed(asked.question, now, asked.tongue), first = DayAfterNotice(notice.Text, now);
+  std::string day = dayNamed(asked.question, now, asked.tongue);
+  // "We start on 1 March. Does that suit you?" But "if you hand it in next week" moves all of it.
+  static const Pattern moved(R"((?i)\b(?:if|se|si|wenn|falls)\b)"), points(R"((?i)\b(?:it|that|then|this)\b)");
+  if (day.empty() && (asked.said().points || points.matches(asked.question)) && !moved.matches(asked.question))
+    day = dayNamed(asked.beside, now, asked.tongue);
+  const std::string first = DayAfterNotice(notice.Text, now);
   return day.empty() || first.empty() ? Value() : answer(first <= day ? "Yes" : "No", notice.Source);
 }
 

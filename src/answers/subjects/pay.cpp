@@ -73,6 +73,13 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   return byMonth && judge::PaidMonthly(currency) ? PayPeriod{"month", false} : asked;
 }
 
+// The same, else what the field shows as long as it is blank: "€ gross per month".
+static PayPeriod periodAsked(const Asked& asked, std::string_view currency) {
+  const PayPeriod said = payPeriod(asked.said(), currency);
+  const PayPeriod shown = said.stated ? said : payPeriod(asked.control.Placeholder, currency);
+  return shown.stated ? shown : said;
+}
+
 bool typesNumber(const Control& control, std::string_view question) {
   return control.Type == "number" || NumericOnly(question);
 }
@@ -236,7 +243,7 @@ WishedPay wishOf(const Asked& asked) {
   // What somebody asks as a contractor is another amount than his salary: only he can name it.
   if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
   const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);
-  const PayPeriod period = payPeriod(asked.said(), currency);
+  const PayPeriod period = periodAsked(asked, currency);
   // "Salary (14 payments)": one of them, or all?
   static const Phrases payments{"payments", "pagas"};
   const std::string all = Normalize(asked.all);
@@ -300,7 +307,7 @@ static std::string payTime(const Asked& asked) {
   const auto timeOf = [](const std::string& option) { return payPeriod("per " + option, ""); };  // "Week"
   if (options.size() < 2 || !std::ranges::all_of(options, [&](const auto& one) { return timeOf(one).stated; }))
     return "";
-  const std::string_view unit = payPeriod(asked.said(), currencyFor(asked)).unit;
+  const std::string_view unit = periodAsked(asked, currencyFor(asked)).unit;
   return onlyOption(asked.control,
                     [&](const std::string&, const std::string& option) { return timeOf(option).unit == unit; });
 }
@@ -309,7 +316,7 @@ WishedPay wishedPay(const Asked& asked) {
   if (std::string time = payTime(asked); !time.empty()) return {answer(std::move(time), fromProfile), true};
   WishedPay pay = wishOf(asked);
   if (pay.fits) pay.value.Text = inLakhs(asked, std::move(pay.value.Text));
-  if (pay.fits && saysAll(asked, payPeriod(asked.said(), currencyFor(asked))))
+  if (pay.fits && saysAll(asked, periodAsked(asked, currencyFor(asked))))
     if (std::string amount = AmountText(pay.value.Text); !amount.empty()) pay.value.Text = std::move(amount);
   return pay;
 }
@@ -338,7 +345,7 @@ bool contradictsWish(const Asked& asked, std::string_view said, bool bare) {
   const std::string_view named = CurrencyIn(said);
   // What is typed as a number alone loses the words around it.
   if (bare && !named.empty() && named != currency) return true;
-  const PayPeriod wanted = payPeriod(asked.said(), currency), given = payPeriod(said, "");
+  const PayPeriod wanted = periodAsked(asked, currency), given = payPeriod(said, "");
   const std::string_view unit = given.stated && !bare ? given.unit : wanted.unit;
   const std::string_view in = named.empty() ? std::string_view(currency) : named;
   const int64_t months = monthsPaid(asked, in);
@@ -362,7 +369,7 @@ bool isAsAsked(const Asked& asked, std::string_view amount, bool forIt) {
   if (in.empty()) in = LocalMoneyIn(amount, own);
   if (in.empty()) in = own;
   if (in != currency) return false;
-  const PayPeriod wanted = payPeriod(asked.said(), currency), given = payPeriod(amount, "");
+  const PayPeriod wanted = periodAsked(asked, currency), given = payPeriod(amount, "");
   if (given.stated) return given.unit == wanted.unit;
   const auto pay = ParseSalary(amount);
   return forIt || !pay || timeOf(pay->Amount, in) == (wanted.unit.empty() ? "year" : wanted.unit);
@@ -396,7 +403,7 @@ std::string payFits(const Asked& asked) {
   const auto offered = rangeOf(benefits.replaceAll(above.replaceAll(beside.replaceAll(asked.all, " "), "up to"),
                                                    [](const Match& match) { return fmt::format(", {}", match[1]); }));
   const std::string currency = currencyFor(asked);
-  PayPeriod period = payPeriod(asked.said(), currency);
+  PayPeriod period = periodAsked(asked, currency);
   if (!offered || !std::isfinite(offered->low) || !std::isfinite(offered->high) || !asked.held.about.empty()) return "";
   if (!period.stated) {
     // Where people are paid by the month, the amount tells: "R$ 10.000" is nobody's pay for a year.

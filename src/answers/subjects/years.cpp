@@ -111,7 +111,7 @@ Value yearsOfExperience(const Asked& asked) {
     static const Phrases as{"as", "como"}, below = phrasesOf(words::assistants);
     const bool apart = std::ranges::all_of(known.profile().Experience, [&](const auto& role) {
       const Trades own = tradesOf(role);
-      const bool training = !(own & trade) && titleWords(role.Title).contains("intern");
+      const bool training = !(withBroader(own) & trade) && titleWords(role.Title).contains("intern");
       return workedIn(role, trade, question) || areApart(own, trade) || training ||
              (as.in(Normalize(question)) && below.in(Normalize(role.Title)));
     });
