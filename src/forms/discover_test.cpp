@@ -1454,13 +1454,16 @@ TEST_F(Discovers, AllThatATickAgreesTo) {
 }
 
 TEST_F(Discovers, AComplaintIsNoPartOfItsQuestion) {
-  open(
-      "<form><label for=notice>Notice period</label><input id=notice aria-invalid=true aria-describedby='weeks "
-      "notice-error'><span id=weeks>In weeks</span><span id=notice-error>Please fill this in</span></form>");
-  Filler filler(run, {.ByLooks = true});
-  const auto found = filler.Discover().value();
-  ASSERT_EQ(found.size(), 1u);
-  EXPECT_EQ(found[0].Help, "In weeks");
+  for (const char* const name : {"notice-error", "notice-fout", "notice_feil"}) {
+    open(fmt::format(
+        "<form><label for=notice>Notice period</label><input id=notice aria-invalid=true aria-describedby='weeks "
+        "{0}'><span id=weeks>In weeks</span><span id={0}>Please fill this in</span></form>",
+        name));
+    Filler filler(run, {.ByLooks = true});
+    const auto found = filler.Discover().value();
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].Help, "In weeks") << name;
+  }
 }
 
 TEST_F(Discovers, NoLabelOfAnotherFieldAsItsHelp) {

@@ -49,6 +49,9 @@ function markLists(root) {
   }
 }
 
+/** What pages call the words by which they say that an answer is wrong. */
+const COMPLAINT = /error|invalid|value-?state|fehler|erreur|(^|[\s_-])(erros?|fout(en)?|feil|fejl|fel|b[lł][aą]d)(?![a-z])/i;
+
 /** What forms call the documents that they take. */
 const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|motivat|carta|portf|transcript|photo|foto`, 'i');
 
@@ -115,7 +118,7 @@ function questionsBelow(root, marked) {
     const {host} = element.getRootNode();
     const tied = /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
     // A question may be tied to the first of its choices, which has words of its own in or right behind it, as the others do.
-    const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !/error|invalid/i.test(classOf(label));
+    const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !COMPLAINT.test(classOf(label));
     const first = element.matches('[type=radio], [type=checkbox]') ? tied[0] : undefined;
     if (first && !isOwn(first) && fieldsIn(up(first) || first) > 1) {
       const own = tied.filter(isOwn);
@@ -214,7 +217,7 @@ function questionsBelow(root, marked) {
     if (text) return {text, from};
     // "Full name" stands over two fields, and "First name" below this one.
     const labels = labelsOf(element);
-    const nearest_ = labels.find(label => fieldsIn(up(label) || label) === 1 && !/error|invalid/i.test(classOf(label)));
+    const nearest_ = labels.find(label => fieldsIn(up(label) || label) === 1 && !COMPLAINT.test(classOf(label)));
     const isOverSeveral = labels[0] && !around(labels[0], element) && fieldsIn(up(labels[0]) || labels[0]) > 1;
     for (const label of isOverSeveral && nearest_ ? [nearest_] : labels) {
       const inner = around(label, element)
@@ -806,7 +809,7 @@ function questionsBelow(root, marked) {
   const helpOf = (element, label, own = [element]) => {
     // What says that an answer is wrong is no part of the question.
     const complains = (/** @type {Element | null} */ part) =>
-      part !== null && /error|invalid|value-?state/i.test(`${part.localName} ${part.id} ${classOf(part)}`);
+      part !== null && [part.localName, part.id, classOf(part)].some(name => COMPLAINT.test(name));
     const described = (element.getAttribute('aria-describedby') || '')
       .split(/\s+/)
       .map(id => (id ? named(element, id) : null))
@@ -845,7 +848,7 @@ function questionsBelow(root, marked) {
     };
     // And what explains one of several choices to that one.
     const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => labelsOf(field).some(label => around(label, part)));
-    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !/error|alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
     const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
     texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
     // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
