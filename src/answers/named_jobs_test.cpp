@@ -142,6 +142,23 @@ TEST(YearsOfTrades, AreThoseInAUnitWhereTheTitlesNameIt) {
   }
 }
 
+TEST(YearsOfTrades, AreThoseOfEitherThatIsNamed) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "Globex",
+                         .Title = "Senior Buyer",
+                         .Start = "2021-05",
+                         .Current = true,
+                         .Skills = {"Email marketing"}},
+                        {.Company = "Initech", .Title = "Supply Chain Planner", .Start = "2018-03", .End = "2021-04"}};
+  const Resolver resolver(Prepare(profile, now), jobIn("Querétaro, Mexico"));
+  for (const auto& [label, years] : {std::pair{"Años de experiencia en compras o cadena de suministro", "8"},
+                                     {"How many years have you worked in CRM or email marketing?", "5"}}) {
+    Control asked = control("text", label);
+    asked.Type = "number";
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
+  }
+}
+
 // Who leads a team has led one in its work, and only in that.
 TEST(YearsOfTrades, AreThoseOfLeadingTheTeamThatIsNamed) {
   profile::Profile profile = candidate();

@@ -322,8 +322,9 @@ std::string countryIn(std::string_view country, Tongue tongue) {
 }
 
 bool saysOr(std::string_view normal, Tongue tongue) {
-  static const Phrases words{"or", "ou"};
-  return words.in(normal) || (tongue == Tongue::Spanish && HasPhrase(normal, "o"));
+  // Portuguese has "o" as well, and none of the others.
+  static const Phrases words{"or", "ou"}, spanish{"con", "del", "el", "en", "las", "los", "y"};
+  return words.in(normal) || ((tongue == Tongue::Spanish || spanish.in(normal)) && HasPhrase(normal, "o"));
 }
 
 }  // namespace quillon::answers

@@ -272,6 +272,13 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
            tellsOf(fmt::format("{} {}", role.Title, asked.profile().Basics.Headline), about);
   };
   const std::vector<std::string> several = severalNamed(asked.question, about);
+  // "CRM or email marketing": where he lists them for his positions, those count, and not all marketing.
+  const auto listsOne = [&](const profile::Experience& role) {
+    return std::ranges::any_of(role.Skills, [&](const std::string& skill) {
+      return std::ranges::any_of(several, [&](const std::string& one) { return sameTool(Normalize(skill), one); });
+    });
+  };
+  if (const std::string listed = yearsIn(asked, listsOne); !listed.empty()) return {listed, listed};
   const auto isOneOfThem = [&](const profile::Experience& role) {
     return std::ranges::any_of(several, [&](const std::string& one) {
       const Trades named = tradesIn(one);
