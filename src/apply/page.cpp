@@ -76,16 +76,7 @@ const std::string_view NextText =
 const std::string_view ReviewText =
     R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"
     R"(revisar inscri[cç][aã]o|vista previa|previsualizar|(pr[eé]-?)visuali[sz]a([cç][aã]o|r)|vorschau( anzeigen)?|)"
-    R"(aper[cç]u|pr[ée]visualis(er|ation)|voorbeeld|)"
-    R"((check|review) ((my|your|the|all) )*(application|answers|details|information)|((go to|view|see) )?(the )?summary|)"
-    R"((conferir|verificar|rever|revisar) ((a|os|as|minhas?|suas?|meus|seus) )*(candidatura|dados|respostas|inscri[cç][aã]o|informa[cç][oõ]es)|)"
-    R"((revisar|comprobar|verificar) ((la|los|las|mis?|tus?|sus?) )*(solicitud|candidatura|datos|respuestas|inscripci[oó]n)|)"
-    R"(((meine|deine|ihre) )?(angaben|eingaben|daten|bewerbung) ([üu]ber)?pr[üu]fen|(zur )?([üu]bersicht|zusammenfassung)|)"
-    R"((v[ée]rifier|relire) ((ma|mon|mes|votre|vos|la|les) )?(candidature|dossier|r[ée]ponses|informations|donn[ée]es)|r[ée]capitulatif|)"
-    R"((verifica|controlla|rivedi)(re)? ((la|i|le|tua|tuoi|tue) )*(candidatura|domanda|dati|risposte)|riepilogo|)"
-    R"((controleer|controleren|bekijk) ((je|jouw|uw|mijn|de) )?(sollicitatie|gegevens|antwoorden)|(naar )?(het )?overzicht|)"
-    R"((granska|kontrollera|gennemse|kontroll[eé]r|se over|sjekk) ((din|dine|dina|min|mine|mina) )?(ans[öo]kan|ans[øo]gning(en)?|s[øo]knad(en)?|uppgifter|svar|op?plysninger)|)"
-    R"(sprawd[źz] ((swoje|swoj[ąa]|moje) )?(dane|zg[łl]oszenie|aplikacj[ęe]|odpowiedzi|formularz)|podsumowanie)\W*$)";
+    R"((angaben|eingaben|bewerbung) ([üu]ber)?pr[üu]fen|aper[cç]u|pr[ée]visualis(er|ation)|voorbeeld)\W*$)";
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 

@@ -750,15 +750,5 @@ TEST(Buttons, SendAnApplicationByTheirWords) {
     EXPECT_FALSE(sends.matches(text)) << text;
 }
 
-TEST(Buttons, LeadToAReviewByTheirWords) {
-  const Pattern reviews("(?i)" + std::string(ReviewText));
-  for (const char* const text :
-       {"Check your application", "Review my answers", "Revisar minha candidatura", "Comprobar mis datos",
-        "Angaben prüfen", "Vérifier ma candidature", "Controleer je sollicitatie", "Granska din ansökan"})
-    EXPECT_TRUE(reviews.matches(text)) << text;
-  for (const char* const text : {"Check and send", "Check your e-mail", "Angaben prüfen und senden", "Reviews"})
-    EXPECT_FALSE(reviews.matches(text)) << text;
-}
-
 }  // namespace
 }  // namespace quillon::apply

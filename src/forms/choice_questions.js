@@ -163,7 +163,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   let star = none;
   const wordsOf = (/** @type {typeof none} */ found) => {
     if (!found.text || /[\p{L}\p{N}]/u.test(found.text)) return found;
-    star = found;
+    if (questions.fieldsIn(up(start) || start) < 2) star = found; // else it may end the words of the one before
     return none;
   };
   for (let at = /** @type {Element | null} */ (start); at && at !== box && !label.text; at = up(at)) label = wordsOf(before(at, isOption));

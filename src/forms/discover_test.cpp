@@ -541,12 +541,31 @@ TEST_F(Discovers, AScaleByItsQuestionAndNotByWhatItsEndsMean) {
               ElementsAre("text: Do you drive?", "radio: How confident are you with cash? * * [1, 2, 3, 4, 5]"));
 }
 
+TEST_F(Discovers, WhatToSpecifyBesideTheChoiceOfAnother) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><div><div>Which teams? <b>*</b></div><div><div><input type=radio id=a name=t><label for=a>Under 10</label></div>
+      <div><input type=radio id=b name=t><label for=b>Under 12</label></div><div><input type=radio id=c name=t><label for=c>Other</label>
+      <input aria-label="Other, please specify"></div></div></div></form>)",
+          {.ByLooks = true}),
+      ElementsAre("text: Name", "radio: Which teams? * * [Under 10, Under 12, Other]", "text: Other, please specify"));
+}
+
 // Old tables have a cell for what is asked before each field, also where only the star of the box stands in it.
 TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
   EXPECT_THAT(read(R"(<form><table><tr><td>Signature<td><input name=s><tr><td> <b>*</b><td><input type=checkbox id=c
       name=c><label for=c>I certify the above</label></table></form>)",
                    {.ByLooks = true}),
               ElementsAre("text: Signature", "checkbox: I certify the above * [I certify the above]"));
+  // One that ends the words of another box is that one's.
+  EXPECT_THAT(
+      read(
+          R"(<form><table><tr><td>Name <b>*</b><td><input name=n><tr><td><td><input type=checkbox name=a> I accept the policy. <b>*</b><br><br>
+      <input type=checkbox name=b> Send me news and offers of the shop by e-mail.</table></form>)",
+          {.ByLooks = true}),
+      ElementsAre(
+          "text: Name * *", "checkbox: I accept the policy. * [I accept the policy.]",
+          "checkbox: Send me news and offers of the shop by e-mail. [Send me news and offers of the shop by e-mail.]"));
 }
 
 TEST_F(Discovers, TwoDatesBehindTheSameWords) {

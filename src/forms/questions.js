@@ -746,11 +746,15 @@ function questionsBelow(root, marked) {
     return saysRequired(elements, silent ? asShown(elements[0], label) : label);
   };
   const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || needed.has(words.text) || words.from.some(isStarred);
+  /** Whether a text field belongs to the choice beside it: "( ) Other [Please specify]". @param {Element} element */
+  const isOfChoice = element =>
+    deepAll(up(element) || element, '[type=radio], [type=checkbox]').length === 1 &&
+    /(?<!\p{L})(other|specify|outr[oa]s?|otr[oa]s?|especifi\p{L}+|andere[srn]?|sonstige[srn]?|autres?|pr[ée]cise[rz]|altr[oi]|specificare|anders|namelijk|annat|andet|annet|inn[ey])(?!\p{L})/iu.test(ownLabel(element).text);
   /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
   const isStarredOver = element => {
     if (sharedNames(element).some(name => /[*✱]/.test(read(name)))) return true;
     const words = wordsOver(element), {box} = words;
-    if (!box || !element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])')) return false;
+    if (!box || !element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
     return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
   };
   const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
