@@ -153,8 +153,16 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   /** What the ends of a scale mean: "Not at all 1 2 3 4 5 Very". */
   const ends = [box.firstElementChild, box.lastElementChild].filter(part => part !== null && says(textOf(part)) && !deepAll(part, FIELD).length);
   const scale = ends.length === 2 && visible.length > 2 && visible.every(input => /^\d+$/.test(optionLabel(input)));
+  // A single box mostly says itself what it is for: a heading over many fields is not its question.
+  const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
+  /** Whether words are those of the box before it. @param {Element} part */
+  const isOfOther = part => {
+    let at = part.previousElementSibling;
+    while (at && !at.matches('[type=checkbox], [type=radio]')) at = at.previousElementSibling;
+    return own.text !== '' && at !== null && up(part) === up(start);
+  };
   const isOption = (/** @type {Element} */ part) =>
-    (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
+    isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
   if (!label.text && visible.length > 1) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
@@ -173,8 +181,6 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const group = nearest(up(box), 'fieldset, [role=group], [role=radiogroup]');
   const asking = group && questions.fieldsIn(group) === questions.fieldsIn(box) ? groupLabel(group) : none;
   if (/\?\W*$/.test(asking.text) && !/\?/.test(label.text)) label = asking;
-  // A single box mostly says itself what it is for: a heading over many fields is not its question.
-  const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
   if (!label.text) label = wordsOf(own.text ? above(box, true) : context(box));
   // "Yes" agrees to all that stands before it; a box with words of its own says itself what it is for. What stands over
   // those, or a whole paragraph, is read beside them.

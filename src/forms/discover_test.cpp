@@ -560,11 +560,11 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
   // One that ends the words of another box is that one's.
   EXPECT_THAT(
       read(
-          R"(<form><table><tr><td>Name <b>*</b><td><input name=n><tr><td><td><input type=checkbox name=a> I accept the policy. <b>*</b><br><br>
+          R"(<form><table><tr><td>Name <b>*</b><td><input name=n><tr><td><td><input type=checkbox name=a> I accept the <a href=/p>policy</a> <b>*</b><br><br>
       <input type=checkbox name=b> Send me news and offers of the shop by e-mail.</table></form>)",
           {.ByLooks = true}),
       ElementsAre(
-          "text: Name * *", "checkbox: I accept the policy. * [I accept the policy.]",
+          "text: Name * *", "checkbox: I accept the policy * [I accept the policy]",
           "checkbox: Send me news and offers of the shop by e-mail. [Send me news and offers of the shop by e-mail.]"));
 }
 
