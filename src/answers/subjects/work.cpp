@@ -52,9 +52,9 @@ std::string employmentStatus(const Asked& asked) {
   const auto& roles = asked.profile().Experience;
   if (std::ranges::none_of(roles, &profile::Experience::Current)) return "";
   static const Phrases works = phrasesOf(words::inWork),
-                       himself{"self",    "own",    "not",     "dont",  "no",      "nao",     "non", "autonomo",
-                               "propria", "propio", "looking", "nicht", "niet",    "nie",     "ej",  "inte",
-                               "ikke",    "pas",    "student", "sans",  "without", "studying"};
+                       himself{"self",    "own",    "not",    "dont",    "no",    "nao",     "non",     "autonomo",
+                               "propria", "propia", "propio", "looking", "nicht", "niet",    "nie",     "ej",
+                               "inte",    "ikke",   "pas",    "student", "sans",  "without", "studying"};
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return works.in(normal) && !himself.in(normal);
   });
