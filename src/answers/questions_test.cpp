@@ -1844,6 +1844,20 @@ TEST(Questions, MessagesAndHeadingsAskNothingKnown) {
         << label;
 }
 
+// Where both were asked he has told both.
+TEST(Questions, APostalCodeThatWasToldWithItsTown) {
+  profile::Profile profile = candidate();
+  profile.Basics.Location = "Lindau (Bodensee), Deutschland";
+  profile.Answers = {{.Key = "q_1", .Question = "PLZ / Ort", .Text = "88131 Lindau"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2027, 1, 4)), jobIn("Leipzig, Germany"));
+  for (const auto& [label, answer] : {std::pair{"PLZ", "88131"},
+                                      {"Postleitzahl und Ort", "88131 Lindau (Bodensee)"},
+                                      {"Wohnort", "Lindau (Bodensee)"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, answer) << label;
+  }
+}
+
 TEST(Questions, HelpTextsAndHeadingsBelongToThem) {
   expectAll({
       {"text", "Email", {}, "nora@example.com"},

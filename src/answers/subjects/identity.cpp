@@ -353,6 +353,8 @@ std::optional<Address> toldAddress(const Asked& asked) {
 Value savedPostcode(const Asked& asked) {
   if (isForeignCode(asked)) return {};
   std::string code = asked.known.told(FactPostcode).Text;
+  static const Pattern beside(R"(^(\S*\d\S*(?: \d\S*)?)[\s,]+\p{L}{3})");  // "88131 Lindau", told where both were asked
+  if (const auto bare = beside.find(code)) code = std::string((*bare)[1]);
   if (const auto address = code.empty() ? toldAddress(asked) : std::nullopt) code = address->postcode;
   return answer(withTown(asked, std::move(code)), fromBank);
 }
