@@ -248,12 +248,14 @@ std::string allTold(const Asked& asked, uint32_t manner) {
     const Named named = namedIn(normal);
     return !named.empty() && entries.tell(named, manner);
   };
+  // What he has ever earned he may have let run out since.
+  const Time when = HasPhrase(Normalize(asked.question), "ever") ? Time() : asked.candidate().now;
   const auto has = [&](const std::string& label) {
     const std::string normal =
         hours.replaceAll(Normalize(label), [](const Match& match) { return std::string(match[1]); });
     return !isOther(normal) && PolarityOf(normal) == Polarity::None &&
-           (holds(asked.profile(), label, asked.candidate().now) || tells(normal) ||
-            std::ranges::any_of(eitherOf(label), tells) || isHisDrivingLicence(asked, label));
+           (holds(asked.profile(), label, when) || tells(normal) || std::ranges::any_of(eitherOf(label), tells) ||
+            isHisDrivingLicence(asked, label));
   };
   return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }

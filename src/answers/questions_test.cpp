@@ -1041,6 +1041,12 @@ TEST(Questions, ACertificateIsValidUntilItRunsOut) {
     list.Options.push_back({.Label = "Staplerschein"});
     EXPECT_EQ(resolver.Want(resolver.Describe(list).Intent, label, list).Text, "") << "he may have it anew";
   }
+
+  Control ever =
+      control("checkbox", "Which of these certificates have you ever earned?", {"Erste Hilfe", "Kranschein"});
+  ever.Multiple = true;
+  const Value earned = resolver.Want(resolver.Describe(ever).Intent, ever.Label, ever);
+  EXPECT_EQ(PickOptions("", earned.Text, ever), std::vector{0}) << earned.Text;
 }
 
 // Whatever a question calls them: the choices tell that it asks for tools, for fields of work or for languages.
