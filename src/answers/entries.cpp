@@ -458,8 +458,8 @@ std::string toldByEntries(const Asked& asked) {
     static const Phrases courses = phrasesOf(words::courses);
     // "Which of these do you hold?" What one holds is given by an office.
     static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
-    const bool holds = these.matches(normal);
-    if (holds || (manner & proof) || courses.in(normal)) return allTold(asked, holds ? proof : manner & ~study);
+    const bool papers = these.matches(normal);
+    if (papers || (manner & proof) || courses.in(normal)) return allTold(asked, papers ? proof : manner & ~study);
     return toldByChoices(asked);
   }
   static const Phrases callings = phrasesOf(words::callings);

@@ -99,6 +99,13 @@ TEST(NamedJobs, AreThoseOfTheTimeThatAQuestionNames) {
     EXPECT_EQ(told("text", label), answer) << label;
 }
 
+std::string yearsTold(const Resolver& resolver, const std::string& label) {
+  Control asked = control("text", label);
+  asked.Type = "number";
+  const store::FieldResult field = resolver.Describe(asked);
+  return resolver.Want(field.Intent, field.Label, asked).Text;
+}
+
 // A trade is known by the titles that people have in it, in one word or in two.
 TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
   for (const auto& [title, label, years] :
@@ -116,11 +123,7 @@ TEST(YearsOfTrades, AreCountedWhateverTheJobWasCalled) {
         {"Receptionist", "Há quantos anos você trabalha com vendas?", ""}}) {
     profile::Profile profile = candidate();
     profile.Experience = {{.Company = "Globex", .Title = title, .Start = "2021-04", .Current = true}};
-    Control asked = control("text", label);
-    asked.Type = "number";
-    const Resolver resolver(Prepare(profile, now), jobIn("Lisbon, Portugal"));
-    const store::FieldResult field = resolver.Describe(asked);
-    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, years) << title;
+    EXPECT_EQ(yearsTold(Resolver(Prepare(profile, now), jobIn("Lisbon, Portugal")), label), years) << title;
   }
 }
 
@@ -135,11 +138,8 @@ TEST(YearsOfTrades, AreThoseInAUnitWhereTheTitlesNameIt) {
                                      {"Years of critical care experience", "5"},
                                      {"Years of surgical ICU experience", ""},
                                      {"How many years have you worked as a licensed RN?", "7"},
-                                     {"How many years have you been a licensed practical nurse?", ""}}) {
-    Control asked = control("text", label);
-    asked.Type = "number";
-    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
-  }
+                                     {"How many years have you been a licensed practical nurse?", ""}})
+    EXPECT_EQ(yearsTold(resolver, label), years) << label;
 }
 
 TEST(YearsOfTrades, AreThoseOfEitherThatIsNamed) {
@@ -152,11 +152,8 @@ TEST(YearsOfTrades, AreThoseOfEitherThatIsNamed) {
                         {.Company = "Initech", .Title = "Supply Chain Planner", .Start = "2018-03", .End = "2021-04"}};
   const Resolver resolver(Prepare(profile, now), jobIn("Querétaro, Mexico"));
   for (const auto& [label, years] : {std::pair{"Años de experiencia en compras o cadena de suministro", "8"},
-                                     {"How many years have you worked in CRM or email marketing?", "5"}}) {
-    Control asked = control("text", label);
-    asked.Type = "number";
-    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
-  }
+                                     {"How many years have you worked in CRM or email marketing?", "5"}})
+    EXPECT_EQ(yearsTold(resolver, label), years) << label;
 }
 
 // Who leads a team has led one in its work, and only in that.
@@ -171,11 +168,8 @@ TEST(YearsOfTrades, AreThoseOfLeadingTheTeamThatIsNamed) {
        {std::pair{"How many years have you led or supervised a customer service team?", "5"},
         {"How many years of experience do you have leading a warehouse team?", "3"},
         {"How many years have you supervised or led a team?", "8"},
-        {"How many years of experience do you have leading a kitchen team?", ""}}) {
-    Control asked = control("text", label);
-    asked.Type = "number";
-    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, label, asked).Text, years) << label;
-  }
+        {"How many years of experience do you have leading a kitchen team?", ""}})
+    EXPECT_EQ(yearsTold(resolver, label), years) << label;
 }
 
 TEST(NamedStudies, AreTheHighestTheFirstOrTheLast) {

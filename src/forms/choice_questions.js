@@ -157,9 +157,10 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const own = members.length > 1 ? none : ownLabel(start).text ? ownLabel(start) : wordsAfter(start);
   /** Whether words are those of the box before it. @param {Element} part */
   const isOfOther = part => {
+    if (!own.text || up(part) !== up(start)) return false;
     let at = part.previousElementSibling;
     while (at && !at.matches('[type=checkbox], [type=radio]')) at = at.previousElementSibling;
-    return own.text !== '' && at !== null && up(part) === up(start);
+    return at !== null;
   };
   const isOption = (/** @type {Element} */ part) =>
     isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));

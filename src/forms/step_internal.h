@@ -14,7 +14,7 @@ void keepPreset(const Filler& filler, const Control& control, FieldResult& field
 
 // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
 // submit lets them, with the very form that the page has sent, and for as long as nobody could answer him by it, or the
-// form itself names what was changed: else the site may keep it as an application.
+// form itself names what was changed: else the site may keep it as an application. Whether it has come back.
 bool letReload(const Filler& filler, FillerState& state);
 
 // ---- whether the page holds what was reviewed ---------------------------------------------------------------------
