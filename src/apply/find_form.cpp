@@ -17,7 +17,7 @@ namespace {
 
 // The words of whoever offers to apply; find_openers.js knows what else may be said with them.
 constexpr std::string_view applyText =
-    R"(\b(apply(ing)?\b|application form|(start|begin|continue|create|open|online|your|my|the|an) (\w+ )?application\b|)"
+    R"(\b(apply(ing)?\b|application (form|for employment)|(start|begin|continue|create|open|online|your|my|our|the|an) (\w+ )?application\b|)"
     R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
     R"(\bsolicit(ar|a|e|o)( (ahora|empleo|trabajo|(el|este|un) (puesto|empleo|trabajo)|(la|esta) (vacante|posici[oó]n|plaza|oferta))\b|\W*$)|)"
     R"(\b(present|env[ií]|realiz|rellen|cumpliment|tramit|inici|hac)\w* ((la|una|mi|tu|su) )?solicitud\b|)"

@@ -117,7 +117,14 @@
   // Some begin with a question whose answers are buttons, of which each leads on to the next one. Others ask by such how one
   // wants to apply, or whether one liked the page.
   const answeredByClick = () => {
-    const buttons = controlsOf(document.body).filter(button => seen(button) && !nearest(button, AROUND) && !cookieNotice(button));
+    const real = `a[href], button, [role=button], ${FIELDS}`;
+    const isClicked = (/** @type {Element | null} */ part) => part !== null && styleOf(part).cursor === 'pointer';
+    const tiles = deepAll(document.body, 'div, li, span, label').filter(
+      part => isClicked(part) && !isClicked(up(part)) && wordsOn(part).length < 80 && !nearest(part, real) && !deepAll(part, real).length,
+    );
+    const buttons = [...new Set([...controlsOf(document.body), ...tiles])].filter(
+      button => wordsOn(button) !== '' && seen(button) && !nearest(button, AROUND) && !cookieNotice(button),
+    );
     const leadsElsewhere = (/** @type {string} */ words) =>
       [applies, submits, leads, makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
     return [...new Set(buttons.map(up))].find(box => {
@@ -127,7 +134,7 @@
     });
   };
   const nothing = () => {
-    const speaks = () => applies.test(textOf(document.body).slice(0, 4000));
+    const speaks = () => applies.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
     const asked = passwords.length ? null : answeredByClick();
     if (asked && speaks()) return {...none, root: stampOf(nearest(asked, 'main, body') || asked), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.

@@ -341,6 +341,10 @@ TEST_F(Pages, AnApplicationMayBeginWithAnswersToClick) {
     return form && form->Applies ? form->Begins : "";
   };
   EXPECT_EQ(begins("Welchen Abschluss bringst du mit?", "<button>Ausbildung</button><button>Studium</button>"), "asks");
+  EXPECT_EQ(
+      begins("Welche Ausbildung hast du?",
+             "<div style='cursor: pointer'><b>Meister</b></div><div style='cursor: pointer'><b>Geselle</b></div>"),
+      "asks");
   EXPECT_EQ(begins("Was this page helpful?", "<button>Yes</button><button>No</button>"), "");
   EXPECT_EQ(begins("What next?", "<button>Sign in</button><button>Create an account</button>"), "");
   EXPECT_EQ(begins("More about us", "<button>Our team</button><button>Our values</button>"), "");
@@ -356,6 +360,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<a href=/form>Send ansøgning</a>",
            "<a href=/form>Fyll ut søknadsskjema</a>",
            "<a href='/form?from=/login'>Apply for this job online</a>",
+           "<a href=/form>Fill out our Application for Employment</a>",
            "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
