@@ -411,6 +411,18 @@ TEST_F(Discovers, WhatATableAsksInEachOfItsRows) {
       ElementsAre("text: Email", "radio: How well do you know each of these: SQL * [A little, Well]",
                   "radio: How well do you know each of these: Excel * [A little, Well]",
                   "radio: Do you smoke? [Yes, No]", "radio: Do you drive? [Yes, No]"));
+
+  // Each choice is named aloud after its row, and its own words are for nobody's eyes.
+  const std::string hidden =
+      "<td><input type=radio name=r aria-labelledby=q id={0}><label for={0}><span style='position: absolute; width: "
+      "1px; height: 1px; overflow: hidden'>{0}</span></label>";
+  EXPECT_THAT(
+      read("<form><label>Email<input type=email></label><div><label>Languages</label><table><tr><td><th>Some<th>Well"
+           "<tr><td id=q>Irish" +
+               text::replaceAll(hidden, "{0}", "Some") + text::replaceAll(hidden, "{0}", "Well") +
+               "</table></div></form>",
+           {.Root = "form", .ByLooks = true}),
+      ElementsAre("text: Email", "radio: Languages: Irish [Some, Well]"));
 }
 
 TEST_F(Discovers, StarsByTheirNumberAndRowsOfChoicesWithoutATable) {

@@ -179,15 +179,15 @@ function questionsBelow(root, marked) {
   for (const field of deepAll(root, '[aria-labelledby]').filter(part => part.matches(FIELD)))
     for (const name of namesOf(field)) fieldsOf.set(name, [...(fieldsOf.get(name) || []), field]);
   /**
-   * The names that an element shares with others, when it has one of its own, too. A choice shares its question's with
-   * the others there.
+   * The names that an element shares with others, when it has one of its own, too. What a choice shares with the others
+   * there is their question.
    * @param {any} element
    */
   const sharedNames = element => {
     const others_ = (/** @type {Element} */ name) => (fieldsOf.get(name) || []).filter(field => field !== element);
     const isOthers = (/** @type {any} */ field) => !element.matches('[type=radio]') || field.name === element.name;
     const all = namesOf(element), shared = all.filter(name => others_(name).some(isOthers));
-    return all.some(name => !shared.includes(name) && says(read(name))) ? shared : [];
+    return element.matches('[type=radio]') || all.some(name => !shared.includes(name) && says(read(name))) ? shared : [];
   };
 
   const inRow = /^(.*\p{L}.*?)[\s,;:–-]*\b(row|line|linha|fila|l[ií]nea|ligne|zeile|rij) (\d+)$/iu;

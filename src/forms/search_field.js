@@ -16,9 +16,10 @@ id => {
   const searches =
     active.matches('[type=search], [role=searchbox], [role=combobox], [aria-autocomplete]') ||
     /search|filter/i.test(`${active.className} ${active.name}`);
-  // The only field of a window that holds a list searches that one.
-  const sheet = nearest(active, 'dialog, [role=dialog]');
-  const overList = sheet !== null && deepAll(sheet, '[role=listbox]').length === 1 && deepAll(sheet, FIELDS).length === 1;
+  // The only field of a box that holds a list searches that one, whatever it is called.
+  let box = up(active);
+  while (box && !deepAll(box, '[role=listbox]').length && deepAll(box, FIELDS).length === 1) box = up(box);
+  const overList = box !== null && deepAll(box, '[role=listbox]').length === 1 && deepAll(box, FIELDS).length === 1;
   const ofOther = nearest(active, `[data-ql-of]:not([data-ql-of="${id}"])`) !== null;
   return active === control || (control && around(control, active)) || ((searches || overList) && !ofOther) ? active : null;
 };
