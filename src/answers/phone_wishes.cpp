@@ -40,4 +40,10 @@ bool PhoneWishes::Takes(std::string_view writing, const profile::Phone& phone) c
   return Most <= 5 || (digits.size() >= Least && digits.size() <= Most);
 }
 
+std::string BehindPrefix(const profile::Phone& phone, std::string_view shown) {
+  const std::string before = text::digitsOf(shown);
+  const bool begins = !phone.Code.empty() && shown.starts_with("+") && phone.Digits.starts_with(before);
+  return begins ? phone.Digits.substr(before.size()) : "";
+}
+
 }  // namespace quillon::answers

@@ -21,4 +21,8 @@ struct PhoneWishes {
   size_t Least = 0, Most = 0;  // so many digits; 0: it doesn't say
 };
 
+// What is left to type of a number where the page shows how each begins: "+56 9". Empty where it shows nothing that his
+// begins with.
+std::string BehindPrefix(const profile::Phone& phone, std::string_view shown);
+
 }  // namespace quillon::answers

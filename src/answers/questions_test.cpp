@@ -947,6 +947,15 @@ TEST(Questions, AListBehindANumberAsksForItsUnit) {
   }
 }
 
+TEST(Questions, WhatAPageHasWrittenOfANumberIsNotCountedInIt) {
+  Control phone = control("text", "Celular (9 dígitos)");
+  const Resolver resolver(Prepare(candidate()), jobIn("São Paulo"));
+  const auto told = [&] { return resolver.Want(resolver.Describe(phone).Intent, phone.Label, phone).Text; };
+  EXPECT_EQ(told(), "");
+  phone.Affix = "+55 11";
+  EXPECT_EQ(told(), "+55 11 99999-0000");
+}
+
 TEST(Questions, AListBehindPayAsksForItsTime) {
   profile::Profile profile = candidate();
   profile.Preferences.SalaryMin = 46000;

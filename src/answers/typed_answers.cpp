@@ -3,6 +3,7 @@
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phone_wishes.h"
 #include "answers/phones_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/tongues_internal.h"
@@ -141,7 +142,10 @@ Value typedAnswer(const Asked& asked, std::string_view intent, Value value) {
   const Tongue tongue = asked.tongue;
   if (intent == IntentSalary) return value;
   if (intent == IntentNoticePeriod) return typedNotice(question, std::move(value), control, tongue);
-  if (intent == IntentPhone) return answer(phoneFor(question, value.Text), value.Source);
+  if (intent == IntentPhone) {  // "+56 9 ________ (8 digits)": the page counts what is left to type
+    const bool isCut = !BehindPrefix(profile::ReadPhone(value.Text), control.Affix).empty();
+    return isCut ? std::move(value) : answer(phoneFor(question, value.Text), value.Source);
+  }
   if (intent == IntentCountry) {
     if (typesText(control) && asksDialCode(question))
       return answer(dialCodeOf(known.profile().Basics.Phone), value.Source);

@@ -84,10 +84,7 @@ std::vector<std::string> phoneWritings(const Filler& filler, const FillerState& 
     const std::string& whole = own.ends_with(phone.National) ? own : phone.National;
     return {whole.substr(std::min(part->second.first, whole.size()), part->second.second)};
   }
-  // What stands before the field already: "+54 9".
-  if (const std::string before = text::digitsOf(control.Affix);
-      !phone.Code.empty() && control.Affix.starts_with("+") && phone.Digits.starts_with(before))
-    return {phone.Digits.substr(before.size())};
+  if (std::string rest = answers::BehindPrefix(phone, control.Affix); !rest.empty()) return {std::move(rest)};
   // What the site has said against a number counts before what the form said of them all.
   if (auto asked = phoneAsAsked(filler, number, refused.value_or("")); !asked.empty()) return asked;
   const std::string beside = fmt::format("{}\n{}\n{}", control.Placeholder, control.Help, control.Label);
