@@ -612,6 +612,24 @@ TEST_F(Entries, InASectionWithWhichTheStepIsDrawnAnew) {
   EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => values.started"), "2011-09");
 }
 
+// Many have copied their paper form. "Former employers" are all of them where no other place is for the present one.
+TEST_F(Entries, InRowsBelowWordsOverTheirColumns) {
+  const std::string row =
+      "<tr><td>From <input size=8><br>To <input size=8><td><textarea></textarea><td><input><td><input></tr>";
+  open(
+      "<form><table><tr><td>Position<br><input><td>Date You Can Start<br><input><td>Are you employed now? <input "
+      "type=radio name=n>Yes <input type=radio name=n>No<br>If so, may we inquire of your present employer? <input "
+      "type=radio name=m>Yes <input type=radio name=m>No</table><table id=jobs border=1><tr><td colspan=4>FORMER "
+      "EMPLOYERS (List your last two employers, starting with the last one first)<tr><td>Date<br>Month and "
+      "Year<td>Name and Address of Employer<td>Position<td>Reason for Leaving" +
+      row + row +
+      "</table></form><script>const told = () => [...jobs.rows].slice(2).map(row => "
+      "[...row.querySelectorAll('input, textarea')].map(field => field.value).join('|')).join(', ')</script>");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "2019-05||Globex|Baker|, 2015-01|2019-04|Initech|Cook|") << json::write(filler.Fields);
+}
+
 TEST_F(Entries, EachWithItsOwnReasonForLeaving) {
   run.Applicant.Profile.Answers = {
       {.Key = answers::OwnKey("Reason for leaving"), .Question = "Reason for leaving", .Text = "More bread"},

@@ -138,7 +138,7 @@ bool namesPresentJob(std::string_view text) {
 
 // Whether the form wants that job in another place than those before it, which it may show only later.
 bool asksOfPresentJob(const std::vector<Control>& controls) {
-  static const Pattern contacts(R"((?i)\b(?:contact\w*|contat\w*)\b)");
+  static const Pattern contacts(R"((?i)\b(?:contact\w*|contat\w*|may we|podemos|d[üu]rfen wir|pouvons-nous)\b)");
   return std::ranges::any_of(controls, [&](const Control& control) {
     return !contacts.matches(control.Label) && (namesPresentJob(control.Label) || namesPresentJob(control.Heading));
   });

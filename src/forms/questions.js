@@ -532,9 +532,10 @@ function questionsBelow(root, marked) {
     if (laid) return laid.words;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(element, 'td, th'));
     const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
-    const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell)),
-      over = table?.rows[0];
-    if (!cell || !row || !over || row === over || holdsField(over) || over.cells.length !== row.cells.length) return null;
+    const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell));
+    if (!cell || !row || !table) return null;
+    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one)); // a title may stand over all columns
+    if (!over || over.cells.length !== row.cells.length) return null;
     if ([...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
     const top = over.cells[cell.cellIndex],
       side = row.cells[0];
