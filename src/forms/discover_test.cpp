@@ -136,6 +136,16 @@ TEST_F(Discovers, ADayBesideAButtonForACalendar) {
     ASSERT_EQ(controls.size(), 2u);
     EXPECT_EQ(controls[0].Type + " " + controls[1].Type, words == "Time table" ? "text text" : "text day") << words;
   }
+  // One with a label of its own is another question.
+  for (const std::string_view named : {"", "for=start"}) {
+    EXPECT_THAT(
+        read(fmt::format("<form><div><div><label for=pay>Pay</label><div><input id=pay></div></div><div><label {}>"
+                         "Start</label><button type=button id=start>Pick a date</button></div></div></form>",
+                         named),
+             {.Root = "form", .ByLooks = true}),
+        ElementsAre("text: Pay", "text: Start"));
+    EXPECT_EQ(controls[0].Type + " " + controls[1].Type, "text calendar");
+  }
 }
 
 TEST_F(Discovers, QuestionsOnElementsThatHoldThePagesOwnRecords) {

@@ -264,7 +264,10 @@ function isCalendar(field) {
   const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eleg|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
   const opensIt = (/** @type {HTMLElement} */ button) =>
     opens.test(`${button.getAttribute('aria-label') || ''} ${button.title} ${textOf(button)}`);
-  const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2;
+  // A button with a label of its own is another question: "Expected pay [ ]  Start date [Pick a date]".
+  const labels = [...(/** @type {any} */ (field).labels || [])];
+  const otherLabels = (/** @type {Element} */ box) => deepAll(box, 'label').filter(label => !labels.includes(label) && textOf(label) !== '' && seen(label));
+  const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2 && otherLabels(box).length < (labels.length ? 1 : 2);
   for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
     const own = at.localName.includes('-') ? at.localName : '';
     const names = `${own} ${at.getAttribute('class') || ''}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
