@@ -10,7 +10,7 @@
       if (deepAll(box, FIELDS).some(isOther)) return null;
       const button = deepAll(box, 'button, input[type=submit], input[type=button], [role=button]').find(one => {
         const words = textOf(one) || /** @type {HTMLInputElement} */ (one).value || '';
-        return shown(one) && words.length < 30 && UPLOADS.test(words) && !opens.test(words);
+        return seen(one) && words.length < 30 && UPLOADS.test(words) && !opens.test(words);
       });
       if (button) return button;
     }

@@ -164,15 +164,14 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
          std::ranges::any_of(query.items(), [&](const auto& item) { return tells(item.second); });
 }
 
-// Pages built from components have one address, whose end says which of them speaks: "?2-1.form", "?2-1.upload".
+// Many pages have one address for all that they are told, whose end says which part of them speaks: "?2-1.form" and
+// "?2-1.upload", or nothing and "?handler=upload".
 bool GuardedTab::goesToForm(const Url& url) const {
   if (bare(url.text()) != bare(formAddress)) return false;
   const Query sent = url.query(), form = Url::parse(formAddress).value_or(Url()).query();
-  const auto holds = [](const Query& all, const Query& some) {
-    return std::ranges::all_of(
-        some.items(), [&](const auto& item) { return std::ranges::find(all.items(), item) != all.items().end(); });
-  };
-  return holds(sent, form) || holds(form, sent);
+  return std::ranges::all_of(sent.items(), [&](const auto& item) {
+    return std::ranges::find(form.items(), item) != form.items().end();
+  });
 }
 
 // A file, or the question where to put it; never the answers that were typed so far.

@@ -283,11 +283,15 @@ TEST(Decisions, AFileMayGoWhereTheFormGoesInTheNameOfAnotherPartOfThePage) {
   const auto guarded = std::make_shared<detail::GuardedTab>(Rules{.Right = &right}, browser::Opened::InFront);
   Guard guard(guarded);
   show(*guarded, "https://jobs.acme.test/apply?2");
-  const auto uploads = guard.AllowUploads("https://jobs.acme.test/apply?2-1.form");
-  for (const auto& [query, passes] : {std::pair("?2-1.attachment", true), {"?2-1.form", false}, {"", false}}) {
+  for (const auto& [form, query, passes] : {std::tuple("?2-1.form", "?2-1.attachment", true),
+                                            {"?2-1.form", "?2-1.form", false},
+                                            {"?2-1.form", "", false},
+                                            {"", "?handler=upload", true},
+                                            {"", "", false}}) {
+    const auto uploads = guard.AllowUploads(fmt::format("https://jobs.acme.test/apply{}", form));
     auto upload = request("POST", fmt::format("https://jobs.acme.test/apply{}", query));
     upload.request.headers["content-type"] = "multipart/form-data; boundary=x";
-    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, passes) << query;
+    EXPECT_EQ(guarded->decide(upload) == detail::Verdict::PassAndAnswer, passes) << form << " " << query;
   }
 }
 
