@@ -5,15 +5,15 @@
  * @param {string} place the field for a file whose list stands beside it; empty for a dialog
  */
 (resume, place) => {
-  const kinds = [RESUME, /cover|letter|carta|anschreiben|motivation/i];
-  const fits = /** @type {RegExp} */ (kinds[resume ? 0 : 1]);
+  const fits = resume ? RESUME : /cover|letter|lettre|lettera|carta|schreiben|motivat|motywac/i;
+  const others = /letter|lettre|lettera|carta|schreiben|motivat|motywac|certific|[sś]wiadec|zeugnis|diplom|transcript|referen|portf|photo|foto|other|outr[oa]|otr[oa]|sonstig|ander|autre|altr[oi]|inn[ey]/i;
   const optionOf = (/** @type {HTMLSelectElement} */ list, /** @type {RegExp} */ kind) =>
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
   const files = deepAll(document, 'input[type=file]').filter(usable);
-  /** Whether a list asks about this file, and not about another one between them. @param {HTMLSelectElement} list */
+  /** Whether a list asks what paper this file is, and not another one between them. @param {HTMLSelectElement} list */
   const asks = list =>
-    file !== null && usable(list) && kinds.every(kind => optionOf(list, kind)) &&
+    file !== null && usable(list) && [RESUME, others].every(kind => optionOf(list, kind)) &&
     files.every(other => other === file || precedes(other, list) === precedes(other, file));
   const open = file ? up(file) : deepAll(document, 'dialog[open], [role=dialog], [aria-modal=true]').filter(seen).at(-1);
   /** The one in the smallest box around the file that has any. @param {Element} field @returns {HTMLSelectElement | undefined} */
