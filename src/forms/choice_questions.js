@@ -66,6 +66,11 @@ function groupChoices(root, questions, choices, agrees) {
     const all = /** @type {HTMLInputElement[]} */ (line && box && asksBelow(line, true) ? deepAll(box, FIELD) : []);
     return all.length > 1 && all.every(one => up(one) === box && one.type === 'checkbox' && isAlone(one) && !consent.test(optionLabel(one))) ? box : null;
   };
+  /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. *" @param {HTMLInputElement} input */
+  const declares = input => {
+    const words = ownLabel(input).text || wordsBehind(input);
+    return /[*✱]\W*$/.test(words) && words.split(' ').length > 5;
+  };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
     const from = context(wholeOf(leader(input))).from[0];
     let parent = from && !around(from, input) ? up(from) : null;
@@ -81,7 +86,7 @@ function groupChoices(root, questions, choices, agrees) {
           one.type === input.type &&
           (gridOf(one) !== null ||
             (isAlone(one) &&
-              (refuses || !(one.required || consent.test(optionLabel(one)))) &&
+              (refuses || !(one.required || declares(one) || consent.test(optionLabel(one)))) &&
               (box === behind || context(one).from[0] === from || ((refuses || asksBelow(questions.read(from), from.matches('h1, h2, h3, h4, h5, h6'))) && context(leader(one)).from[0] === from)))),
       );
       return all.length > 1 && alike;

@@ -914,6 +914,13 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "checkbox: I accept the policy of privacy [I accept the policy of privacy]; checkbox: I agree to get news [I "
        "agree "
        "to get news]"},
+      {"<fieldset><legend>Declarations</legend><p><input type=checkbox name=a id=a><label for=a>I meet the "
+       "requirements of "
+       "the notice. *</label></p><p><input type=checkbox name=b id=b><label for=b>All that I have said here is true. "
+       "*</label></p></fieldset>",
+       "checkbox: I meet the requirements of the notice. * [I meet the requirements of the notice.]; checkbox: All "
+       "that I "
+       "have said here is true. * [All that I have said here is true.]"},
       // What nobody sees carries the value of the two buttons.
       {"<div>May you work here? *</div><div><button type=button>Yes</button><button type=button>No</button><input "
        "type=checkbox AWAY></div>",
