@@ -1843,6 +1843,21 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
 }
 
 // What only has a word of a subject in it isn't about it.
+// A list of the employer's postings asks for another one than the same words over jobs that he had.
+TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
+  jobs::Job job = jobIn("São Paulo");
+  job.Title = "School Bus Driver & Campus Assistant";
+  const Resolver resolver(Prepare(answered()), job);
+  const auto answer = [&](const char* label, const std::vector<std::string>& options) {
+    const Control asked = control("select", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const std::vector<std::string> offered{"Lead Teacher", job.Title, "Substitute Teacher"};
+  EXPECT_EQ(answer("Position", offered), job.Title);
+  EXPECT_EQ(answer("Current position", offered), "");
+  EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
+}
+
 TEST(Questions, MessagesAndHeadingsAskNothingKnown) {
   const Resolver resolver(Prepare(answered()), jobIn("São Paulo", "Acme Health"));
   for (const char* const label :

@@ -170,7 +170,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const isOption = (/** @type {Element} */ part) =>
     isOfOther(part) || (severalRows && around(grid, part)) || (scale && ends.includes(part)) || labels.some(label => around(label, part) || around(part, label));
   let label = severalRows && grid ? questions.tableLabel(grid) : groupLabel(box);
-  if (!label.text && visible.length > 1) label = questions.tiedQuestion(start); // what explains it may stand between
+  if (!label.text && visible.length > 1 && !grid) label = questions.tiedQuestion(start); // what explains it may stand between
   const cell = visible.length > 1 ? nearest(start, 'td, th') : null;
   if (cell && around(cell, box) && !label.text) label = questions.gridWords(start) || none;
   /** Old tables have a cell before each answer, and but a star in it where the box says itself what it is for. */

@@ -409,18 +409,19 @@ TEST_F(Discovers, WhatATableAsksByItsRowsAndColumns) {
 
 TEST_F(Discovers, WhatATableAsksInEachOfItsRows) {
   const std::string row =
-      "<tr><td>{}<td><input type=radio name=\"{}\" value=1><td><input type=radio name=\"{}\" value=2></tr>";
+      "<tr><td>{}<td><input type=radio name=\"{}\" id=\"{}\" value=1><td><input type=radio name=\"{}\" value=2></tr>";
   const auto rowOf = [&](std::string_view words) { return text::replaceAll(row, "{}", words); };
-  EXPECT_THAT(
-      read("<form><label>Email<input type=email></label><div><p>How well do you know each of these? *</p><table>"
-           "<tr><td><th>A little<th>Well</tr>" +
-               rowOf("SQL") + rowOf("Excel") +
-               "</table></div><div><p>Please answer:</p><table><tr><td><th>Yes<th>No</tr>" + rowOf("Do you smoke?") +
-               rowOf("Do you drive?") + "</table></div></form>",
-           {.Root = "form", .ByLooks = true}),
-      ElementsAre("text: Email", "radio: How well do you know each of these: SQL * [A little, Well]",
-                  "radio: How well do you know each of these: Excel * [A little, Well]",
-                  "radio: Do you smoke? [Yes, No]", "radio: Do you drive? [Yes, No]"));
+  for (const std::string_view asks : {"p", "label for=SQL"})  // some tie it to the first of all choices
+    EXPECT_THAT(read(fmt::format("<form><label>Email<input type=email></label><div><{}>How well do you know each of "
+                                 "these? *</{}><table>",
+                                 asks, text::cut(asks, " ").before) +
+                         "<tr><td><th>A little<th>Well</tr>" + rowOf("SQL") + rowOf("Excel") +
+                         "</table></div><div><p>Please answer:</p><table><tr><td><th>Yes<th>No</tr>" +
+                         rowOf("Do you smoke?") + rowOf("Do you drive?") + "</table></div></form>",
+                     {.Root = "form", .ByLooks = true}),
+                ElementsAre("text: Email", "radio: How well do you know each of these: SQL * [A little, Well]",
+                            "radio: How well do you know each of these: Excel * [A little, Well]",
+                            "radio: Do you smoke? [Yes, No]", "radio: Do you drive? [Yes, No]"));
 
   // Each choice is named aloud after its row, and its own words are for nobody's eyes.
   const std::string hidden =
@@ -953,6 +954,8 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "id=b>NO</span></div></fieldset></div>",
        "buttons: Travel? * [YES, NO]"},
       {"<div><label for=a>Phone</label><em>(required)</em></div><div><input id=a></div>", "text: Phone *"},
+      {"<div><label>Phone</label><div><input id=a><label for=a>Please enter a valid phone number.</label></div></div>",
+       "text: Phone"},
       {"<h3><span>City</span><span class=required hidden>*</span></h3><input>", "text: City"},
       // Places for files.
       {"<div><div UNREAD>Total 0 file selected</div><div><b>Résumé</b></div><div><label><input type=file AWAY><button "

@@ -89,6 +89,9 @@ function questionsBelow(root, marked) {
     ].join('|')})\\W*$`,
     'iu',
   );
+  // Nor what kind of answer a page takes: "Please enter a valid phone number."
+  const wantsValid =
+    /^\W*((please|bitte|veuillez|por favor|si prega di)\W+)?((enter|provide|type|fill in|use|insert) an? valid|(geben|tragen) sie (bitte )?ein\w* (korrekte|g[üu]ltige)|(saisi\w*|entrez|indiquez) une? .{0,40}\bvalide|(introdu\w+|ingres\w+|escrib\w+|insir\w+|digit\w+|inform\w+|indi\w+|inseri\w+) (um|una?) .{0,40}\bv[áa]lid[oa])(?!\p{L})/iu;
   // Nor is what only tells what a star means: "Fields marked with * must be completed", "* Required fields".
   const fieldsMeant = `(fields?|questions?|items?|campos|perguntas|preguntas|felder|fragen|angaben|champs|velden|campi|pola|${marked.required})`;
   const marksThem =
@@ -107,7 +110,7 @@ function questionsBelow(root, marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */

@@ -224,6 +224,23 @@ std::string employerSector(const Asked& asked) {
                     [&](const std::string& normal, const std::string&) { return (sectors.in(normal)&own) != 0; });
 }
 
+// What he applies for: the posting's own title.
+std::string thisJob(const Asked& asked) {
+  const std::string& title = asked.known.job.Title;
+  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
+  // "2284 – Accountant (Santiago)": with its number and place, and without "(m/f)".
+  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
+  const std::string own = Normalize(aside.replaceAll(title, "")),
+                    place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
+  return own.empty() ? "" : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    if (!HasPhrase(normal, own)) return false;
+    const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
+    return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
+      return HasPhrase(place, word) || word.find_first_not_of("0123456789") == word.npos;
+    });
+  });
+}
+
 // "Position", and beside it "You are applying for": one that he would like, and not the one that he has.
 Value present(const Asked& asked, std::string_view intent) {
   static const Phrases wished{"applying for",  "apply for",  "applied for",   "you want", "you would like", "youd like",
@@ -235,6 +252,10 @@ Value present(const Asked& asked, std::string_view intent) {
   static const Phrases orLast{"last",   "latest",   "recent",  "previous", "ultimo",
                               "ultima", "reciente", "recente", "anterior"};
   const std::string normal = Normalize(asked.question);
+  // A list called "Position" in which this very one stands asks for what he applies for.
+  if (intent == IntentCurrentTitle && !typesText(asked.control) && !his.in(normal) && !orLast.in(normal))
+    if (std::string applied = thisJob(asked); !applied.empty())
+      return {.Text = std::move(applied), .Source = "profile"};
   const auto& roles = asked.profile().Experience;
   const bool left = !roles.empty() && std::ranges::none_of(roles, [](const profile::Experience& role) {
     return role.Current || role.End.empty();
@@ -257,23 +278,6 @@ std::string_view companyOfPresent() {
 std::string_view companyOfPrevious() {
   static const std::string_view phrases = companyOf(words::previous, words::anterior);
   return phrases;
-}
-
-// What he applies for: the posting's own title.
-std::string thisJob(const Asked& asked) {
-  const std::string& title = asked.known.job.Title;
-  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
-  // "2284 – Accountant (Santiago)": with its number and place, and without "(m/f)".
-  static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
-  const std::string own = Normalize(aside.replaceAll(title, "")),
-                    place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
-  return own.empty() ? "" : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
-    if (!HasPhrase(normal, own)) return false;
-    const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
-    return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
-      return HasPhrase(place, word) || word.find_first_not_of("0123456789") == word.npos;
-    });
-  });
 }
 
 // ---- learning -----------------------------------------------------------------------------------------------------
