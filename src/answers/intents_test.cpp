@@ -114,6 +114,11 @@ TEST(Intents, OnlyTheConsentToBeConsideredIsOne) {
       {"checkbox", "I agree that you keep my personal data for future opportunities", ""},
       {"checkbox", "I agree to the privacy policy and certify that my answers are true and correct", ""},
       {"checkbox", "Concordo com o tratamento dos meus dados para o banco de talentos", ""},
+      {"checkbox", "Autorizo a conservação dos meus dados por 24 meses para outras oportunidades do grupo.", ""},
+      {"checkbox", "Wyrażam zgodę na przetwarzanie moich danych osobowych na potrzeby przyszłych rekrutacji", ""},
+      {"checkbox", "Ich willige ein, dass meine Daten für zukünftige Stellenangebote gespeichert werden", ""},
+      {"checkbox", "Ich stimme der Verarbeitung meiner Daten zu. Das kann ich mit Wirkung für die Zukunft widerrufen.",
+       IntentRecruitmentDataConsent},
       {"checkbox", "I accept a background check and the processing of my data", ""},
       {"radio", "Do you consent to the use of AI in the recruiting process?", ""},
   });
