@@ -207,6 +207,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},
           {"Bachelor's degree", {"College Undergraduate (units earned, not graduated)", "College Graduate"}, 1},
           {"Master's degree", {"EQF 5", "EQF 6", "EQF 7", "EQF 8"}, 2},
+          {"Vocational qualification", {"Fach- oder Diplom-Sozialbetreuung", "Andere / keine Pflegeausbildung"}, -1},
           {"Werkmeister", {"Abgeschlossene Berufsausbildung", "Meister/Techniker", "Bachelor"}, 1},
           {"Geprüfter Personalfachkaufmann", {"Berufsausbildung", "Fachwirt / Fachkaufmann / Meister", "Studium"}, 1},
           {"Geprüfte Wirtschaftsfachwirtin (IHK)", {"Berufsausbildung", "Meister, Techniker, Fachwirt", "Bachelor"}, 1},

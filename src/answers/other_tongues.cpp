@@ -281,6 +281,10 @@ int findLanguage(std::string_view written) {
   for (size_t i = onlyPolish ? polish : 0; i < dictionaries().size(); ++i) {
     if (i == german && notGerman.matches(written)) continue;
     const Dictionary& dictionary = dictionaries()[i];
+    // "Grader" and "Roller" are machines. Nobody asks for degrees and roles with one word in the plural.
+    constexpr size_t shortWord = 7;
+    const bool alone = words.size() == 1 && words[0].normal.size() <= shortWord;
+    if (i == nordic && alone && !dictionary.find(words[0].normal)) continue;
     const auto tells = [&](const Word& word) {
       return !dictionary.isJoint(word.normal) && word.normal.find_first_not_of("0123456789") != word.normal.npos &&
              !judge::FindCurrency(text.substr(word.from, word.to - word.from));  // "Lohnvorstellung (CHF)"

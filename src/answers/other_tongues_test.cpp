@@ -31,6 +31,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Heb je een werkvergunning nodig?", "Do you need a work permit?"},
       {"Cognome", "Last name"},
       {"Geboortedatum", "Date of birth"},
+      {"Over 2 maanden", "About 2 months"},  // and no longer
       {"Imię", "First name"},
       {"Telefon komórkowy", "Mobile phone"},
       {"Miejscowość zamieszkania", "City"},
@@ -44,6 +45,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Mobile", "Mobile"},
       {"Visa sponsorship", "Visa sponsorship"},
       {"Land a hand", "Land a hand"},
+      {"Grader", "Grader"},
   };
   for (const auto& [text, english] : texts) EXPECT_EQ(inEnglish(text), english);
 }

@@ -8,7 +8,7 @@ namespace quillon::answers {
 
 std::string claimed(std::string_view text) {
   static const Pattern denied(
-      R"((?i)(?:(?:^|[,;:(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
+      R"((?i)(?:(?:^|[,;:/(–-])\s*no|(?:^|[^\p{L}])(?:not|non|without|não|nao|sem|sin))[ -].*$)");
   return denied.replaceAll(text, "");
 }
 

@@ -1237,6 +1237,15 @@ TEST_F(Discovers, EachPartOfALabelOverSeveralFields) {
   EXPECT_EQ(controls[4].Help, "");
 }
 
+TEST_F(Discovers, ByItsRowAndColumnTheOnlyFieldOfARow) {
+  EXPECT_THAT(
+      read("<p>How long have you operated each machine?</p><table><tr><th>Machine<th>Years"
+           "<tr><td>Grader<td><input name=a><tr><td>Wheel loader<td><input name=b></table>"
+           "<table><tr><td>Your details<td>*<tr><td>Name<td><input name=c><tr><td>Town<td><input name=d></table>",
+           {.ByLooks = true}),
+      ElementsAre("text: Grader: Years", "text: Wheel loader: Years", "text: Name", "text: Town"));
+}
+
 TEST_F(Discovers, AMonthThatNobodyHasPickedYet) {
   EXPECT_THAT(read("<form><div><div><label>City<input></label></div><div><label for=b>Início</label><button "
                    "type=button aria-haspopup=dialog id=b>Mês e ano"
@@ -1618,6 +1627,8 @@ TEST_F(Discovers, OfWhichButtonsSeveralAreMeant) {
                                                            {"¿Qué días puedes trabajar?", true},
                                                            {"Welche Schichten können Sie übernehmen?", true},
                                                            {"Quels jours êtes-vous disponible ?", true},
+                                                           {"Kies alles waar je ervaring mee hebt *", true},
+                                                           {"Choose all that you have worked with *", true},
                                                            {"Which shift do you prefer?", false},
                                                            {"Which address is yours?", false},
                                                            {"Quais são suas pretensões?", false},

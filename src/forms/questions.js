@@ -539,7 +539,9 @@ function questionsBelow(root, marked) {
     if (!cell || !row || !table) return null;
     const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one)); // a title may stand over all columns
     if (!over || over.cells.length !== row.cells.length) return null;
-    if ([...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
+    // A row with a single field is the line of a form, unless the table names its columns: "Machine", "Years".
+    const isHeaded = [...over.cells].every(head => head.localName === 'th' && says(read(head)));
+    if (!isHeaded && [...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
     const top = over.cells[cell.cellIndex],
       side = row.cells[0];
     if (!top || !side || !says(read(top))) return null;

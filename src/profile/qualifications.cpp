@@ -281,6 +281,15 @@ std::set<int> EducationRanks(std::string_view text) {
   folded = further.replaceAll(caretaker.replaceAll(folded, "  "),
                               [](const Match& match) { return fmt::format(" {} ", match[1]); });
   std::set<int> ranks;
+  // Nurses and carers have a "Diplom" of their trade's school, which is no university's.
+  static const Pattern ofSchool(
+      R"( diplom(?:iert\w*)? (?:.* )?(?:\w*pflege(?:r|rin|fach\w+|hilfe)?|krankenschwester|hebamme|\w*sozialbetreu\w+|hf) )"),
+      ofUniversity(R"( (?:fh|univ\w*|fachhochschule) )");
+  if (ofSchool.matches(folded) && !ofUniversity.matches(folded)) {
+    static const Pattern diploma(R"( diplom(?:iert\w*)? )");
+    folded = diploma.replaceAll(folded, "  ");
+    ranks.insert(text::contains(folded, " hf ") ? 20 : 15);
+  }
   if (isSpecialization(text, folded)) {
     folded = text::replaceAll(folded, " mba ", "  ");
     ranks.insert(35);

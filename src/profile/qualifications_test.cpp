@@ -39,6 +39,9 @@ TEST(Qualifications, ReadsDegrees) {
       {"BTS Bâtiment", {20}},
       {"Bac +5", {40}},
       {"Laurea magistrale", {40}},
+      {"Diplom-Ingenieur (FH)", {40}},
+      {"Diplom in der allgemeinen Gesundheits- und Krankenpflege", {15}},
+      {"Diplom Pflegefachfrau HF", {20}},
   };
   for (const auto& [text, ranks] : cases) EXPECT_EQ(EducationRanks(text), ranks) << text;
 }

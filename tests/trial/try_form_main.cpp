@@ -339,7 +339,7 @@ struct Candidate {
       const std::string* found = nullptr;
       size_t holding = 0;
       for (const std::string& option : field.Options) {
-        if (option == wanted) {
+        if (option == wanted || option.ends_with(": " + wanted)) {  // "SQL: Good", in the row of SQL
           found = &option;
           holding = 1;
           break;

@@ -60,8 +60,22 @@ const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
 const OFFERS_SEVERAL =
   /\b(all that apply|which of (these|the following|our)|one or more|skills|languages|sprachen|langues|lingue|talen|sprog|spr[åa]k|j[ęe]zyki|que se apli|quais|habilidades|idiomas|l[íi]nguas|cu[aá]les|todas las que|welche[nr]? der|mehrere|lesquel(le)?s)\b/i;
 /** The same said outright. */
-const TAKES_SEVERAL =
-  /\b(all that apply|as many as|one or more|mehrfach\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais|autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses))(?!\p{L})/iu;
+const TAKES_SEVERAL = new RegExp(
+  String.raw`(?<!\p{L})(${[
+    'all that apply|as many as|one or more|mehrfach\\w*|mehrere|todas las que|todos os que|una o m[áa]s|uma ou mais',
+    'autant que|une ou plusieurs|plusieurs (choix|r[ée]ponses)',
+    // "Choose all that you have worked with"
+    String.raw`(choose|select|pick|tick|check|mark) (all|every|any)`,
+    String.raw`(escolh|selecion|selec[ck]ion|assinal|marc|marqu|elij|elig|se[ñn]al)\p{L}* (tudo|tod[oa]s?)`,
+    String.raw`(w[äa]hl|markier|kreuz|klick)\p{L}* (\p{L}+ )?alle[ns]?`,
+    String.raw`(choisi|s[ée]lectionn|coch)\p{L}* (tou(te)?s|tout)`,
+    String.raw`(kies|selecteer|vink|kruis|klik) (alles?|alle)`,
+    String.raw`(scegli|selezion|spunt|indic)\p{L}* (tutt[eoi])`,
+    String.raw`(wybierz|zaznacz) wszystk\p{L}+`,
+    String.raw`(v[äæe]l[jg]|markera|marker|kryss|kryds)\p{L}* (\p{L}{1,3} )?(allt?|alla|alle)`,
+  ].join('|')})(?!\p{L})`,
+  'iu',
+);
 /** "Which shifts", in the plural: whoever asks for one says "which shift", or "which of these". */
 const ASKS_FOR_SEVERAL = new RegExp(
   String.raw`(^|[^\p{L}])(${[
