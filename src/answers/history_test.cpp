@@ -120,6 +120,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Education", "School, college, university or awarding body", "text", "USP"},
       {"Education", "Name of school or college", "text", "USP"},
       {"Education", "Qualification", "text", "Bachelor"},
+      {"Education", "Title of qualification", "text", "Bachelor"},
       {"Education", "Qualification gained", "text", "Bachelor"},
       {"Education", "Degree / Certificate", "text", "Bachelor"},
       {"Education", "Credential", "text", "Bachelor"},

@@ -177,6 +177,7 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
       {"checkbox", "I agree to receive news", "I agree to receive news", {"I agree to receive news"}},
       {"text", "Job title", "Head of Sales", {}, "Of your last manager."},
       {"text", "Job title", "Clerk", {}, "Of your first job."},
+      {"text", "Gross pay expected", "5800", {}, "CHF per month"},
   };
   const auto asks = [](const Asked& asked) {
     Control whole = control(asked.type, asked.label, asked.options);
@@ -203,6 +204,16 @@ TEST(Learning, TheSameQuestionIsAnsweredTheNextTime) {
     const Control again = asks(asked);
     const store::FieldResult field = taught.Describe(again);
     EXPECT_EQ(taught.Want(field.Intent, field.Label, again).Text, asked.value) << asked.label << asked.help;
+  }
+}
+
+// What is asked in the block of one job has no subject there, whatever its words ask for elsewhere.
+TEST(Learning, WhatWasAskedOfOneJobIsAnsweredTheNextTime) {
+  for (const std::string label : {"Acme: Current salary (£)", "Acme: Salary", "Acme: Notice period"}) {
+    const jobs::Job job = jobIn("Leeds, United Kingdom");
+    const Lesson lesson = Learn(
+        candidate(), {{.Label = label, .FieldType = "text", .Value = "36400", .Company = "Globex", .JobID = job.ID}});
+    EXPECT_EQ(Resolver(Prepare(lesson.Profile), job).Want("", label, control("text", label)).Text, "36400") << label;
   }
 }
 

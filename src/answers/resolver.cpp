@@ -177,7 +177,8 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
   if (scoped) {
     if (!control.Options.empty())
       if (Value value = kept({.about = optionsScope(Labels(control.Options))})) return value;
-    Held held = heldFor(intent, said, setting(control));
+    // It was learned by what its words ask for, whatever the form made of them: "Acme: Current salary".
+    Held held = heldFor(intentOf(intent, control.Kind, label), said, setting(control));
     held.unit.clear();
     held.about.clear();
     if (Value value = kept(held)) return value;
@@ -573,10 +574,13 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   }
 
   const Said said = saidOf(field.Label, control, job_);
-  // "Salary", and below it "What your employer pays you": his answer is kept for both together.
-  if (turnedByHelp(field.Label, said, job_.Company, country_)) field.Label = withHelp(field.Label, control);
   const Recognised subject =
       recognise(control.Kind, Written(control, control.Label).texts, said, job_.Company, tongueOf(said.asks, country_));
+  // "Salary", and below it "What your employer pays you", or behind it "a month": his answer is kept for both together.
+  const bool paid = subject.intent == IntentSalary || subject.intent == IntentCurrentSalary;
+  const bool timed = paid && typesText(control) && !payPeriod(saidBy(field.Label), currency_).stated;
+  if (turnedByHelp(field.Label, said, job_.Company, country_) || (timed && payPeriod(said, currency_).stated))
+    field.Label = withHelp(field.Label, control);
   field.Intent = subject.intent;
   if (field.Intent == IntentNoticePeriod && !offersStart(control)) field.Intent.clear();
   // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the

@@ -76,6 +76,14 @@ bool asksFirst(forms::Filler& filler, std::string_view said, std::optional<std::
   return false;
 }
 
+// The question that holds an element; it may be one of its choices.
+const answers::Control* questionWith(const std::vector<answers::Control>& asked, const std::string& id) {
+  const auto found = std::ranges::find_if(asked, [&](const answers::Control& control) {
+    return control.ID == id || std::ranges::find(control.Options, id, &answers::Option::ID) != control.Options.end();
+  });
+  return id.empty() || found == asked.end() ? nullptr : &*found;
+}
+
 // The record that a complaint speaks of. A page that has come back anew has other elements: then its words tell, and
 // `now` keeps what it asks.
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
@@ -83,8 +91,7 @@ store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
   const std::string shown(answers::CleanLabel(said.Label));
   std::string label = shown;
-  const auto& asked = lookOnce(filler, now);
-  if (const auto control = std::ranges::find(asked, said.ID, &answers::Control::ID); control != asked.end())
+  if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID))
     label = filler.Known().Describe(*control).Label;
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
@@ -283,6 +290,12 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
     }
     // It may stand over several: "Say when you can work on Monday, Friday".
     if (marksNamed(filler.OfStep(), said.Message, true)) continue;
+    if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID)) {
+      store::FieldResult field = forms::Filler::Skipped(filler.Known().Describe(*control));
+      object(field, forms::Refused(said.Message));
+      filler.Fields.push_back(std::move(field));
+      continue;
+    }
     std::string label = answers::CleanLabel(said.Label);
     if (text::isBlank(label)) label = i18n::Sprintf("Step {} field", "Campo da etapa {}", step);
     add(std::move(label), said.Message);

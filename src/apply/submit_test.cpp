@@ -563,7 +563,7 @@ TEST_F(Sending, AnswersThatPostTheirWholePageBackForAFurtherQuestion) {
   bool busy = false;  // the page gets to it when the next question is answered already
   const auto page = [&](std::string_view yes, std::string_view further) {
     return Reply::html(fmt::format(
-        R"html(<!doctype html><form method=post action=/form><input type=hidden name=changed>
+        R"html(<!doctype html><form method=post action=""><input type=hidden name=changed>
         <label>E-mail* <input name=mail value="{}"></label><div>Do you hold a forklift licence? *</div><div>
         <input type=radio name=lift id=y value=Yes{} onclick="form.due = true; {}"><label for=y>Yes</label>
         <input type=radio name=lift id=n value=No><label for=n>No</label></div>{}

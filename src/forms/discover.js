@@ -140,8 +140,12 @@
   // ---- fields ----
 
   // Old pages are one form with all that stands on them.
-  const searchesSite = (/** @type {HTMLInputElement} */ field) =>
-    (field.type === 'search' && !(isListField(field) && says((ownLabel(field).text ? ownLabel(field) : above(field, true)).text))) || (field.type === 'text' && !ownLabel(field).text && /(^|[^a-z])(txt)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name));
+  const searchesSite = (/** @type {HTMLInputElement} */ field) => {
+    const own = ownLabel(field).text;
+    if (field.type === 'search') return !(isListField(field) && says(own || above(field, true).text));
+    const isCalled = !own && /(^|[^a-z])(txt)?(site|header|global)?(search|busca|suche)(box|text|field|feld)?$/i.test(field.name);
+    return field.type === 'text' && (isCalled || [own, field.title, field.placeholder].some(searchesAll));
+  };
   /** @type {HTMLInputElement[]} */
   const choices = [];
   // What nobody sees, or is told of, only carries the value of what the page has drawn beside or around it.

@@ -200,6 +200,18 @@ TEST_F(Discovers, ListsByTheirQuestionAndNotByHowTheyAreUsed) {
   EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Country", "combobox: Degree", "combobox: Tools"));
 }
 
+// Old pages are one form with all that stands on them.
+TEST_F(Discovers, NoFieldThatSearchesTheSite) {
+  for (const std::string_view search :
+       {"name='ctl00$txtSiteSearch'", "name=q title='Search this site'", "name=q placeholder='Website durchsuchen'"})
+    EXPECT_THAT(read(fmt::format("<form><div><h2>Larch Hospital</h2><div><input {}> <a href='#'>Go</a></div></div>"
+                                 "<table><tr><td>Which job search website? *<td><input name=site></table></form>",
+                                 search),
+                     {.ByLooks = true}),
+                ElementsAre("text: Which job search website? * *"))
+        << search;
+}
+
 TEST_F(Discovers, ListsThatOnlyAskForAChoice) {
   EXPECT_THAT(read(R"(<form><div><div><label>Team</label></div><div><input type=search role=combobox></div></div>
       <div role=button tabindex=0><label for=x>Shift</label><input id=x readonly placeholder=Choose></div>

@@ -12,7 +12,6 @@
   // A button that begins an entry may stand beside the form, where nothing else is asked.
   const scope = isEntry ? root : boxAround(root);
   const saves = new RegExp(`^\\W*(${ADDS}|${SAVES})(?!\\p{L})`, 'iu');
-  const adds = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
   const edits = new RegExp(`^\\W*(${EDITS})(?!\\p{L})`, 'iu');
   const any = new RegExp(
     `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne|een|nog|nieuwe?|rij)(?![\\p{L}])`,
@@ -104,7 +103,7 @@
   /** @type {string | undefined} */
   let lines; // of the page, read once for all buttons
   for (const button of buttons) {
-    const words = [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => adds.test(text));
+    const words = addingWords(button);
     const own = words.map(text => text.replace(savesFirst, ''));
     if (!own.length) continue;
     const headed = boxOf(button, box => deepAll(box, headings).some(shown)),

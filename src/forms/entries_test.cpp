@@ -842,6 +842,24 @@ TEST_F(Entries, OfThoseWhoSpeakForHimWhereAButtonTakesThem) {
   EXPECT_EQ(list(), "Karen Hollis , Dave Rountree ") << json::write(filler.Fields);
 }
 
+// Of a table with a plain "+" the first row is called by its number from the beginning.
+TEST_F(Entries, OfThoseWhoSpeakForHimInRowsThatAPlusAdds) {
+  open(
+      R"js(<form><h2>References</h2><p>Please list <b>two</b> references who are not relatives.</p><table><tr><th>Name<th>Phone<th>
+      <tr><td><input aria-label="Name, Row 1"><td><input aria-label="Phone, Row 1"><td><button type=button aria-label="Add another row" onclick="more(this)">+</button>
+      </table></form><script>const more = one => {
+        const row = one.closest('tr').cloneNode(true);
+        for (const field of row.querySelectorAll('input')) field.setAttribute('aria-label', field.getAttribute('aria-label').replace('1', '2')), field.removeAttribute('data-ql-id');
+        one.closest('table').tBodies[0].append(row);
+      }</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  std::vector<std::string> asked;
+  for (const FieldResult& field : filler.Fields) asked.push_back(field.Label);
+  EXPECT_THAT(asked, testing::ElementsAre("Reference 1: Name", "Reference 1: Phone", "Reference 2: Name",
+                                          "Reference 2: Phone"));
+}
+
 // A site that refuses a step draws it anew, blank or with what was entered there.
 TEST_F(Entries, OfThoseWhoSpeakForHimStayTheSameOnAStepThatComesBack) {
   const auto page = [](std::string_view one, std::string_view two) {

@@ -101,8 +101,10 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
   // What he corrects about a former job, or one's place, isn't said of the present one or of his home. The company's
   // phone isn't his, and the day on which he began there tells no notice period.
   using enum answers::EntryKind;
-  bool ofEntry = hasAnswerOfItsOwn(Answers.Known(), control);
-  if (control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
+  // What he earns now is the same in the block of his present job as anywhere.
+  const bool now = control.About == answers::Entry{Job, 0} && field.Intent == answers::IntentCurrentSalary;
+  bool ofEntry = !now && hasAnswerOfItsOwn(Answers.Known(), control);
+  if (!now && control.About && (control.About->Kind == Job || control.About->Kind == Certificate)) {
     const auto asked = Answers.Known().AskedOfHistory(control);
     const bool his = asked && asked->Kind == Job &&
                      (asked->Part.empty() ? !isAboutContact(field)

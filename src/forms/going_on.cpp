@@ -71,6 +71,9 @@ bool Filler::GoOn() {
   state.Answers = answersFor(Run);
   const auto now = known();
 
+  const auto isShown = [&](const Control& control) {
+    return std::ranges::find(*shown, control.ID, &Control::ID) != shown->end();
+  };
   bool gone = false;  // the page was told what it doesn't ask any more
   for (size_t place = 0; place < Fields.size(); ++place) {
     FieldResult& field = Fields[place];
@@ -86,7 +89,11 @@ bool Filler::GoOn() {
     const answers::Value& value = now.at(place);
     const bool same = value.Text == before.at(place).Text || (value.Loose && text::isBlank(field.Value));
     if (place < start && (!same || (isOpen(field) && (field.HasTrouble() || text::isBlank(field.Value))))) return false;
-    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) continue;  // it is asked again
+    if (place >= start && (!same || field.HasTrouble() || field.Source == "skipped")) {  // it is asked again
+      // Not where it stands in a part of the form that was closed since.
+      if (!isShown(control->second) && (!same || isOpen(field))) return false;
+      continue;
+    }
     if (field.Source != "site") {
       state.Answers.Begin(field);
       (void)Want(field, control->second);

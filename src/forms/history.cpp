@@ -296,9 +296,8 @@ Entry nextFree(const History& history, EntryKind kind, size_t before) {
 // How many referees a page says that it wants where it takes them one by one.
 size_t refereesWanted(const Filler& filler) {
   static const std::string script = browser::PageScript(R"js(root => {
-    const form = formBox(root), adds = new RegExp(`(^|\\W)(${ADDS})\\b`, 'i');
-    const buttons = deepAll(form, 'button, [role=button], a, input[type=submit], input[type=button]');
-    return buttons.some(button => adds.test(wordsOn(button))) ? linesAround(form) : '';
+    const form = formBox(root), buttons = deepAll(form, 'button, [role=button], a, input[type=submit], input[type=button]');
+    return buttons.some(button => addingWords(button).length) ? linesAround(form) : '';
   })js");
   return answers::RefereesWanted(
       filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root).value_or(""));

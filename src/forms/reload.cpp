@@ -45,7 +45,8 @@ bool letReload(const Filler& filler, FillerState& state) {
       break;
     }
   if (!element) return false;
-  const std::string action = element->FormAction(run.Life).value_or("");
+  std::string action = element->FormAction(run.Life).value_or("");
+  if (action.empty()) action = run.Tab.Address(run.Life).value_or("");  // it goes where it came from
   if (action.empty()) return false;
   const std::string_view address = std::string_view(action).substr(0, action.find_first_of("?#"));
   const auto steps = run.Guard->AddSteps({"^POST " + patternQuoted(address) + "([?#]|$)"});

@@ -24,6 +24,10 @@ const CHANGES = new RegExp(`^\\W*(${REMOVES}|${EDITS})(?![\\p{L}])`, 'iu');
 /** What buttons say that add something: a part of a pattern. */
 const ADDS = 'add|adicionar|incluir|a[ñn]adir|agregar|hinzuf[üu]gen|ajouter|dodaj|toevoegen|aggiungi|l[äa]gg till|legg til|tilf[øo]j|p[řr]idat';
 
+const ADDS_MORE = new RegExp(`(^|\\W)(${ADDS})\\b|^\\W*\\+`, 'i');
+/** What a button says that adds something, also to those who only hear it: "+" is "Add another row". @param {Element} button */
+const addingWords = button => [wordsOn(button), clean(button.getAttribute('aria-label'))].filter(text => ADDS_MORE.test(text));
+
 /** What buttons say that keep what was written: a part of a pattern. */
 const SAVES =
   'save|done|ok|update|confirm|salvar|guardar|gravar|confirmar|aceptar|speichern|[üu]bernehmen|enregistrer|opslaan|bewaren|zapisz|salva|conferma|spara|lagre|gem|ulo[žz]it';
@@ -107,6 +111,12 @@ const FILE = /\b(files?|arquivos?|archivos?|ficheiros?|fichiers?|datei(en)?|best
 /** What upload boxes say of themselves, in the languages of most forms. */
 const UPLOADS =
   /\b(attach|upload|browse|dropbox|google drive|onedrive|choose (a )?file|select (a )?file|drop|drag|anexar?|anexe|enviar arquivo|escolher|selecionar|carregar|solte|arraste|adjuntar|adjunt[ae]|subir|suba|cargar|examinar|arrastr[ae]|suelt[ae]|joindre|t[ée]l[ée]verser|importer|parcourir|d[ée]posez|glissez|hochladen|durchsuchen|ausw[äa]hlen|ablegen|(hier\w*|hinein) ?ziehen|ziehen (sie|und|oder)|hineinziehen|versleep|sl[äa]pp|dra og slipp|tr[æa]k og slip|ladda upp|last opp|v[äæe]l[jg] (en )?fil|wybierz plik|dodaj (plik|za[łl][ąa]cznik)|za[łl][ąa]cz|do[łl][ąa]cz|prze[śs]lij plik|przeci[ąa]gnij|(datei(en)?|dokumente?|unterlagen?|anlagen?|anh[äa]nge?) hinzuf[üu]gen|add (an? )?(files?|documents?|attachments?)|(adicionar|incluir|a[ñn]adir|agregar|ajouter) (une? |uma? )?(arquivo|ficheiro|documento?|archivo|fichero|fichier)s?|bestand (kiezen|uploaden|toevoegen)|kies (een )?bestand|bijvoegen|bladeren|scegli( un)? file|allega|trascina|sfoglia)\b/i;
+
+const SEARCH = '(search|(durch)?suche?n?|busc(ar?|ador)|busque|pesquis(ar?|e)|procurar|recherche[rz]?|cerca|zoek(en)?|s[öø]k|søg|(wy)?szukaj)';
+const SEARCHES = new RegExp(`^\\W*${SEARCH}(?!\\p{L})|(?<!\\p{L})${SEARCH}\\W*$`, 'iu');
+const SITE = /(?<!\p{L})((web|net)?(sites?|seiten?|platsen|stedet)|sitio|web|sito|strony|stronie|serwisie|sidan|siden|sitet)(?!\p{L})/iu;
+/** Whether words invite to search all of a site: "Search this site", "Website durchsuchen". @param {string} words */
+const searchesAll = words => words.split(' ').length < 7 && SEARCHES.test(words) && SITE.test(words);
 
 /** What stands around the content of each page of a site: what it asks belongs to no form. */
 const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';
