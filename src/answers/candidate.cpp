@@ -6,6 +6,7 @@
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/studies_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"
@@ -62,6 +63,18 @@ std::vector<std::string> skillNames(const profile::Profile& profile) {
   return names;
 }
 
+std::vector<profile::Education> educationsOf(const profile::Profile& profile) {
+  std::vector<profile::Education> all = profile.Education;
+  for (const std::string& text : profile.Certs) {
+    const Certificate paper = readCertificate(text);
+    const bool listed = std::ranges::any_of(profile.Education, [&](const profile::Education& entry) {
+      return HasPhrase(Normalize(entry.Degree), Normalize(paper.Name));
+    });
+    if (isQualification(paper.Name) && !listed) all.push_back({.Degree = paper.Name, .End = paper.From});
+  }
+  return all;
+}
+
 // Those that haven't run out.
 std::vector<std::string> certificateNames(const profile::Profile& profile, const Time& now) {
   std::vector<std::string> names;
@@ -92,6 +105,7 @@ Candidate::Candidate(const profile::Profile& given, const Time& now)
     if (!remote.in(Normalize(place))) places.push_back(place);
   skills = skillNames(profile);
   certificates = certificateNames(profile, now);
+  educations = educationsOf(profile);
   for (const profile::Language& language : given.Languages) written_[inEnglish(language.Name)] = language.Name;
   written_[profile.Preferences.NoticePeriod] = given.Preferences.NoticePeriod;
   written_[profile.Preferences.WorkAuthorization] = given.Preferences.WorkAuthorization;
@@ -114,7 +128,7 @@ void Candidate::readWishes() {
     if (profile.Preferences.WorkMode == mode) suggested_[keyOf(mode)] = "Yes";
   }
   suggested_["home_country"] = judge::CountryDisplayName(judge::CountryOf(profile.Basics.Location));
-  suggested_["education_level"] = profile::HighestEducation(profile.Education, now);
+  suggested_["education_level"] = profile::HighestEducation(educations, now);
 }
 
 std::string Candidate::inOwnWords(std::string text, std::string_view question) const {

@@ -18,6 +18,9 @@ class Candidate {
   const SavedAnswers saved;
   std::vector<std::string> places;                // where he lives and would like to work
   std::vector<std::string> skills, certificates;  // normalised, each between blanks
+  // What he learned: his schools as the profile lists them, then papers that count as much and stand only among his
+  // certificates, such as a master craftsman's.
+  std::vector<profile::Education> educations;
 
   // What he wrote himself in the language of the question, instead of what it means in English: "1 maand".
   std::string inOwnWords(std::string text, std::string_view question) const;

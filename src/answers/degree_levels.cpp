@@ -1,10 +1,10 @@
 #include <algorithm>
-#include <array>
 #include <set>
 
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
 #include "answers/degree_names_internal.h"
+#include "answers/numbered_levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/ranks_internal.h"
@@ -38,10 +38,6 @@ std::set<int> degreesIn(std::string_view text) {
   static const Phrases honours{"honours degree", "honors degree", "first degree"};
   static const Pattern further(R"((?i)\b(?:post-?)?graduate (?:certificate|diploma)|\bpg ?(?:cert|dip)\b)");
   const std::string normal = Normalize(text);
-  // Europe's countries count the same eight levels.
-  static const Pattern counted(R"(\b(?:eqf|eqr|dqr|nqf|rqf|qeq|qnq|cec)(?: level| niveau| nivel)? ([5-8])\b)");
-  if (const auto level = ranks.empty() ? counted.find(normal) : std::nullopt)
-    return {std::array{20, 30, 40, 50}[size_t((*level)[1][0] - '5')]};
   if (further.matches(text)) {  // "Master's degree or postgraduate diploma" is both
     ranks = ranksNamed(further.replaceAll(claimed(text), " "));
     ranks.insert(35);
@@ -158,6 +154,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   for (const int i : {chooseLabel(value, options), chooseDegree(value, options), calledShortly(value, options)})
     if (i >= 0) return i;
   const std::set<int> ranks = profile::EducationRanks(value);
+  if (const int i = chooseNumbered({value, ranks}, options, said); i >= 0) return i;
   // One yes, and ways to say no: "Yes, completed; In progress; No"
   const int yes = choosePolarity(Polarity::Yes, options);
   const auto denied = std::ranges::count_if(

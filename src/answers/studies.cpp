@@ -17,7 +17,17 @@
 
 namespace quillon::answers {
 
+bool isQualification(std::string_view paper) {
+  static const std::vector<std::string> names = phrasesIn(words::furtherTraining);
+  const std::string normal = Normalize(paper);
+  return !profile::EducationRanks(paper).empty() &&
+         std::ranges::any_of(text::fields(normal), [&](std::string_view word) {  // "Industriemeister"
+           return std::ranges::any_of(names, [&](std::string_view name) { return word.ends_with(name); });
+         });
+}
+
 bool isFinished(const Candidate& candidate, const profile::Education& entry) {
+  if (entry.Start.empty() && entry.End.empty() && isQualification(entry.Degree)) return true;  // he has the paper
   return !entry.End.empty() && entry.End <= candidate.now.utc().rfc3339().substr(0, 7);
 }
 
@@ -36,7 +46,7 @@ static bool isTraining(const profile::Profile& profile, const profile::Education
 
 // "Your first degree", "College attended most recently": the one that a question names by its time. A course after it
 // is no degree, but he attended a school for it.
-static const profile::Education* inTime(const Asked& asked) {
+static const profile::Education* inTime(const Asked& asked, const std::vector<profile::Education>& all) {
   constexpr uint32_t first = 1, last = 2;
   static const Phrases times{
       {first,
@@ -50,7 +60,7 @@ static const profile::Education* inTime(const Asked& asked) {
   const uint32_t when = times.in(normal);
   const profile::Education* found = nullptr;
   if (when == first || when == last)
-    for (const profile::Education& entry : asked.profile().Education) {
+    for (const profile::Education& entry : all) {
       const std::set<int> ranks = profile::EducationRanks(entry);
       const bool counts = when == first ? !ranks.empty() && *ranks.rbegin() >= 20
                                         : !ranks.empty() || schools.in(normal) || isTraining(asked.profile(), entry);
@@ -61,7 +71,7 @@ static const profile::Education* inTime(const Asked& asked) {
   return found;
 }
 
-const profile::Education* educationFor(const Asked& asked) {
+const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return nullptr;
   if (const auto about = asked.control.About; about && about->Kind == EntryKind::School) {
     const auto& all = asked.profile().Education;
@@ -75,8 +85,9 @@ const profile::Education* educationFor(const Asked& asked) {
   std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
   if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
-  if (const profile::Education* const one = any || !named.empty() ? nullptr : inTime(asked)) return one;
-  for (const profile::Education& entry : asked.profile().Education) {
+  const auto& all = atSchool ? asked.profile().Education : asked.candidate().educations;
+  if (const profile::Education* const one = any || !named.empty() ? nullptr : inTime(asked, all)) return one;
+  for (const profile::Education& entry : all) {
     if (!isFinished(asked.candidate(), entry)) continue;
     const std::set<int> ranks = profile::EducationRanks(entry);
     // Who is asked for his degree doesn't name the course that he took after it.

@@ -9,11 +9,13 @@
 
 namespace quillon::answers {
 
+// Whether a paper counts as an education of its own: that of a master craftsman does, one for a forklift doesn't.
+bool isQualification(std::string_view paper);
 // What ends after this month isn't finished yet, nor what has no end.
 bool isFinished(const Candidate& candidate, const profile::Education& entry);
 // The finished education that a question is about: one of the level that it names, else the one that the form is told
-// beside it, else the highest. Null without one.
-const profile::Education* educationFor(const Asked& asked);
+// beside it, else the highest. Null without one. `atSchool`: only those for which the profile names a school.
+const profile::Education* educationFor(const Asked& asked, bool atSchool = false);
 // The course that a degree is in, or its field where that has no name of its own: "Business Administration" for one in
 // supply chains. Null without either.
 const Course* courseOf(const profile::Education& entry);

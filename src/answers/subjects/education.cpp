@@ -8,6 +8,7 @@
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
+#include "answers/numbered_levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
@@ -29,29 +30,19 @@ namespace {
 
 // "GCSEs or equivalent (Level 2)" for a "BTEC Level 2", "Mbo niveau 3-4": some countries count their qualifications.
 std::string numberedLevel(const Asked& asked) {
-  static const Pattern level(R"((?i)\b(?:level|niveau) (\d)(?:\s?[/–-]\s?(\d))?\b)");
-  std::string highest;
-  int rank = 0;  // of what that was
-  for (const profile::Education& entry : asked.profile().Education)
-    if (const auto own = level.find(entry.Degree); own && (*own)[1] > highest) {
-      highest = (*own)[1];
-      const std::set<int> ranks = profile::EducationRanks(entry);
-      rank = ranks.empty() ? 0 : *ranks.rbegin();
-    }
-  const std::set<int> all = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
-  if (highest.empty() || (rank > 0 && !all.empty() && *all.rbegin() > rank)) return "";
-  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-    const auto offered = level.find(option);
-    return offered && (*offered)[1] <= highest && highest <= (offered->has(2) ? (*offered)[2] : (*offered)[1]);
-  });
+  const profile::Education* const entry = educationFor(asked);
+  if (!entry) return "";
+  const OptionTexts options = Labels(asked.control.Options);
+  const Earned earned{entry->Degree, profile::EducationRanks(*entry), asked.candidate().homeCountry};
+  return labelAt(options, chooseNumbered(earned, options, asked.all, asked.known.country));
 }
 
 // "Técnico cursando", for who is at it.
 std::string begunLevel(const Asked& asked) {
   const std::string today = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const std::set<int> finished = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
+  const std::set<int> finished = profile::FinishedEducation(asked.candidate().educations, asked.candidate().now);
   int begun = 0;
-  for (const profile::Education& entry : asked.profile().Education)
+  for (const profile::Education& entry : asked.candidate().educations)
     if (const std::set<int> ranks = profile::EducationRanks(entry);
         !ranks.empty() && !entry.Start.empty() && entry.Start <= today && !isFinished(asked.candidate(), entry))
       begun = std::max(begun, *ranks.rbegin());
@@ -69,12 +60,12 @@ bool offersCourses(const Control& control) {
          }) > 1;
 }
 std::string degreeInCourse(const Asked& asked) {
-  const std::set<int> all = profile::FinishedEducation(asked.profile().Education, asked.candidate().now);
+  const std::set<int> all = profile::FinishedEducation(asked.candidate().educations, asked.candidate().now);
   return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
     const Course* const course = courseIn(option);
     const std::set<int> levels = degreesIn(option);
     if (!course) return !all.empty() && levels.contains(*all.rbegin());
-    return std::ranges::any_of(asked.profile().Education, [&](const profile::Education& entry) {
+    return std::ranges::any_of(asked.candidate().educations, [&](const profile::Education& entry) {
       const std::set<int> own = profile::EducationRanks(entry);
       return isFinished(asked.candidate(), entry) && courseOf(entry) == course &&
              std::ranges::any_of(own, [&](int level) { return levels.contains(level); });
@@ -104,7 +95,7 @@ std::string levelOfSchool(const Asked& asked) {
 
 // "Fachwirt, Bilanzbuchhalter or the like", of who last became one: how high that counts only its name tells.
 std::string namedTraining(const Asked& asked) {
-  const auto& all = asked.profile().Education;
+  const auto& all = asked.candidate().educations;
   const auto last = std::ranges::max_element(all, {}, &profile::Education::End);
   if (last == all.end() || !isFinished(asked.candidate(), *last) || !profile::EducationRanks(*last).empty()) return "";
   const std::string own = Normalize(inEnglish(last->Degree));
@@ -141,20 +132,20 @@ Value educationLevel(const Asked& asked) {
   // In Brazil it is a teacher's degree and not a bachelor's.
   if (asked.known.country == "br" && HasPhrase(normal, "licenciatura") && !HasPhrase(normal, "bacharelado") &&
       opensWithVerb(asked.question)) {
-    const auto& own = asked.profile().Education;
+    const auto& own = asked.candidate().educations;
     const bool has =
         std::ranges::any_of(own, [](const auto& entry) { return HasPhrase(Normalize(entry.Degree), "licenciatura"); });
     return own.empty() ? Value() : answer(has ? "Yes" : "No", fromProfile);
   }
   // "Höchster Schulabschluss": what he learned after school is none.
   if (HasPhrase(normal, "school leaving certificate") && !opensWithVerb(asked.question))
-    for (const profile::Education& school : asked.profile().Education)
+    for (const profile::Education& school : asked.candidate().educations)
       if (const std::set<int> ranks = profile::EducationRanks(school);
           !ranks.empty() && *ranks.rbegin() <= 10 && isFinished(asked.candidate(), school))
         return answer(school.Degree, fromProfile);
   const profile::Education* const entry = educationFor(asked);
   // "Master's degree", of who has none
-  if (!entry && typesText(asked.control) && !asked.profile().Education.empty() && !asksForHighest(normal) &&
+  if (!entry && typesText(asked.control) && !asked.candidate().educations.empty() && !asksForHighest(normal) &&
       !ranksNamed(asked.question).empty() && !opensWithVerb(asked.question))
     return {};
   if (entry && typesText(asked.control)) {
@@ -175,18 +166,21 @@ Value educationLevel(const Asked& asked) {
       tongueOf(entry->Degree, asked.candidate().homeCountry) == asked.tongue &&
       text::fields(entry->Degree).size() < 4 && !profile::EducationRanks(entry->Degree).empty())
     return answer(entry->Degree, fromProfile);
+  const OptionTexts labels = Labels(asked.control.Options);
+  // Where a form takes his schools one by one it wants the level of this one.
+  if (entry && asked.control.About && !labels.empty() && !asksForHighest(normal))
+    return answer(labelAt(labels, Choose(IntentEducationLevel, entry->Degree, labels)), fromProfile);
   for (const auto named : {numberedLevel, begunLevel, levelOfSchool, namedTraining})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.
-  const auto& all = asked.profile().Education;
+  const auto& all = asked.candidate().educations;
   const bool unranked = std::ranges::any_of(all, [&](const profile::Education& one) {
     return entry && one.End > entry->End && profile::EducationRanks(one).empty();
   });
   const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
   if (unranked && !ofSchool && profile::EducationRanks(*entry) == std::set{10}) return {};
   // "ESO", as he calls it himself.
-  const OptionTexts labels = Labels(asked.control.Options);
   if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);
   if (const int own = entry ? chooseDegree(entry->Degree, labels) : -1; own >= 0)

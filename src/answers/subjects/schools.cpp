@@ -47,7 +47,7 @@ bool isTraining(const profile::Education& entry) {
 
 // What he studied, as the form calls it. An area stands for its courses, one course never for another.
 std::string fieldOfStudy(const Asked& asked) {
-  const profile::Education* const entry = educationFor(asked);
+  const profile::Education* const entry = educationFor(asked, true);
   static const Phrases sole{"discipline",     "specialisation", "specialization",
                             "field of study", "area of study",  "learned trade"};
   // "Subject", behind a question for his degree
@@ -124,7 +124,7 @@ std::string countryOfSchool(const Asked& asked, const profile::Education& entry)
 }
 
 std::string school(const Asked& asked) {
-  const profile::Education* const entry = educationFor(asked);
+  const profile::Education* const entry = educationFor(asked, true);
   if (!entry || opensWithVerb(asked.question) || !aboutStudies(asked)) return "";
   // Nobody has a degree of his high school.
   static const Phrases higher{"university", "college",  "universidade", "faculdade", "universidad",  "graduou",
@@ -168,7 +168,7 @@ std::string school(const Asked& asked) {
 
 // "Country of your highest qualification"
 std::string degreeCountry(const Asked& asked) {
-  const profile::Education* const entry = educationFor(asked);
+  const profile::Education* const entry = educationFor(asked, true);
   const std::string country = entry ? countryOfSchool(asked, *entry) : "";
   if (country.empty() || opensWithVerb(asked.question)) return "";
   if (asked.control.Options.empty()) return countryIn(country, asked.tongue);
