@@ -115,6 +115,13 @@ static std::string nameIn(std::string_view text, std::string_view company) {
     if (!text::contains(shorter, " ")) break;
     if (HasPhrase(normal, shorter)) return std::string(shorter);
   }
+  // "This Hospital and Health Service" for "Moreton Hospital and Health Service"
+  for (size_t from = core.find(' '); from != core.npos; from = core.find(' ', from + 1)) {
+    const std::string_view rest = std::string_view(core).substr(from + 1);
+    if (!text::contains(rest, " ")) break;
+    if (HasPhrase(normal, fmt::format("this {}", rest)) || HasPhrase(normal, fmt::format("the {}", rest)))
+      return std::string(rest);
+  }
   if (const std::string_view called = kindIn(text, company); !called.empty()) return Normalize(called);
   // Its first word is often a common one: in the middle of a text a capital tells the name apart.
   const std::string_view first = text::fields(company).empty() ? std::string_view() : text::fields(company)[0];

@@ -19,6 +19,7 @@
 #include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
@@ -140,8 +141,10 @@ class Entries {
   }
   // "Have you worked in a hospital?" What his employers are is part of their names.
   bool workedAt(const Named& named) const {
-    return std::ranges::any_of(profile_.Experience,
-                               [&](const profile::Experience& role) { return holds(role.Company, named, false); });
+    const Trades sector = tradesIn(text::join(named, " "));  // "Spital Säntisblick" is a hospital
+    return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
+      return holds(role.Company, named, false) || (sector && tradesOfPlace(Normalize(role.Company)) & sector);
+    });
   }
   bool certify(const Named& named) const {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
@@ -293,9 +296,13 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   static const Pattern asksDay(R"((?i)\b(?:dd|tt|jj)\b)"), driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
   const Control& control = asked.control;
   const bool day = control.Type == "date" || asksDay.matches(control.Label + " " + control.Placeholder);
+  // "Valid to 2027-11" as "valid to 11/2027"
+  static const Pattern sorted(R"(\b((?:19|20)\d\d)-(\d\d)(?:\s|[,;)]|$))");
   std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const std::string own = Normalize(entry);
+  for (const std::string& listed : asked.profile().Certs) {
+    const std::string entry = sorted.replaceAll(
+                          listed, [](const Match&match) { return fmt::format("{}/{} ", match[2], match[1]); }),
+                      own = Normalize(entry);
     const auto words = text::fields(own);
     if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
     const bool all = named.empty()

@@ -75,6 +75,33 @@ TEST(Experience, YearsInATradeAreCountedWhateverItsLanguage) {
   }
 }
 
+// Whoever works for a hospital works in health care, and whoever keeps conveyors running in industry.
+TEST(Experience, WhereHeWorkedTellsTheSector) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Pennine Parcels",
+       .Title = "Maintenance Electrician",
+       .Start = "2020-03",
+       .Current = true,
+       .Skills = {"Conveyor systems"}},
+      {.Company = "Spital Säntisblick", .Title = "Facilities Assistant", .Start = "2016-01", .End = "2020-02"},
+      {.Company = "Old Fort Savings Bank", .Title = "Teller", .Start = "2014-11", .End = "2015-12"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Leeds, United Kingdom"));
+  const std::vector<std::string> years{"None", "1-2 years", "3-5 years", "6 years or more"};
+  for (const auto& [question, answer] :
+       {std::pair{"How much hands-on industrial maintenance experience do you have?", "6 years or more"},
+        {"Years of experience in healthcare", "3-5 years"},
+        {"Experience in banking", "1-2 years"},
+        {"Years of nursing experience in a hospital", ""}}) {
+    const Control asked = control("select", question, years);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    EXPECT_EQ(picks ? years[size_t(picks->front())] : "", answer) << question;
+  }
+  const Control before = control("radio", "Have you worked in a hospital before?", {"Yes", "No"});
+  EXPECT_EQ(resolver.Want("", before.Label, before).Text, "Yes");
+}
+
 TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
   profile::Profile profile = candidate();
   profile.Experience = {{.Title = "Enfermera de quirófano", .Start = "2019-05", .Current = true},

@@ -30,7 +30,8 @@ static std::string_view withoutMaker(std::string_view tool) {
 
 bool sameTool(std::string_view skill, std::string_view asked) {
   const auto spelled = [](std::string_view name) {
-    name = text::withoutSuffix(name, " js");  // "Vue.js"
+    name = text::withoutSuffix(name, " js");                     // "Vue.js"
+    if (name.size() > 6) name = text::withoutSuffix(name, "s");  // "Excavators"
     return name.starts_with("ms ") ? fmt::format("microsoft {}", name.substr(3)) : std::string(name);
   };
   const std::string one = spelled(skill), other = spelled(asked);

@@ -180,6 +180,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"NVQ", {"NVQ Level 2", "NVQ Level 3"}, -1},
           {"Doctorate (PhD)", {"Yes", "No"}, -1},
           {"Pós-graduação", {"Graduação", "Especialização ou MBA", "Mestrado"}, 1},
+          {"Master's degree", {"12th", "Graduate", "Post Graduate", "Doctorate"}, 2},
           {"Pós-graduação", {"Undergraduate degree", "Postgraduate certificate or diploma", "Master's degree"}, 1},
           {"Bachelor's degree", {"Less than a bachelor's degree", "Bachelor's degree or equivalent"}, 1},
           {"Pós-graduação", {"Graduação completa", "Pós em andamento", "Pós completa"}, 2},

@@ -1871,6 +1871,7 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
   EXPECT_EQ(expiry("Driver's license, valid until 03/2028"), "03/2028");
   EXPECT_EQ(expiry("Driver's license, valid until 03/2028", "dd/mm/yyyy"), "") << "on which day?";
   EXPECT_EQ(expiry("Driver's license (expires 14 March 2028)", "dd/mm/yyyy"), "14 March 2028");
+  EXPECT_EQ(expiry("Driver's license, valid to 2028-03", "mm/yyyy"), "03/2028");
   EXPECT_EQ(expiry("Driver's license, valid until 03/02/2028"), "") << "which of them is the month?";
 }
 
@@ -2113,6 +2114,7 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
       {"text", "Salary", {}, ""},
       {"number", "Salary expectation", {}, ""},
       {"number", "Expected CTC in LPA", {}, ""},
+      {"text", "Current CTC (in lakhs per annum)", {}, ""},  // a number or nothing
   });
 
   const auto pay = [&](int64_t year, std::vector<profile::Answer> saved, const std::string& label) {

@@ -279,6 +279,9 @@ TEST(Resolver, EmployersAreNotMixedUp) {
   const Answers other{{"previously_worked_here:university", before, "Yes"}};
   EXPECT_EQ(want(other, jobIn("Berlin", "Acme University"), "Have you ever worked for the University?"),
             "No (profile)");
+  EXPECT_EQ(want({}, jobIn("Brisbane", "Moreton Hospital and Health Service"),
+                 "Have you previously worked for this Hospital and Health Service?"),
+            "No (profile)");
   EXPECT_EQ(want({}, jobIn("Recife"), "Site da empresa em que você trabalha hoje"), "");  // no yes or no
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Umbrella Foods?"), "No (profile)");
   EXPECT_EQ(want({}, jobIn("Berlin"), "Have you ever been employed by Initech?"), "Yes (profile)");

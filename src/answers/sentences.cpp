@@ -258,7 +258,7 @@ Said saidBy(std::string_view label, const Control& control) {
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(
-      R"((?i)^\W*(?:\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
+      R"((?i)^\W*(?:(?:(?:\p{L}+ )?(?:question|pergunta|pregunta|frage)\s?#?)?\d{1,2}\s*(?:[.):]|→|➜|➔|➝)\s+|(?:if not?|si no|se não|caso contr[aá]rio|en caso contrario|)"
       R"(if you (?:answered|said|selected|chose) \W*no\W*(?:above|to the (?:last|previous) question)?)\s*,\s*))");
   if (const auto number = place.find(label)) label.remove_prefix((*number)[0].size());
   Said said{.asks = std::string(label), .beside = "", .all = std::string(label)};

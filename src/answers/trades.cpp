@@ -58,7 +58,11 @@ constexpr std::array trades{words::programming,
                             words::guarding,
                             words::dressingHair,
                             words::welding,
-                            words::payingStaff};
+                            words::payingStaff,
+                            words::hospitals,
+                            words::treating,
+                            words::producing,
+                            words::banking};
 static_assert(trades.size() <= 64);
 
 // The marks of these.
@@ -82,12 +86,16 @@ constexpr std::array kindred{
         bitsOf({words::finance})},
     Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})},
     Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
+    Kindred{bitsOf({words::nursing, words::caring, words::dispensing, words::hospitals, words::treating}),
+            bitsOf({words::treating})},
     Kindred{bitsOf({words::teaching, words::mindingChildren}), 0},
     Kindred{bitsOf({words::maintaining, words::plumbing, words::electrics, words::machining, words::mendingVehicles,
-                    words::welding, words::constructing}),
+                    words::welding, words::constructing, words::producing}),
             0},
     Kindred{bitsOf({words::storing, words::logistics}), 0},
-    Kindred{bitsOf({words::selling, words::retail, words::serving, words::managingAccounts}), 0}};
+    Kindred{bitsOf({words::selling, words::retail, words::serving, words::managingAccounts, words::receiving,
+                    words::telephoning}),
+            0}};
 
 }  // namespace
 
@@ -95,14 +103,22 @@ bool holdsAssistants(Trades named) {
   constexpr Trades ofOffices =
       bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance, words::marketing,
               words::selling, words::retail, words::caring, words::purchasing, words::serving, words::logistics,
-              words::storing, words::recruiting});
+              words::storing, words::recruiting, words::hospitals, words::treating, words::producing, words::banking});
   return named && !(named & ~ofOffices);
 }
 
 Trades tradesOfPlace(std::string_view normal) {
-  static const Phrases hotels = phrasesOf(words::hospitality);
-  constexpr Trades hospitality = bitsOf({words::hospitality});
-  return hotels.in(normal) ? hospitality : 0;
+  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16;
+  static const Phrases places{{hotel, phrasesIn(words::hospitality)},
+                              {hospital, phrasesIn(words::hospitalNames)},
+                              {practice, phrasesIn(words::practiceNames)},
+                              {plant, phrasesIn(words::plantNames)},
+                              {bank, phrasesIn(words::bankNames)}};
+  const uint32_t named = places.in(normal);
+  return (named & hotel ? bitsOf({words::hospitality}) : 0) |
+         (named & hospital ? bitsOf({words::hospitals, words::treating}) : 0) |
+         (named & practice ? bitsOf({words::treating}) : 0) | (named & plant ? bitsOf({words::producing}) : 0) |
+         (named & bank ? bitsOf({words::banking}) : 0);
 }
 
 Trades tradesIn(std::string_view normal) {

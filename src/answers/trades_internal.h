@@ -13,7 +13,8 @@ Trades tradesIn(std::string_view normal);
 Trades withBroader(Trades trades);
 // Whether those who assist in these trades have them, too: in accounts, but not in nursing.
 bool holdsAssistants(Trades trades);
-// The trades that everybody has who works for a company of this name: "Hotel Mar Azul".
+// The trades that everybody has who works for a company of this name, or with such things: "Hotel Mar Azul", "Conveyor
+// systems".
 Trades tradesOfPlace(std::string_view normal);
 
 // Whether two sets of trades have nothing in common: who sells doesn't nurse, but who tests software may program as

@@ -294,7 +294,7 @@ WishedPay wishOf(const Asked& asked) {
 
 // "In lakhs per annum": of a hundred thousand each.
 static std::string inLakhs(const Asked& asked, std::string text) {
-  static const Phrases lakhs{"lakh", "lakhs", "lac", "lacs", "lpa"};
+  static const Phrases lakhs = phrasesOf(words::lakhs);
   constexpr int64_t lakh = 100'000;
   const auto pay = ParseSalary(text);
   if (!pay || pay->Amount < lakh || !typesText(asked.control) || !lakhs.in(Normalize(asked.all))) return text;
@@ -381,7 +381,10 @@ Value currentPay(const Asked& asked) {
   Value value = asked.known.told(IntentCurrentSalary, asked.held);
   const bool forIt = bool(value);
   if (!forIt) value = asked.known.general(IntentCurrentSalary);
-  if (AmountText(value.Text).empty()) return text || forIt ? value : Value();
+  // "In lakhs per annum" wants a number.
+  static const Phrases lakhs = phrasesOf(words::lakhs);
+  const bool number = typesNumber(asked.control, asked.all) || lakhs.in(Normalize(asked.all));
+  if (AmountText(value.Text).empty()) return (text && !number) || forIt ? value : Value();
   // A list of currencies stands beside many amounts.
   if (asked.control.Kind != "text" && asked.control.Kind != "textarea")
     value.Text = withCurrency(value.Text, forIt ? currencyFor(asked) : currencyOf(asked.candidate()));

@@ -319,8 +319,8 @@ Years yearsLeading(const Asked& asked, const std::string& work) {
 }
 
 Years yearsAbout(const Asked& asked, const std::string& said) {
-  // "As a qualified electrician": who works as one is.
-  static const Pattern trained(R"(^(?:fully |newly )?(?:qualified|licensed|trained) )"),
+  // "As a qualified electrician": who works as one is. "Operating excavators": who lists them does.
+  static const Pattern trained(R"(^(?:(?:fully |newly )?(?:qualified|licensed|trained)|operating|operation of) )"),
       icu(R"(\b(?:critical|intensive) care(?: unit)?\b)");
   const std::string about = icu.replaceAll(trained.replaceAll(said, ""), "icu");
   if (meansLeading(about)) {
