@@ -90,6 +90,23 @@ bool namesPaper(std::string_view normal) {
   return papers.in(normal) != 0;
 }
 
+// "Driver's license", for the "Expiration date" behind "Driver's license number": nearer than any heading, and what may
+// stand between them are parts of the same paper.
+std::string paperBefore(const std::vector<Control>& controls, size_t place) {
+  for (size_t i = place; i > 0; --i) {
+    const Control& before = controls[i - 1];
+    if (before.Heading != controls[place].Heading || before.Over != controls[place].Over) break;
+    const std::string normal = Normalize(inEnglish(CleanLabel(before.Label)));
+    if (asksForPartOfPaper(normal)) continue;
+    if (!namesPaper(normal) || opensWithVerb(before.Label)) break;
+    const std::string paper(CleanLabel(before.Label));
+    const size_t last = paper.rfind(' ');
+    const bool number = last != paper.npos && numberWords().of(Normalize(std::string_view(paper).substr(last))) != 0;
+    return number ? paper.substr(0, last) : paper;
+  }
+  return "";
+}
+
 bool isDate(std::string_view label) {
   static const Phrases date{"date", "data", "fecha", "datum"};
   return date.of(Normalize(CleanLabel(label))) != 0;
@@ -241,6 +258,9 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));
     if (bare && !thing.empty() && text::fields(thing).size() <= mostWords)
       labels.back() = fmt::format("{}: {}", CleanLabel(over), control.Label);
+    else if (asksForPartOfPaper(normal) && subjectOf(known, control).empty())
+      if (const std::string paper = paperBefore(controls, i); !paper.empty())
+        labels.back() = fmt::format("{}: {}", paper, control.Label);
     if (isTownByCode(known, controls, i)) labels.back() = "City";
     if (i > 0 && asksHowMuchOf(controls[i - 1], control))
       labels.back() = fmt::format("{} {}", CleanLabel(controls[i - 1].Label), control.Label);

@@ -33,6 +33,13 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Arbetslivserfarenhet", "Fr.o.m. (ÅÅÅÅ-MM)", "text", "2019-05"},
       {"Arbetslivserfarenhet", "T.o.m. (ÅÅÅÅ-MM)", "text", ""},
       {"Arbetslivserfarenhet", "Jag arbetar här just nu", "checkbox", "Yes"},
+      {"Anställningar", "Jag arbetar kvar här", "checkbox", "Yes"},
+      {"Your current or most recent job", "Job title", "text", "Baker"},
+      {"Your current or latest position", "Job title", "text", "Baker"},
+      {"Sua ocupação atual ou mais recente", "Cargo", "text", "Baker"},
+      {"Tu trabajo actual o más reciente", "Cargo", "text", "Baker"},
+      {"Aktuelle oder letzte Stelle", "Arbeitgeber", "text", "Globex"},
+      {"Emploi actuel ou dernier emploi", "Employeur", "text", "Globex"},
       {"Erhvervserfaring", "Jeg arbejder her nu", "checkbox", "Yes"},
       {"Experiência profissional", "Data de admissão", "text", "2019-05"},
       {"Work experience", "To", "text", ""},
@@ -112,6 +119,13 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Formación académica", "Fecha de término (vacía si sigue estudiando)", "text", "2026-12"},
       {"Work experience", "To (leave blank if this is your current job)", "text", ""},
       {"Work experience", "To (MM/YYYY or Present)", "text", "Present"},
+      {"Berufserfahrung", "bis (MM/JJJJ oder „heute“)", "text", "heute"},
+      {"Expérience professionnelle", "Au (MM/AAAA ou aujourd'hui)", "text", "aujourd'hui"},
+      {"Experiencia laboral", "Hasta (MM/AAAA o Actualidad)", "text", "Actualidad"},
+      {"Experiência profissional", "Último emprego ou atual: Saída (mês/ano)", "text", ""},
+      {"Experiência profissional", "Antepenúltimo: Admissão (mês/ano)", "text", "2019-05"},
+      {"Berufserfahrung", "Vorletzte Stelle: Arbeitgeber", "text", "Globex"},
+      {"Expérience professionnelle", "Avant-dernier emploi: Fonction", "text", "Baker"},
       {"Work experience", "To (MM/YY or \"Present\")", "text", "Present"},
       {"Education", "Did you graduate?", "select", "Yes"},
       {"Education", "Currently pursuing", "checkbox", "No"},
@@ -276,6 +290,9 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
             "Actual");
   EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta", .Required = true}), "Actualidad");
   EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (MM/AAAA)", .Required = true}), "");
+  const Control pay{
+      .Kind = "text", .Label = "Salary", .Help = "Before tax, per year", .Heading = "Your current or most recent job"};
+  EXPECT_TRUE(resolver.AskedOfHistory(pay).value_or(OfHistory()).OfEach) << "not what he would like to earn";
   const Control level{.Kind = "select",
                       .Label = "Nível",
                       .Heading = "Formação",

@@ -336,7 +336,8 @@ std::optional<OfHistory> Resolver::AskedOfHistory(const Control& control) const 
   std::optional<OfHistory> asked = askedOfHistory(this->asked("", said, control));
   // "Von – bis" alone tells no language.
   if (const auto other = said.other ? said.other : otherTongueOf(control.Heading); asked && asked->IsDate && other)
-    asked->Told.Text = inTongue(asked->Told.Text, *other);
+    if (std::string there = inTongue(asked->Told.Text, *other); !text::equalFold(there, asked->Told.Text))
+      asked->Told.Text = std::move(there);  // "heute" stays as the form writes it
   return asked;
 }
 

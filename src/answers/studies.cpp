@@ -103,6 +103,11 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
 }
 
 std::optional<size_t> degreeTold(const Candidate& candidate, std::string_view answer) {
+  const auto& all = candidate.profile.Education;
+  const auto named = [&](const profile::Education& entry) {
+    return !text::isBlank(entry.Degree) && Normalize(entry.Degree) == Normalize(answer);
+  };
+  if (std::ranges::count_if(all, named) == 1) return size_t(std::ranges::find_if(all, named) - all.begin());
   const std::set<int> levels = degreesIn(answer);
   const Course* const course = courseIn(answer);
   std::optional<size_t> found;

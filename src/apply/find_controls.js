@@ -70,7 +70,7 @@
   const byText = (pattern, scope, last = false) => {
     if (!pattern) return null;
     const fits = new RegExp(pattern, 'i');
-    const buttons = `${BUTTONS}, [role=button], a[role=button], a[href="#"], a[href^="javascript:"], a:not([href])`;
+    const buttons = `${BUTTONS}, [role=button], a[role=button], a[href^="#"], a[href^="javascript:"], a:not([href])`;
     // Some pages draw their buttons from anything.
     for (const kind of [
       () => deepAll(scope, buttons),

@@ -12,6 +12,7 @@
   // A button that begins an entry may stand beside the form, where nothing else is asked.
   const scope = isEntry ? root : boxAround(root);
   const saves = new RegExp(`^\\W*(${ADDS}|${SAVES})(?!\\p{L})`, 'iu');
+  const keeps = new RegExp(`^\\W*(${SAVES})(?!\\p{L})`, 'iu');
   const edits = new RegExp(`^\\W*(${EDITS})(?!\\p{L})`, 'iu');
   const any = new RegExp(
     `(^|[^\\p{L}])(${ADDS}|an?|une?|uma?|una|eine?[nrs]?|another|other|one|more|new|entry|item|row|line|record|outr[oa]|mais|linha|registro|nov[oa]|otr[oa]|m[áa]s|nuev[oa]|fila|rang[ée]e|riga|weitere[nrs]?|eintrag|zeile|autre|ligne|een|nog|nieuwe?|rij)(?![\\p{L}])`,
@@ -83,18 +84,22 @@
     return found?.[1] || '';
   };
 
+  const isSubmit = (/** @type {any} */ button) => button.type === 'submit' && nearest(button, 'form') !== null;
   /** @type {{box: Element, [told: string]: any}[]} */
   const open = [];
   for (const button of buttons) {
     const words = wordsOn(button);
+    if (!saves.test(words)) continue;
+    const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
+    const keepsOne = own !== '' && keeps.test(words) && buttons.some(other => precedes(button, other) && isSubmit(other)); // "Save job": its name tells
     // A step may ask for nothing but one entry after the other.
-    const box = !saves.test(words) ? null : isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || saysHow(root, words) ? root : null);
+    const box = isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || keepsOne || saysHow(root, words) ? root : null);
     const way = (/** @type {RegExp} */ out) => (box ? buttons.find(other => around(box, other) && out.test(wordsOn(other))) : undefined);
     const cancel = way(GIVES_UP) || (isEntry ? way(CLOSES) : undefined);
-    if (!box || !(cancel || isEntry || takesWritten.test(words) || saysHow(box, words))) continue;
+    const isTold = box && (cancel || isEntry || takesWritten.test(words) || saysHow(box, words));
+    if (!box || !(isTold || keepsOne)) continue;
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
-    const own = named_(words.replace(saves, ' ').replace(takesWritten, ' ').replace(/(^|\W)(this|the|and close|changes)\b/gi, ' '));
-    const kind = isEntry ? '' : cancel ? own : clean(`${own} ${over(button)}`);
+    const kind = isEntry ? '' : cancel || !isTold ? own : clean(`${own} ${over(button)}`);
     open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, apart, dialog: isEntry});
   }
 
@@ -126,7 +131,7 @@
     const takes = asksAnything(section) && changing.length > 0 && changing.every(other => !deepAll(entryOf(other, CHANGES), FIELDS).length);
     const there = Math.max(0, ...changes.map(words => changes.filter(other => other === words).length));
     const row = own.some(named_) ? null : boxOf(button, asksAnything);
-    more.push({id: idOf(button), kind, missed: missedBeside(button), beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: (lines ??= isEntry ? '' : linesAround(root)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: /** @type {any} */ (button).type === 'submit' && nearest(button, 'form') !== null});
+    more.push({id: idOf(button), kind, missed: missedBeside(button), beside: row ? fieldsIn(row) : [], text: headed ? told(headed) : told(root, nextPart(button)), around: (lines ??= isEntry ? '' : linesAround(root)), wanted: isWanted(textOf(section).slice(0, 400)), there, takes, saves: words.some(text => savesFirst.test(text)), submits: isSubmit(button)});
     for (const edit of buttons) {
       const label = clean(edit.getAttribute('aria-label') || edit.title);
       if (!around(section, edit) || !(edits.test(wordsOn(edit)) || edits.test(label))) continue;

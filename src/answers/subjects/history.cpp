@@ -67,20 +67,33 @@ std::string asAsked(const Asked& asked, const std::string& date) {
   return wantsYear(fmt::format("{} {}", asked.question, asked.control.Placeholder)) ? date.substr(0, 4) : date;
 }
 
+const Phrases& meansNow() {
+  static const Phrases now = phrasesOf(words::untilNow);
+  return now;
+}
+
+// What a field takes in place of a date: "To (MM/YYYY or Present)", "bis (oder „heute“)". None stands in "Last job or
+// current: To".
+std::string_view wordInstead(std::string_view text) {
+  static const Pattern other(R"((?i)(?:\b(?:or|ou|(?:aaaa|fecha|data)\W+o|oder|of|lub|albo|eller)\b|[/"“„”«»‘‚])\W*)"),
+      word(R"(^(\pL+(?:[ '’]\pL+){0,3})\s*(?:["“”«»’'*,;.)\]]|$))");
+  for (const Match& match : other.findAll(text))
+    if (const auto found = word.find(text.substr(match.end)); found && meansNow().of(Normalize((*found)[1])))
+      return (*found)[1];
+  return {};
+}
+
 // Until when he has the job that he still has: lists may offer to say so, and a text that must not stay blank takes a
 // word.
 std::string untilNow(const Asked& asked) {
-  static const Phrases now = phrasesOf(words::untilNow);
   const Control& control = asked.control;
   for (const Option& option : control.Options)
-    if (now.of(Normalize(option.Label))) return option.Label;
+    if (meansNow().of(Normalize(option.Label))) return option.Label;
   static const Pattern written(
       R"((?i)\b(?:mm|yyyy|aaaa|jjjj|blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
-  // "To (MM/YYYY or Present)"
-  static const Pattern instead(
-      R"((?i)\b(?:or|ou|o|oder|/)\s*["“'‘]?(present|current|now|atual|presente|actualidad|actual|heute)\b)");
-  const std::string whole = fmt::format("{} {}", asked.all, control.Placeholder);
-  if (const auto offered = instead.find(whole); offered && typesText(control)) return std::string((*offered)[1]);
+  for (const std::string_view text : {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
+    if (const std::string_view offered = wordInstead(text); !offered.empty() && typesText(control))
+      return std::string(offered);
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
                     !written.matches(asked.all);
   return word ? inTongue("Present", asked.tongue) : "";
@@ -149,18 +162,27 @@ std::string studyGoesOn(const Asked& asked) {
 std::string isDone(const Asked& asked) { return isOver(asked) ? "Yes" : ""; }
 std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(asked.control) : ""; }
 
-// "Employer 2 Job Title:" and "Present or last employer: Position" ask for the title alone.
+// "Present or last employer: Position", "Penúltimo: Cargo": a row of a table says no more than which one it is for.
+std::string_view withoutRow(std::string_view text) {
+  constexpr uint32_t which = 1, what = 2;
+  static const Phrases known{Phrases::Group{which, phrasesIn(words::rowsNamed)},
+                             Phrases::Group{which, phrasesIn(words::heldNow)},
+                             Phrases::Group{which, phrasesIn(words::heldBefore)},
+                             Phrases::Group{what, phrasesIn(words::aroundRows)},
+                             Phrases::Group{what, phrasesIn(words::employersNamed)},
+                             Phrases::Group{what, phrasesIn(words::positionsNamed)}};
+  const auto [row, rest, apart] = text::cut(text, ": ");
+  return apart && (marksOfAll(known, Normalize(row)) & which) != 0 ? rest : text;
+}
+
+// "Employer 2 Job Title:" asks for the title alone.
 std::string_view withoutEntry(std::string_view text) {
-  constexpr std::string_view which = "current|present|last|latest|most recent|previous|former|next|first|second|third",
-                             whose = "employer|company|job|position|school|college|university";
-  static const Pattern row(fmt::format(
-      R"((?i)^\W*(?:(?:{0})(?: (?:or|and) (?:{0}))? (?:{1})|(?:{1}) before (?:that|this)(?: one)?)\s*:\s*(\pL.*)$)",
-      which, whose));
   static const Pattern numbered(
       R"((?i)^\W*(?:employer|company|job|position|school|college|university|empresa|emprego|empleo|empleador|escola|escuela|)"
       R"(employeur|arbeitgeber) ?#?\d\b\W*(\pL.*)$)"),
       own(R"((?i)^(?:name|nome|nombre|nom|of|de|von|sur)\b)");
-  const auto named = row.find(text), found = named ? named : numbered.find(text);
+  if (const std::string_view rest = withoutRow(text); rest != text) return rest;
+  const auto found = numbered.find(text);
   return found && !own.matches((*found)[1]) ? (*found)[1] : text;
 }
 
@@ -260,7 +282,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
   OfHistory found{.Kind = *kind};
   const std::string_view where = below(*kind);
   // "Poste actuel" is a box to tick, or asks which one it is.
-  const std::string part = partInEnglish(*kind, withoutNumbers(withoutAdvice(asked.control.Label)));
+  const std::string part = partInEnglish(*kind, withoutNumbers(withoutAdvice(withoutRow(asked.control.Label))));
   const bool typed = typesText(asked.control) && part == "i currently work here";
   if (const std::string asks = fmt::format("{} {}", where, part); !part.empty() && !typed)
     findPart(asked, {.asks = asks, .all = asks}, found);
@@ -290,8 +312,14 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
     shorter.all = shorten(said.all);
     findPart(asked, shorter, found);
   }
+  // "Salary (before tax, per year)": whatever stands beside it, below a job it isn't what he would like to earn.
+  if (OfHistory alone{.Kind = *kind}; found.Part.empty() && !text::isBlank(asked.control.Help)) {
+    const std::string asks = fmt::format("{} {}", where, withoutRow(asked.control.Label));
+    findPart(asked, {.asks = asks, .all = asks}, alone);
+    if (alone.Part == FactJobDetail) found = alone;
+  }
   found.IsPlace = found.Part == FactJobPlace;
-  found.OfEach = found.Part == FactJobContact;
+  found.OfEach = found.Part == FactJobContact || found.Part == FactJobDetail;
   found.Identifies = found.Part == FactJobCompany || found.Part == FactJobTitle || found.Part == FactStudySchool ||
                      found.Part == FactCertificateName;
   constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod, FactCertificateTo};
@@ -308,7 +336,8 @@ std::vector<Subject> historySubjects() {
     const uint32_t also = shared::now | (where == underWork && !names ? shared::job : 0);
     return Subject{.intent = fact, .also = also, .words = standing(where, words), .tell = tell};
   };
-  Vocabulary endOfStudies = words::entryEnd;
+  Vocabulary endOfJob = words::entryEnd, endOfStudies = words::entryEnd;
+  endOfJob.around = together({endOfJob.around, words::untilNow});
   endOfStudies.needs = together({endOfStudies.needs, words::yearAlone});
   return {
       {.intent = FactWorkHeading, .also = shared::numbers, .words = over(words::workHeading)},
@@ -317,7 +346,7 @@ std::vector<Subject> historySubjects() {
       row(FactJobGoesOn, underWork, words::jobGoesOn, goesOn),
       row(FactJobFrom, underWork, words::entryStart,
           [](const Asked& asked) { return asAsked(asked, job(asked)->Start); }),
-      row(FactJobTo, underWork, words::entryEnd,
+      row(FactJobTo, underWork, endOfJob,
           [](const Asked& asked) { return job(asked)->Current ? untilNow(asked) : asAsked(asked, job(asked)->End); }),
       row(FactJobPeriod, underWork, words::entryPeriod,
           [](const Asked& asked) { return period(asked, job(asked)->Start, job(asked)->End, job(asked)->Current); }),
