@@ -95,14 +95,20 @@ static bool goesWithoutCurrency(std::string_view pay, std::string_view question)
   });
 }
 
-std::string PayBeside(std::string_view pay, std::string_view words, std::string_view affix) {
+std::string PayBeside(std::string_view pay, std::string_view words, std::string_view affix, std::string_view example) {
   std::string question = fmt::format("{} {}", words, affix);
   const judge::Currency* const paid = judge::FindCurrency(CurrencyIn(pay));
-  if (paid && std::ranges::any_of(text::fields(affix), [&](auto sign) { return judge::MayMean(sign, *paid); }))
-    question += fmt::format(" {}", paid->Code);
-  if (std::string amount = AmountText(pay); !amount.empty() && goesWithoutCurrency(pay, question)) return amount;
-  static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)");
+  static const Pattern around(R"([\s()\[\],:;/]+)");
+  const auto names = [&](std::string_view sign) { return !sign.empty() && judge::MayMean(sign, *paid); };
+  if (paid && std::ranges::any_of(around.split(question), names)) question += fmt::format(" {}", paid->Code);
+  static const Pattern time(R"((?i)^(.*\d.*?)\s*(?:/|\b(?:an?|per|por|al|ao)\b)\s*(\p{L}+)\s*$)"),
+      bare(R"((?i)^\W*(?:(?:ex\p{L}*|e\.?g|ej\p{L}*|p\. ?ex|z\. ?b|bv|t\.? ?ex|f\. ?eks|np)\b)?\W*\d[\d.,\s]*$)");
   const auto timed = time.find(pay);
+  static const Phrases month{"month", "mes"};
+  const bool usual = !timed || (paid && (month.of(Normalize((*timed)[2])) != 0) == paid->Is(judge::Currency::Monthly));
+  if (std::string amount = AmountText(pay);
+      !amount.empty() && (goesWithoutCurrency(pay, question) || (usual && bare.matches(example))))
+    return amount;
   return std::string(timed && HasPhrase(Normalize(question), Normalize((*timed)[2])) ? (*timed)[1] : pay);
 }
 

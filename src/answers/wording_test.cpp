@@ -91,6 +91,9 @@ TEST(Wording, PayIsTypedWithoutWhatTheQuestionHasSaid) {
   EXPECT_EQ(PayBeside("65000 ZAR", "Expected salary per month", "R"), "65000");
   EXPECT_EQ(PayBeside("420000 SEK", "Löneanspråk", "kr."), "420000");
   EXPECT_EQ(PayBeside("420000 SEK", "Expected salary", "$"), "420000 SEK");
+  EXPECT_EQ(PayBeside("46000 SEK", "Löneanspråk (kronor per månad)"), "46000");
+  EXPECT_EQ(PayBeside("R$ 5.500 por mês", "Pretensão salarial (R$)", "", "Ex.: 2.500,00"), "5500");
+  EXPECT_EQ(PayBeside("R$ 66.000 por ano", "Pretensão salarial (R$)", "", "Ex.: 2.500,00"), "R$ 66.000 por ano");
 
   constexpr std::string_view unit = "Expected salary 0,000 yen. Enter in units of 10,000 yen (e.g. 5,000,000 yen: 500)";
   EXPECT_EQ(PayInUnits("6500000 JPY", "", unit), "650");

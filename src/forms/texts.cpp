@@ -208,7 +208,7 @@ class TextField {
     takePart();
     if (!date && !isPhone()) value.Text = answers::WithoutUnitBeside(std::move(value.Text), control.Affix);
     if (isPay()) {
-      value.Text = answers::PayBeside(value.Text, field.Label, control.Affix);
+      value.Text = answers::PayBeside(value.Text, field.Label, control.Affix, control.Placeholder);
       value.Text = answers::PayInUnits(std::move(value.Text), control.Affix,
                                        fmt::format("{} {}", field.Label, answers::BriefHelp(control)));
     }

@@ -15,6 +15,7 @@ struct Currency {
     OnlyAtHome = 4,  // nobody is paid in it anywhere else
     MayBeAWord = 8,  // "ALL", "TOP": only in capitals beside a number it is money
     Pesos = 16,
+    WellPaid = 32,  // a year's pay is far above what people elsewhere earn in a month
   };
   unsigned Ways = 0;
   bool Is(Way way) const { return Ways & way; }

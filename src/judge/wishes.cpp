@@ -242,9 +242,10 @@ bool PaidMonthly(std::string_view currency) {
 PayTime TimeOfWish(int64_t amount, std::string_view currency) {
   const Currency* const money = moneyOf(currency);
   const double worth = money ? double(amount) * money->Worth : 0;
+  const double least = money && money->Is(Currency::WellPaid) ? mostMonth : leastYear;
   if (!money || !money->Is(Currency::Monthly))
-    return worth > leastMonth && worth < leastYear ? PayTime::Month : PayTime::Year;
-  return worth < leastYear ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
+    return worth > leastMonth && worth < least ? PayTime::Month : PayTime::Year;
+  return worth < least ? PayTime::Month : worth > mostMonth ? PayTime::Year : PayTime::Unsure;
 }
 
 bool PaysTooLittle(const jobs::Job& job, const profile::Preferences& wanted) {

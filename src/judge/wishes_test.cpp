@@ -281,7 +281,9 @@ TEST(Wishes, ALittlePayIsThatOfAMonth) {
     PayTime time;
   } cases[]{{20000, "BRL", PayTime::Month}, {30000, "BRL", PayTime::Unsure}, {120000, "brl", PayTime::Year},
             {3000, "USD", PayTime::Month},  {1500, "EUR", PayTime::Month},   {25, "USD", PayTime::Year},
-            {5000, "XXX", PayTime::Year},   {26000, "ZAR", PayTime::Month},  {420000, "ZAR", PayTime::Year}};
+            {5000, "XXX", PayTime::Year},   {26000, "ZAR", PayTime::Month},  {420000, "ZAR", PayTime::Year},
+            {46000, "SEK", PayTime::Month}, {540000, "SEK", PayTime::Year},  {4500, "EUR", PayTime::Month},
+            {48000, "NOK", PayTime::Month}, {25000, "EUR", PayTime::Year}};
   for (const auto& [amount, currency, time] : cases) EXPECT_EQ(TimeOfWish(amount, currency), time) << amount;
 }
 

@@ -91,7 +91,8 @@ std::string untilNow(const Asked& asked) {
     if (meansNow().of(Normalize(option.Label))) return option.Label;
   static const Pattern written(
       R"((?i)\b(?:mm|yyyy|aaaa|jjjj|blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
-  for (const std::string_view text : {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
+  for (const std::string_view text :
+       {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
     if (const std::string_view offered = wordInstead(text); !offered.empty() && typesText(control))
       return std::string(offered);
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
@@ -165,12 +166,10 @@ std::string status(const Asked& asked) { return isOver(asked) ? finishedStudies(
 // "Present or last employer: Position", "Penúltimo: Cargo": a row of a table says no more than which one it is for.
 std::string_view withoutRow(std::string_view text) {
   constexpr uint32_t which = 1, what = 2;
-  static const Phrases known{Phrases::Group{which, phrasesIn(words::rowsNamed)},
-                             Phrases::Group{which, phrasesIn(words::heldNow)},
-                             Phrases::Group{which, phrasesIn(words::heldBefore)},
-                             Phrases::Group{what, phrasesIn(words::aroundRows)},
-                             Phrases::Group{what, phrasesIn(words::employersNamed)},
-                             Phrases::Group{what, phrasesIn(words::positionsNamed)}};
+  static const Phrases known{
+      Phrases::Group{which, phrasesIn(words::rowsNamed)},     Phrases::Group{which, phrasesIn(words::heldNow)},
+      Phrases::Group{which, phrasesIn(words::heldBefore)},    Phrases::Group{what, phrasesIn(words::aroundRows)},
+      Phrases::Group{what, phrasesIn(words::employersNamed)}, Phrases::Group{what, phrasesIn(words::positionsNamed)}};
   const auto [row, rest, apart] = text::cut(text, ": ");
   return apart && (marksOfAll(known, Normalize(row)) & which) != 0 ? rest : text;
 }
