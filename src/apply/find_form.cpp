@@ -80,7 +80,7 @@ std::optional<Candidate> nextOpener(const forms::Run& run, const Url& posting, c
   const bool asksNothing = text == applyText && form && form->Fields == 0 && form->Begins.empty();
   const std::string_view newcomer = text == forms::GuestText ? forms::NewcomerText : "";
   for (auto& candidate :
-       LookAt<std::vector<Candidate>>(run, script, text, NextText, avoid, otherSites, asksNothing, newcomer)
+       LookAt<std::vector<Candidate>>(run, script, text, NextText, SendWords, avoid, otherSites, asksNothing, newcomer)
            .value_or(std::vector<Candidate>()))
     if (!leadsToBoard(candidate.Href) && isOurs(candidate.Entry, run.Applicant.Job) &&
         !NamesAnotherPosting(posting, Url::parse(candidate.Href).value_or(Url())) &&

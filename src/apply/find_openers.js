@@ -4,12 +4,13 @@
  * page's content before what stands around it, few words before many. In a list of postings each one's belongs to that posting.
  * @param {string} offerText
  * @param {string} nextText
+ * @param {string} sendWords
  * @param {string} avoidText
  * @param {string} otherSites
  * @param {boolean} asksNothing whether the page has no question
  * @param {string} newcomerText what stands over the way for who has no account; nothing where nobody asks for it
  */
-(offerText, nextText, avoidText, otherSites, asksNothing, newcomerText) => {
+(offerText, nextText, sendWords, avoidText, otherSites, asksNothing, newcomerText) => {
   const applies = new RegExp(offerText, 'i'),
     leadsOn = new RegExp(nextText, 'i'),
     avoids = new RegExp(avoidText, 'i'),
@@ -42,7 +43,7 @@
     for (let at = up(element); at && at !== document.body && !deepAll(at, 'input[type=password]').length; at = up(at)) box = at;
     return !!box && !asksAnything(box) && textOf(box).length < 1000 && newcomer.test(textOf(box)) && leadsOn.test(wordsOn(element));
   };
-  const sends = /^\W*(submit|send|enviar|env[ií]e|presentar|einreichen|absenden|abschicken|envoyer|d[ée]poser|invia|presenta|verstuur|verzend|skicka|wy[śs]lij|z[łl][óo][żz])(?!\p{L})/iu;
+  const sends = new RegExp(String.raw`^\W*(${sendWords})(?!\p{L})`, 'iu');
   /** Whether it would send the questions that the page has drawn meanwhile, and not lead to them. @param {HTMLElement} element */
   const isTheirs = element =>
     sends.test(wordsOn(element)) && !/^(?!#|javascript:)./i.test(element.getAttribute('href') || '') &&

@@ -1,5 +1,6 @@
 #include "apply/leave_step.h"
 
+#include "answers/wording.h"
 #include "apply/page_internal.h"
 #include "base/text.h"
 
@@ -53,7 +54,7 @@ class Departure {
     StepErrors news = said.Since(before);
     const bool reloaded = said.Page != before.Page;
     // Old sites refuse a step by giving it back with their complaints.
-    if (asks == Asks::TheSame && reloaded && !news.Fields.empty())
+    if (reloaded && !news.Fields.empty() && (asks == Asks::TheSame || (asks == Asks::Again && isAboutThese(news))))
       return Change{.kind = Change::Kind::invalid, .errors = std::move(news), .asks = asks};
     if (std::vector<std::string> lines = SentBack(filler, before, said); !lines.empty())
       return Change{.kind = Change::Kind::sentBack, .errors = {.General = std::move(lines)}};
@@ -61,6 +62,16 @@ class Departure {
     if (asks != Asks::TheSame || reloaded || (filler.Seen().empty() && !news.Any()))
       return Change{.kind = Change::Kind::moved};
     return std::nullopt;
+  }
+
+  // Whether a page that has emptied the step objects to answers of it. What is blank now it may only ask anew.
+  bool isAboutThese(const StepErrors& news) const {
+    return std::ranges::all_of(news.Fields, [&](const StepErrors::Field& field) {
+      const std::string label = answers::Normalize(answers::CleanLabel(field.Label));
+      return !field.Missing && std::ranges::any_of(filler.Seen(), [&](const answers::Control& asked) {
+        return answers::Normalize(answers::CleanLabel(asked.Label)) == label;
+      });
+    });
   }
 
   // Whether the step would have told its site something. Pages also count clicks, which is refused and changes nothing.

@@ -19,8 +19,9 @@ constexpr Sends sends[] = {
     {"submit|send", "finish",
      "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|now|online|final(ly|ize)?|"
      "and|review|check|confirm|certify|complete|finish|it|them|all|everything|off|over|in|away|to|us"},
-    {"env[ií]ar?|submeter|entregar|presentar", "finalizar|concluir|confirmar",
-     "a|as|o|os|el|la|las|los|mi|mis|tu|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]n|"
+    {"env[ií](ar?|e)|submeter|entregar|presentar?", "finalizar|concluir|confirmar",
+     "a|as|o|os|el|la|las|los|mi|mis|tu|sus?|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]"
+     "n|"
      "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
      "vida|formul[aá]rio|da(dos|tos)|agora|ahora|j[aá]|"
      "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir|tudo|todo"},
@@ -30,7 +31,7 @@ constexpr Sends sends[] = {
     {"envoyer|soumettre|transmettre|d[ée]poser", "valider",
      "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|maintenant|d[ée]finitivement|en "
      "ligne|et|v[ée]rifier|confirmer|le tout|tout"},
-    {"invia(re)?|spedisci|trasmetti", "",
+    {"invia(re)?|spedisci|trasmetti|presenta(re)?", "",
      "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
     {"versturen|verzenden|verstuur|verzend|indienen|insturen", "",
      "je|jouw|mijn|uw|de|het|deze|sollicitatie(formulier)?|formulier|gegevens|nu|direct|definitief|en|controleren|"
@@ -55,13 +56,57 @@ std::string textsThatSend() {
 std::string wordsThatSend() {
   std::vector<std::string_view> words;
   for (const Sends& one : sends) words.push_back(one.Word);
-  return fmt::format(R"(^\W*({})\W*$)", AnyOf(words));
+  return AnyOf(words);
 }
-const std::string submitText = textsThatSend(), sendText = wordsThatSend();
+
+// One that shows his answers once more says so, and names them: "Check your application", "Angaben nochmals prüfen". A
+// few words say it alone.
+struct Reviews {
+  std::string_view Word, What, Around;
+};
+constexpr Reviews reviews[] = {
+    {"p?review|check|verify|look over",
+     "application|answers?|responses?|details|data|information|entries|inputs?|summary|form|submission",
+     "my|your|the|all|and|of|save|again|once more|now|before (sending|submitting|you (send|submit))"},
+    {"rev(isar?|er)|reveja|conferir|confira|verificar|verifique|comprobar|comprueb[ae]|revis[ae]",
+     "candidatura|inscri[cç][aã]o|inscripci[oó]n|solicitud|postulaci[oó]n|da[dt]os|resp(ostas|uestas)|"
+     "informa([cç][oõ]es|ci[oó]n)|formul[aá]rio|resum(o|en)",
+     "a|as|o|os|e|y|el|la|las|los|mis?|tus?|sus?|minhas?|meus?|suas?|seus?|tod[oa]s?|antes de enviar"},
+    {"([üu]ber)?pr[üu]fen?|kontrollieren?", "angaben|eingaben|daten|bewerbung|antworten|zusammenfassung",
+     "sie|meine|deine|ihre|die|alle|jetzt|nun|noch ?mals?|noch einmal|und"},
+    {"v[ée]rifie[rz]|reli(re|sez)|revoir|contr[ôo]le[rz]",
+     "candidature|dossier|r[ée]ponses|informations|donn[ée]es|coordonn[ée]es|formulaire|saisie|r[ée]capitulatif",
+     "ma|mon|mes|votre|vos|la|le|les|et|toutes|avant (l.)?envoi"},
+    {"controlla(re)?|verifica(re)?|rivedi|rivedere|rileggi",
+     "candidatura|domanda|dati|risposte|informazioni|modulo|riepilogo",
+     "la|i|le|il|e|mi[ao]|miei|mie|tu[ao]|tuoi|tue|tutt[ei]"},
+    {"controleren?|controleer|nakijken|check(en)?", "gegevens|sollicitatie|antwoorden|formulier|aanmelding|invoer",
+     "je|jouw|mijn|uw|de|het|alle|en|nu|eerst|nog eens"},
+    {"sprawd[źz]|przejrzyj|zweryfikuj",
+     "dane|zg[łl]oszenie|aplikacj[ęe]|podanie|odpowiedzi|formularz|informacje|podsumowanie",
+     "swoje|swoj[ąa]|moje|moj[ąa]|i|wszystkie"},
+    {"granska|kontroll[eé]ra?|f[öo]rhandsgranska|se "
+     "[öo]ver|sjekke?|tjek|gjennomg[åa]|gennemg[åa]|gennemse|forh[åa]ndsvis",
+     "ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?|uppgifter(na)?|opp?lysning(er|ene|erne)|svar(en|ene)?|information(en)"
+     "?",
+     "min|mina|mine|din|dina|dine|alla|alle|och|og"},
+};
+
+std::string textsThatReview() {
+  std::string texts =
+      R"((save (and|&) )?p?review|revisar|revis[aã]o|vista previa|previsualizar|(pr[eé]-?)visuali[sz]a([cç][aã]o|r)|)"
+      R"(vorschau( anzeigen)?|zur (vorschau|pr[üu]fung|kontrolle|zusammenfassung)|aper[cç]u|pr[ée]visualis(er|ation)|)"
+      R"(r[ée]capitulatif|voorbeeld|anteprima|riepilogo|podgl[ąa]d|f[öo]rhandsgranska|granska|forh[åa]ndsvis(ning)?)";
+  for (const Reviews& one : reviews)
+    texts += fmt::format("|(({2}) )*(({0})( ({2}))* ({1})|({1})( ({2}))* ({0}))( ({2}|{1}))*", one.Word, one.What,
+                         one.Around);
+  return fmt::format(R"(^\W*({})\W*$)", texts);
+}
+const std::string submitText = textsThatSend(), sendWords = wordsThatSend(), reviewText = textsThatReview();
 
 }  // namespace
 
-const std::string_view SubmitText = submitText, SendText = sendText;
+const std::string_view SubmitText = submitText, SendWords = sendWords, ReviewText = reviewText;
 const std::string_view NextText =
     R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
     R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
@@ -73,10 +118,6 @@ const std::string_view NextText =
     R"(speichern (und|&) (weiter|fortfahren)|((sauvegarder|enregistrer|valider) et )?(suivant|continuer|poursuivre|[ée]tape suivante)|(salva e )?(avanti|continua|prosegui)|(opslaan en )?(volgende( stap)?|ga verder|verder|doorgaan)|)"
     R"((zapisz i )?(dalej|nast[ęe]pn[ya]( krok| strona)?|kontynuuj|przejd[źz] dalej)|dal[šs][íi]( krok)?|pokra[čc]ovat|seuraava|jatka|)"
     R"((n[äæa]sta|neste|n[æa]ste)( (steg|trin|side|sida))?|(spara och |lagre og |gem og )?(forts[äæa]tt?|fortsett|g[åa] vidare|g[åa] videre))\W*$)";
-const std::string_view ReviewText =
-    R"(^\W*((save (and|&) )?p?review|review (my |your )?application|revisar|revisar (minha )?candidatura|revis[aã]o|)"
-    R"(revisar inscri[cç][aã]o|vista previa|previsualizar|(pr[eé]-?)visuali[sz]a([cç][aã]o|r)|vorschau( anzeigen)?|)"
-    R"((angaben|eingaben|bewerbung) ([üu]ber)?pr[üu]fen|aper[cç]u|pr[ée]visualis(er|ation)|voorbeeld)\W*$)";
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 

@@ -2,8 +2,7 @@
 () => {
   const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).slice(0, 4).map(textOf);
   // Many pages give their fields new ids whenever they are drawn: a step that comes back with complaints is the same one.
-  const complaints = '[role=alert], [class*="error" i], [class*="invalid" i]';
-  const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complaints)).slice(0, 60) : '');
+  const said = (/** @type {Element | null | undefined} */ part) => (part ? clean(rawText(part, complains)).slice(0, 60) : '');
   const fields = deepAll(document, 'input:not([type=hidden]), select, textarea, [role=radio], [role=checkbox], [role=switch]')
     .filter(field => shown(field) || shown(up(field)))
     .map(field => {

@@ -390,13 +390,16 @@ TEST_F(Pages, WhatSendsTheQuestionsOfAPageDoesntLeadToThem) {
   const auto ways = [&](std::string_view page) {
     open(page);
     return run.Tab
-        .Call<std::vector<json::Raw>>(run.Life, script, "solicitud|ansøgning", "next", "login", "indeed", false, "")
+        .Call<std::vector<json::Raw>>(run.Life, script, "solicitud|ansøgning", "next", SendWords, "login", "indeed",
+                                      false, "")
         .value()
         .size();
   };
   const std::string asks = "<form><label>Nombre <input></label><label>Correo <input type=email></label>";
   EXPECT_EQ(ways("<h1>Cook</h1><button>Enviar solicitud</button>"), 1u);
-  EXPECT_EQ(ways(asks + "<button>Enviar solicitud</button></form>"), 0u);
+  for (const std::string_view sends :
+       {"Enviar solicitud", "Envíe su solicitud", "Presenta tu solicitud", "Indsend ansøgning"})
+    EXPECT_EQ(ways(fmt::format("{}<button>{}</button></form>", asks, sends)), 0u) << sends;
   EXPECT_EQ(ways(asks + "</form><a href=/form>Send ansøgning</a>"), 1u);
 }
 
@@ -753,6 +756,21 @@ TEST(Buttons, SendAnApplicationByTheirWords) {
        {"Submit & join our network", "Send me jobs", "Send message", "Enviar a un amigo", "Finish later", "Review",
         "Confirmar e continuar", "Absenden und Konto anlegen", "Weiter zur Kontrolle"})
     EXPECT_FALSE(sends.matches(text)) << text;
+}
+
+TEST(Buttons, ShowAllAnswersOnceMoreByTheirWords) {
+  const Pattern reviews("(?i)" + std::string(ReviewText));
+  for (const char* const text :
+       {"Check your application", "Review my answers", "Save and review", "Check your details before submitting",
+        "Rever minha candidatura", "Conferir os dados", "Revisar mis datos", "Comprueba tu solicitud", "Angaben prüfen",
+        "Bewerbung nochmals überprüfen", "Vérifier ma candidature", "Relire mes réponses", "Verifica i tuoi dati",
+        "Controleer je gegevens", "Sollicitatie controleren", "Sprawdź swoje dane", "Granska din ansökan",
+        "Kontroller opplysningene dine", "Gennemse ansøgningen"})
+    EXPECT_TRUE(reviews.matches(text)) << text;
+  for (const char* const text :
+       {"Check", "Check postcode", "Check email", "Check application status", "Verificar", "Verificar código",
+        "Angaben prüfen und senden", "Vérifier et envoyer", "Review our privacy policy", "Preview résumé"})
+    EXPECT_FALSE(reviews.matches(text)) << text;
 }
 
 }  // namespace

@@ -6,16 +6,14 @@
  */
 (rootSelector, messageSelector, marked) => {
   const root = formBox(rootSelector);
-  const selector =
-    messageSelector ||
-    '[role=alert], .error, .errors, .error-message, .field-error, .invalid-feedback, [class*="error" i], [class*="invalid" i], .erro, .erros, [class*="fehler" i], [class*="erreur" i]';
-  /** @param {Element | Document} scope */
-  const messagesIn = scope =>
-    deepAll(scope, selector).filter(element => {
-      if (/^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
-      const text = textOf(element);
-      return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;
-    });
+  const isMessage = (/** @type {Element} */ element) => (messageSelector ? element.matches(messageSelector) : complains(element));
+  const messages = deepAll(document, messageSelector || '[role=alert], [class]').filter(element => {
+    if (!isMessage(element) || /^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
+    const text = textOf(element);
+    return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;
+  });
+  /** @param {Element} scope */
+  const messagesIn = scope => messages.filter(message => message !== scope && around(scope, message));
   /** What it says: many a page marks the whole question. @param {Element} message */
   const saidIn = message => (asksAnything(message) && clean(rawText(message, 'label, legend, button, [role=button], a'))) || textOf(message);
   const used = new Set();
@@ -94,7 +92,11 @@
     if (!fields.some(field => field.id === id)) fields.push({id, label: label.slice(0, 160), message: saidIn(message).slice(0, 200)});
   };
   // Lists of complaints lead to their fields.
-  for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && nearest(link, selector))) {
+  const isListed = (/** @type {Element} */ link) => {
+    for (let at = /** @type {Element | null} */ (link); at; at = up(at)) if (isMessage(at)) return true;
+    return false;
+  };
+  for (const link of deepAll(document, 'a[href^="#"]').filter(link => shown(link) && isListed(link))) {
     const asked = fieldBehind(link), item = up(link);
     const whole = item && item.localName === 'li' && deepAll(item, 'a').length < 2; // the link may say no more than the question
     if (asked) complain(answeredBy(asked), headOf(asked), whole ? item : link);
@@ -137,7 +139,7 @@
     else if (known?.place) complain(known.id, headOf(known.place), message);
     else for (const field of blankIn(box)) complain(answeredBy(field), headOf(field), message);
   }
-  const general = messagesIn(document)
+  const general = messages
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
     .slice(0, 5)
     .map(textOf);

@@ -134,7 +134,7 @@ class Walker {
 
   // Whether "Send" sends a line of a talk: nobody is hired by a single answer, and what has led on does so again.
   bool sendsALine(const std::string& words) {
-    static const Pattern plain("(?i)" + std::string(SendText));
+    static const Pattern plain(fmt::format(R"((?i)^\W*({})\W*$)", SendWords));
     const auto& asked = filler.Seen();
     const bool line = asked.size() == 1 && (asked.front().Kind == "text" || asked.front().Kind == "textarea");
     const auto isNote = [](const store::FieldResult& field) { return field.FieldType == "note"; };

@@ -852,6 +852,44 @@ TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName)
       << json::write(outcome.Fields);
 }
 
+// It names the file that went with the form, and has none any more. What it kept by itself it still has.
+TEST_F(Sending, AFileGoesOnceMoreWithAFormThatComesBack) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "Day rate", .Text = "$450"}};
+  const std::string page =
+      "<!doctype html><main><h1>Apply</h1><form method=post action=/one enctype=multipart/form-data><p><label>Full "
+      "name* <input name=n value='{0}'></label></p><p><label>Email* <input name=mail value='{1}'></label></p><p><label "
+      "for=cv>Resume*</label> <input id=cv name=cv type=file> {2}</p><p><label>Day rate* <input name=pay value='{3}'>"
+      "</label> {4}</p><button>Continue</button></form></main>{5}";
+  const std::string inPlace = R"js(<script>document.addEventListener('submit', async event => {
+      event.preventDefault();
+      const answer = await fetch('/one', {method: 'POST', body: new FormData(event.target)});
+      const main = new DOMParser().parseFromString(await answer.text(), 'text/html').querySelector('main');
+      document.querySelector('main').replaceWith(main);
+    });</script>)js";
+  for (const std::string& script : {std::string(), inPlace}) {
+    SCOPED_TRACE(script);
+    const auto run_ = [&](const forms::Permit* reviewed) {
+      world->Server->forget();
+      guard(reviewed);
+      world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "", "", "", "", script)));
+      world->Server->prescribe(
+          "/one", Reply::html(fmt::format(fmt::runtime(page), "Ana Maria Souza", "ana@example.com", "<b>resume.pdf</b>",
+                                          "$450", "<span class=error>Please enter a number</span>", script)));
+      world->Server->prescribe("/one", Reply::html("<main><h1>Thank you for applying!</h1></main>"));
+      EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+      return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+    };
+    const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+    const auto sent = run_(&reviewed);
+    EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "") << "; " << json::write(sent.Fields);
+    int files = 0;
+    for (const auto& request : world->Server->requests())
+      files += request.Method == "POST" && text::contains(request.Body, "%PDF");
+    EXPECT_EQ(files, 2);
+  }
+}
+
 // The browser minds that the file is missing now, but that is not why it came back.
 TEST_F(Sending, WhatAPageHasLostWhenItComesBackIsNoComplaint) {
   run.Applicant.ResumePath = world->File("resume.pdf");
@@ -895,7 +933,7 @@ TEST_F(Sending, WhatAPageSaysBesideAnAnswerWhenItComesBackIsAboutThatOne) {
     Reply refused =
         page("<p id=no style='color:red'>Enter an amount, such as 3500</p>", "aria-invalid=true aria-describedby=no");
     refused.Status = 422;
-    world->Server->prescribe("/one", refused);
+    world->Server->prescribe("/one", refused, 2);  // however it is written
     EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
     return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
   };

@@ -4,10 +4,11 @@
  * @param {string} root
  * @param {string} errors
  * @param {string} waysOn what buttons say that lead on to sending
+ * @param {string} sendWords
  * @param {string} email the candidate's, which the filled form holds
  * @param {boolean} before whether the click is still to come
  */
-(success, root, errors, waysOn, email, before) => {
+(success, root, errors, waysOn, sendWords, email, before) => {
   /** @param {string} selector */
   const textAt = selector =>
     (selector && deepAll(document, selector).filter(shown).map(textOf).find(Boolean)) || '';
@@ -107,7 +108,7 @@
     const form = nearest(button, 'form');
     return !!form && deepAll(form, fields).filter(shown).length === 1 && !!deepAll(form, 'input[type=email]').length;
   };
-  const sends = /\b(submit|send|finish|complete|enviar|finalizar|concluir|absenden|abschicken|senden|envoyer|verzenden|verstuur|invia)/i;
+  const sends = new RegExp(String.raw`(?<!\p{L})(${sendWords}|finish|complete|finalizar|concluir)(?!\p{L})`, 'iu');
   /** What offered to apply beside the form before it was sent, and still does. @param {Element} button @param {string} says */
   const offered = (button, says) => {
     const form = nearest(button, 'form');

@@ -90,10 +90,12 @@ void keepPreset(const Filler& filler, const Control& control, FieldResult& field
 bool Comparison::IsLost(const Control& control, size_t place, const std::optional<std::string>& read) {
   if (state_.Rewritten.erase(place)) return true;
   FieldResult& field = filler_.Fields[place];
-  const auto shown = shownInstead(filler_, control, field, state_.Records.At(place), read);
+  const bool file = control.Kind == "file";
+  const bool gone = file && text::isBlank(control.Value) && cameBackWithout(filler_, state_, field.Value);
+  const auto shown =
+      gone ? std::optional<std::string>("") : shownInstead(filler_, control, field, state_.Records.At(place), read);
   if (!shown) return false;
   if (MayRepeat(control, place)) return true;
-  const bool file = control.Kind == "file";
   field = Filler::Skipped(std::move(field), file ? fileNotKept(filler_, control.ID) : NotKept(*shown));
   return false;
 }

@@ -120,10 +120,13 @@ std::set<std::string> answeredWords(const std::vector<Found>& controls) {
 }
 
 // A question without what the site says against its answer: many pages write that into its label.
-std::string withoutRefusal(std::string_view label, const FieldResult& asked, std::string_view said) {
-  for (size_t end = label.find(' ', asked.Label.size()); end < label.size(); end = label.find(' ', end + 1))
-    if (label.starts_with(asked.Label) && text::contains(said, text::trim(label.substr(end))))
+std::string withoutRefusal(std::string_view label, std::string_view asked, std::string_view said) {
+  const std::string words = answers::Normalize(said);
+  for (size_t end = label.find(' ', asked.size()); end < label.size(); end = label.find(' ', end + 1)) {
+    const std::string rest = answers::Normalize(label.substr(end));
+    if (label.starts_with(asked) && !rest.empty() && text::contains(words, rest))
       return std::string(label.substr(0, end));
+  }
   return std::string(label);
 }
 
@@ -237,9 +240,16 @@ Result<std::vector<Control>> Filler::Discover() {
   state_->Answered = answeredWords(*found);
   if (!state_->Refused.empty()) {
     for (Found& control : *found) {
+      // A page that has come back has other elements.
       const FieldResult* const field = FieldOf(control.ID);
-      const auto refused = field ? state_->Refused.find(field->Label) : state_->Refused.end();
-      if (refused != state_->Refused.end()) control.Label = withoutRefusal(control.Label, *field, refused->second);
+      const std::string label = field ? field->Label : answers::CleanLabel(control.Label);
+      const bool isNew = !field && std::ranges::find(Fields, label, &FieldResult::Label) == Fields.end();
+      const auto refused = std::ranges::find_if(state_->Refused, [&](const auto& one) {
+        return one.first == label || (isNew && label.starts_with(one.first + " "));
+      });
+      if (refused == state_->Refused.end()) continue;
+      control.Label = withoutRefusal(control.Label, refused->first, refused->second);
+      if (!refused->second.empty()) control.Help = text::squash(text::replaceAll(control.Help, refused->second, " "));
     }
     state_->Answered.merge(answeredWords(*found));
   }

@@ -422,6 +422,15 @@ class Delivery {
 
 }  // namespace
 
+bool cameBackWithout(const Filler& filler, const FillerState& state, std::string_view file) {
+  static const std::string stands =
+      browser::PageScript("place => first(`[data-ql-file=\"${CSS.escape(place)}\"]`) !== null");
+  const Run& run = filler.Run;
+  const auto carried = state.Carried.find(std::string(file));
+  return carried != state.Carried.end() && run.Guard->HasFileGoneAlong(carried->second.Sends) &&
+         !run.Tab.Call<bool>(run.Life, stands, carried->second.Place).value_or(true);
+}
+
 // Whether the form has got this file already, in another place or an earlier step.
 static bool wasGiven(const Filler& filler, std::string_view name) {
   return std::ranges::any_of(filler.Fields, [&](const FieldResult& field) {
@@ -450,7 +459,7 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
   const FieldResult* earlier = filler.FieldOf(control.ID);
   const bool has = earlier ? earlier->Value == name && delivery.Shows()
                            : wasGiven(filler, name) && text::contains(textIn(filler, place), name);
-  if (has) return Filler::Filled(std::move(field), name, "profile");
+  if (has && !cameBackWithout(filler, state, name)) return Filler::Filled(std::move(field), name, "profile");
   if (place) (void)place->Call(run.Life, "function (id) { this.setAttribute('data-ql-file', id) }", control.ID);
   if (const auto attached = delivery.Attach(resume); !attached)
     return Filler::Skipped(std::move(field), attached.error());
@@ -463,6 +472,10 @@ FieldResult fillFile(Filler& filler, FillerState& state, const Control& control,
     delivery.LeaveDialog();
   }
   kept.BySite = handed.value_or(true);  // the page names it wherever it likes
+  if (kept.BySite)
+    state.Carried.erase(name);
+  else if (watched)
+    state.Carried.insert_or_assign(name, Carried{control.ID, before.Sends});
   if (kept.BySite || !watched) return Filler::Filled(std::move(field), name, "profile");
   if (run.Permit) {
     if (const auto done = awaitUpload(run, before, wasHeldBack(run, field)); !done)

@@ -20,7 +20,7 @@ Filler::Filler(forms::Run& run, FormSpec spec)
   if (!run.Permit) return;
   for (const FieldResult& seen : (*run.Permit)->Reviewed)
     if (seen.ErrKind == adapters::FieldKind("refused") && hasOtherWriting(seen))
-      state_->Refused.emplace(seen.Label, seen.Err);
+      state_->Refused.emplace(seen.Label, seen.ErrAbout);
 }
 Filler::~Filler() = default;
 
@@ -78,7 +78,7 @@ bool Filler::WritesOtherwise() {
   for (size_t place = 0; place < Fields.size(); ++place) {
     FieldResult& field = Fields[place];
     if (field.ErrKind != adapters::FieldKind("refused") || !hasOtherWriting(field) || !takesText(place) ||
-        !state_->Refused.try_emplace(field.Label, field.Err).second)
+        !state_->Refused.try_emplace(field.Label, field.ErrAbout).second)
       continue;
     any = true;
     state_->Rewritten.insert(place);

@@ -78,6 +78,12 @@ struct Taken {
   std::chrono::steady_clock::time_point Since = std::chrono::steady_clock::now();
 };
 
+// A file that lies in the form, and goes to the site with it.
+struct Carried {
+  std::string Place;  // the control that got it
+  size_t Sends = 0;   // how much the page had sent before
+};
+
 // What this form takes one by one: a row of answers/entry_kinds.cpp for each kind.
 struct History {
   std::map<std::string, answers::Entry> Of;  // by control, also of those that are gone
@@ -116,6 +122,7 @@ struct FillerState {
   forms::Neighbours Neighbours;
   forms::History History;
   std::vector<Taken> Files;                               // of this step
+  std::map<std::string, forms::Carried> Carried;          // by the file's name
   std::map<std::string, std::vector<std::string>> Names;  // of controls, as requests may call them
   std::set<std::string, std::less<>> InSight;             // fields that nothing lies over
   std::map<std::string, size_t> Others;                   // by label: records of what only a person can answer
@@ -315,6 +322,9 @@ struct GivenPlace {
 std::vector<GivenPlace> givenPlaces(const Filler& filler, const FillerState& state, const Control& control);
 // What the page says around a place for files.
 std::string besideFile(const Filler& filler, std::string_view id);
+// Whether a file has gone with a form that its site gave back: a place that is drawn anew holds none, though the page
+// may name it there.
+bool cameBackWithout(const Filler& filler, const FillerState& state, std::string_view file);
 // A file that a page has taken out of its place, by what it says against it there.
 Error fileNotKept(const Filler& filler, std::string_view id);
 

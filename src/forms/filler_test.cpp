@@ -7,6 +7,7 @@
 #include "base/manual_clock.h"
 #include "base/text.h"
 #include "forms/breakage.h"
+#include "forms/combobox_internal.h"
 #include "forms/test_forms.h"
 #include "tasks/refusal.h"
 
@@ -392,6 +393,55 @@ TEST_F(Fills, ATownThatIsPickedFromWhatThePageFinds) {
   const FieldResult& field = fieldOf(outcome.Fields, "Current location");
   EXPECT_THAT(field.Value, testing::StartsWith("Leeds, ")) << field.Err;
   EXPECT_EQ(held()["town"], field.Value);
+}
+
+// It asks its site after each pause, which takes its time, and shows nothing until then. One who leaves the field
+// without a choice has nothing in it. Both may happen just when his town was found.
+TEST_F(Fills, ATownWhoseListClosesBeforeItIsChosen) {
+  run.Clock = &Clock::system();
+  run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
+  run.Applicant.Profile.Basics.Location = "Leeds, United Kingdom";
+  for (const std::string_view closes : {"", "search()", "town.blur()"}) {
+    SCOPED_TRACE(closes);
+    open(
+        R"js(<form><label>Email<input type=email></label><label for=town>Town *</label><div style="position: relative"><input id=town
+      name=town role=combobox aria-autocomplete=list aria-expanded=false aria-controls=list autocomplete=off required><ul id=list role=listbox
+      style="position: absolute; background: #fff" hidden></ul></div><label>Phone <input name=phone></label></form><script>
+      const lateness = [300, 800, 500], towns = ['Leeds, West Yorkshire, UK', 'Leedstown, Cornwall, UK', 'Leek, Staffordshire, UK'];
+      let pause, picked = '', searches = 0;
+      const show = lines => {
+        list.innerHTML = lines.map(line => `<li role=option>${line}</li>`).join('');
+        list.hidden = !lines.length;
+        town.ariaExpanded = String(lines.length > 0);
+      };
+      const search = async () => {
+        const sought = town.value, nth = searches++;
+        show([]);
+        await fetch(`/after/${lateness[nth % lateness.length]}`);
+        if (document.activeElement === town && nth === searches - 1) show(towns.filter(one => sought.length > 1 && one.startsWith(sought)));
+      };
+      town.oninput = () => { picked = ''; clearTimeout(pause); pause = setTimeout(search, 250); };
+      list.onmousedown = event => event.preventDefault();
+      list.onclick = event => { town.value = picked = event.target.textContent; show([]); };
+      town.onblur = () => { clearTimeout(pause); show([]); if (!picked) town.value = ''; };</script>)js");
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    if (closes.empty()) {
+      ASSERT_TRUE(filler.FillStep());
+      EXPECT_EQ(fieldOf(filler.Fields, "Town").Value, "Leeds, West Yorkshire, UK");
+    } else {
+      const auto controls = filler.Discover().value();
+      const auto town = std::ranges::find(controls, "combobox", &Control::Kind);
+      ASSERT_NE(town, controls.end());
+      Combobox box{filler, *town, filler.Element(town->ID).value(), "city"};
+      box.open();
+      const int found = box.search(run.Applicant.Profile.Basics.Location);
+      ASSERT_GE(found, 0);
+      ASSERT_TRUE(run.Tab.Call(run.Life, fmt::format("() => {{ {} }}", closes)));
+      const auto chosen = box.choose(box.options[size_t(found)].Label);
+      EXPECT_TRUE(chosen) << chosen.error().text();
+    }
+    EXPECT_EQ(held()["town"], "Leeds, West Yorkshire, UK");
+  }
 }
 
 // It knows towns by their names alone, and keeps nothing else.

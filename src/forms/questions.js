@@ -49,9 +49,6 @@ function markLists(root) {
   }
 }
 
-/** What pages call the words by which they say that an answer is wrong. */
-const COMPLAINT = /error|invalid|value-?state|fehler|erreur|(^|[\s_-])(erros?|fout(en)?|feil|fejl|fel|b[lł][aą]d)(?![a-z])/i;
-
 /** What forms call the documents that they take. */
 const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|motivat|carta|portf|transcript|photo|foto`, 'i');
 

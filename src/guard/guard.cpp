@@ -868,6 +868,12 @@ SendOutcome Guard::SubmitOutcome(size_t since) const {
 SendOutcome Guard::UploadOutcome(size_t since) const {
   return tab_->outcome([](const SentRequest&) { return true; }, since, SentRequest::Reason::Upload);
 }
+bool Guard::HasFileGoneAlong(size_t since) const {
+  std::lock_guard lock(tab_->mutex);
+  return since < tab_->sent.size() &&
+         std::any_of(tab_->sent.begin() + ptrdiff_t(since), tab_->sent.end(),
+                     [](const SentRequest& send) { return send.File && send.By != SentRequest::Reason::Upload; });
+}
 std::vector<SentRequest> Guard::Submits(size_t since) const {
   std::lock_guard lock(tab_->mutex);
   std::vector<SentRequest> submits;

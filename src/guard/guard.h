@@ -185,6 +185,7 @@ class Guard {
   std::vector<SentRequest> Submits(size_t since = 0) const;       // the same, one by one
   size_t Sends() const;                                           // how many were let through so far, for any reason
   quillon::guard::SendOutcome UploadOutcome(size_t since) const;  // the same, of what AllowUploads let through
+  bool HasFileGoneAlong(size_t since) const;                      // with a step or the application, not by itself
   // Only of sends whose method, blank and address fit.
   quillon::guard::SendOutcome SubmitOutcomeOf(const Pattern& pattern) const;
   // What was refused, in order: "POST https://host/path", without what follows "?" or "#". It only grows, to 1000. A

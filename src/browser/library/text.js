@@ -15,7 +15,7 @@ function isMark(text) {
 /**
  * All text in it that shows, not yet clean. What stands in fields is no text.
  * @param {Node} node
- * @param {string} [without] a selector of elements to leave out
+ * @param {string | ((element: Element) => boolean)} [without] elements to leave out, by a selector or a test
  * @param {boolean} [read] only what a person can read, without what is there for screen readers
  * @returns {string}
  */
@@ -25,7 +25,7 @@ function rawText(node, without, read) {
   const element = /** @type {Element} */ (node);
   if (node.nodeType === 1) {
     if (/^(select|textarea|input|option|script|style|template|noscript)$/i.test(element.localName)) return '';
-    if (without && element.matches(without)) return '';
+    if (typeof without === 'string' ? without && element.matches(without) : without?.(element)) return '';
     const style = styleOf(element);
     if (style.display === 'none' || style.visibility === 'hidden' || (read && isUnread(element, style))) return '';
   }
