@@ -24,8 +24,8 @@ std::optional<Salary> ParseSalary(std::string_view text);
 // Whether a label asks for a bare number, without a currency.
 bool NumericOnly(std::string_view label);
 // Pay as it is typed where the question, or what stands beside its field, has said a part of it: "1500" in a field with
-// "€ per month", "R$ 2.300,00" where one asks "por mês". A field whose example is a bare number ("Ex.: 2.500,00") takes one,
-// for the time that people there think of.
+// "€ per month", "R$ 2.300,00" where one asks "por mês". A field whose example is a bare number ("Ex.: 2.500,00") takes
+// one, for the time that people there think of.
 std::string PayBeside(std::string_view pay, std::string_view question, std::string_view affix = {},
                       std::string_view example = {});
 // The same where it is asked for in thousands or another unit: "k€" stands beside the field, or "in thousands of euros"

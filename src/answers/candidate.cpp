@@ -6,7 +6,6 @@
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
-#include "answers/studies_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "base/pattern.h"

@@ -6,10 +6,13 @@
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/phrases_internal.h"
 #include "answers/wording.h"
+#include "answers/words/education_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
@@ -61,6 +64,15 @@ Certificate readCertificate(std::string_view text) {
   if (others.size() == 1 && issuer.matches(others[0])) certificate.Issuer = others[0];
   certificate.Name = std::string((*told)[1]);
   return certificate;
+}
+
+bool isQualification(std::string_view paper) {
+  static const std::vector<std::string> names = phrasesIn(words::furtherTraining);
+  const std::string normal = Normalize(paper);
+  return !profile::EducationRanks(paper).empty() &&
+         std::ranges::any_of(text::fields(normal), [&](std::string_view word) {  // "Industriemeister"
+           return std::ranges::any_of(names, [&](std::string_view name) { return word.ends_with(name); });
+         });
 }
 
 bool isOver(std::string_view text, const Time& now) {

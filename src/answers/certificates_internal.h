@@ -13,6 +13,8 @@ struct Certificate {
   std::string From, Until;   // months, "2028-06", or years
 };
 Certificate readCertificate(std::string_view text);
+// Whether a paper counts as an education of its own: that of a master craftsman does, one for a forklift doesn't.
+bool isQualification(std::string_view paper);
 // Whether it ran out: "ACLS, valid until 2024".
 bool isOver(std::string_view text, const Time& now);
 // Whether it is what a list calls so: "Google Cloud" for "Google Cloud Professional Data Engineer", "EPA 608" for "EPA

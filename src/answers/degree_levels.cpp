@@ -43,7 +43,8 @@ std::set<int> degreesIn(std::string_view text) {
     ranks.insert(35);
   }
   // "Graduate; Post Graduate; Doctorate"
-  static const WordIndex beyond({"post graduate", "postgraduate", "post graduation", "pg", "pos graduacao", "posgrado"});
+  static const WordIndex beyond(
+      {"post graduate", "postgraduate", "post graduation", "pg", "pos graduacao", "posgrado"});
   if (beyond.find(normal) >= 0) return {35, 40};
   // In Britain it is a master's degree or a doctorate.
   static const Pattern above(R"((?i)\b(?:post-?)?graduate (?:degree|qualification|level)\b)");

@@ -543,7 +543,7 @@ TEST(Histories, TellOfEachEntryWhatIsItsOwn) {
       if (label == level && !PickOptions("", told, control)) told = "";
       const std::string known = resolver.Want(field.Intent, field.Label, control).Text;
       EXPECT_TRUE(known.empty() || known == answer) << heading << ": " << label << " " << place << ": " << known;
-      if (!heading.empty()) EXPECT_EQ(told.empty() ? known : told, answer) << label << " " << place;
+      if (!heading.empty()) { EXPECT_EQ(told.empty() ? known : told, answer) << label << " " << place; }
     }
 }
 

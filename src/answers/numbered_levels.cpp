@@ -2,12 +2,12 @@
 #include <array>
 #include <optional>
 
-#include "answers/degree_levels_internal.h"
 #include "answers/numbered_levels_internal.h"
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
+#include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
@@ -95,7 +95,7 @@ int chooseNumbered(const Earned& earned, const OptionTexts& options, std::string
   if (offered->honours && rank == 30 && honours.in(Normalize(earned.degree))) levels.lowest = levels.highest;
   const int chosen = optionFor(levels);
   // France once counted the other way round: "Niveau 5 (CAP, BEP)".
-  const std::set<int> said = chosen < 0 ? std::set<int>() : degreesIn(options[size_t(chosen)]);
+  const std::set<int> said = chosen < 0 ? std::set<int>() : profile::EducationRanks(options[size_t(chosen)]);
   const bool agrees = said.empty() || said.contains(rank) || (said.contains(35) && rank > 35);
   return agrees ? chosen : -1;
 }

@@ -1933,7 +1933,6 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   EXPECT_EQ(answer("Highest care qualification", care), "");
 }
 
-// What only has a word of a subject in it isn't about it.
 // A list of the employer's postings asks for another one than the same words over jobs that he had.
 TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   jobs::Job job = jobIn("São Paulo");
@@ -1941,7 +1940,9 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   const Resolver resolver(Prepare(answered()), job);
   const auto answer = [&](const char* label, const std::vector<std::string>& options) {
     const Control asked = control("select", label, options);
-    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    return picks ? options[size_t(picks->front())] : "";
   };
   const std::vector<std::string> offered{"Lead Teacher", job.Title, "Substitute Teacher"};
   EXPECT_EQ(answer("Position", offered), job.Title);
@@ -1949,6 +1950,7 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
 }
 
+// What only has a word of a subject in it isn't about it.
 TEST(Questions, MessagesAndHeadingsAskNothingKnown) {
   const Resolver resolver(Prepare(answered()), jobIn("São Paulo", "Acme Health"));
   for (const char* const label :

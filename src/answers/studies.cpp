@@ -2,6 +2,7 @@
 #include <set>
 
 #include "answers/adjuncts_internal.h"
+#include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
@@ -16,15 +17,6 @@
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
-
-bool isQualification(std::string_view paper) {
-  static const std::vector<std::string> names = phrasesIn(words::furtherTraining);
-  const std::string normal = Normalize(paper);
-  return !profile::EducationRanks(paper).empty() &&
-         std::ranges::any_of(text::fields(normal), [&](std::string_view word) {  // "Industriemeister"
-           return std::ranges::any_of(names, [&](std::string_view name) { return word.ends_with(name); });
-         });
-}
 
 bool isFinished(const Candidate& candidate, const profile::Education& entry) {
   if (entry.Start.empty() && entry.End.empty() && isQualification(entry.Degree)) return true;  // he has the paper

@@ -9,8 +9,6 @@
 
 namespace quillon::answers {
 
-// Whether a paper counts as an education of its own: that of a master craftsman does, one for a forklift doesn't.
-bool isQualification(std::string_view paper);
 // What ends after this month isn't finished yet, nor what has no end.
 bool isFinished(const Candidate& candidate, const profile::Education& entry);
 // The finished education that a question is about: one of the level that it names, else the one that the form is told

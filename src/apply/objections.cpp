@@ -140,8 +140,8 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   }
   const bool leads = news.Fields.empty() && !news.General.empty() && std::ranges::all_of(news.General, leadsOn);
   // A page that comes back has lost files and ticks, which nothing is said against where it names other faults.
-  const bool namesOthers = !std::ranges::all_of(news.General, leadsOn) ||
-                           !std::ranges::all_of(news.Fields, &Field::Missing);
+  const bool namesOthers =
+      !std::ranges::all_of(news.General, leadsOn) || !std::ranges::all_of(news.Fields, &Field::Missing);
   if (Page != before.Page && namesOthers) std::erase_if(news.Fields, &Field::Missing);
   const bool lost = Page != before.Page && news.Fields.size() == 1 && news.Fields.front().Missing;
   if (leads || lost || (!news.Any() && (late || Page != before.Page))) {

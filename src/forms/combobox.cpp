@@ -83,6 +83,27 @@ std::optional<Option> Combobox::inView(const std::string& label) const {
   return std::nullopt;
 }
 
+std::optional<Option> Combobox::inViewAgain(const std::string& label) const {
+  if (auto option = inView(label)) return option;
+  const Run& run = filler.Run;
+  const auto comes = [&] {
+    return comesOfSearch(run, [&] {
+      const auto now = filler.WaitOptions(control.ID, "", 0s);
+      return std::ranges::find(now, label, &Option::Label) != now.end();
+    });
+  };
+  // Another answer to the search is on its way, or the page has closed the list: many empty the field with it.
+  if (!sought.empty()) {
+    if (!typed().empty() && comes()) return inView(label);
+    if (!searchField()) (void)filler.OpenCombo(element, control);
+    clear();
+    if (searchField() && filler.Insert(sought, true) && comes()) return inView(label);
+  }
+  // The list of the field before may have closed late, and this one with it. Some open only for who comes to them.
+  if (filler.WaitOptions(control.ID, "", 0s).empty()) (void)element.Blur(run.Life);
+  return filler.OpenCombo(element, control).empty() ? std::nullopt : inView(label);
+}
+
 std::optional<browser::Element> Combobox::searchField() const {
   static const std::string script = browser::PageScript(scripts::searchField);
   auto field = filler.Run.Tab.CallElement(filler.Run.Life, script, control.ID);
@@ -103,6 +124,7 @@ int Combobox::search(std::string_view value) {
 int Combobox::searchFor(std::string_view text, std::string_view value) {
   clear();  // of what the page has put there, such as the town of a postal code
   searched = true;
+  sought = text;
   held = shown().Around;
   const std::vector<std::string> before = answers::Labels(options);
   if (!filler.Insert(text, true)) return -1;
@@ -319,12 +341,7 @@ Result<void> Combobox::choose(const std::string& label, bool again) const {
   const Shown before = shown();
   Result<void> clicked;
   (void)ComesTrue(filler.Run, ChoiceShows, [&] {  // a late answer to the search may draw the list anew
-    auto option = inView(label);
-    // The list of the field before may have closed late, and this one with it. Some open only for who comes to them.
-    if (!option) {
-      if (filler.WaitOptions(control.ID, "", 0s).empty()) (void)element.Blur(filler.Run.Life);
-      if (!filler.OpenCombo(element, control).empty()) option = inView(label);
-    }
+    const auto option = inViewAgain(label);
     clicked = option ? filler.Click(option->Click) : fail("option not found");
     return clicked || !clicked.error().is(ErrDisappeared);
   });

@@ -23,6 +23,7 @@ struct Combobox {
   std::string held = {};                // what it showed before it was opened
   bool taken = false;                   // the key that searches has chosen what was typed
   bool searched = false;                // something was typed into it
+  std::string sought = {};              // what was typed last to find an answer
   bool endless = false;  // a search has brought up what it didn't show at first: nobody knows all that it holds
   // After lookBehind: by choice, the one of the first list that opens it.
   std::map<std::string, std::string> above = {};
@@ -85,6 +86,8 @@ struct Combobox {
   std::vector<Option> drawnNext() const;
   std::vector<Option> behind(const Option& choice) const;
   std::optional<Option> inView(const std::string& label) const;
+  // The same, opened or searched for once more where the list shows it no longer.
+  std::optional<Option> inViewAgain(const std::string& label) const;
   std::string typed() const;  // what stands where it is searched
   int searchFor(std::string_view text, std::string_view value);
   void compare(std::string_view typed);

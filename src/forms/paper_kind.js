@@ -11,9 +11,15 @@
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;
   const files = deepAll(document, 'input[type=file]').filter(usable);
+  /** Whether a list stands nearer to another file. @param {HTMLSelectElement} list */
+  const isOthers = list => {
+    let box = up(list);
+    while (box && !files.some(one => around(box, one))) box = up(box);
+    return file !== null && box !== null && !around(box, file);
+  };
   /** Whether a list asks what paper this file is, and not another one between them. @param {HTMLSelectElement} list */
   const asks = list =>
-    file !== null && usable(list) && [RESUME, others].every(kind => optionOf(list, kind)) &&
+    file !== null && usable(list) && !isOthers(list) && [RESUME, others].every(kind => optionOf(list, kind)) &&
     files.every(other => other === file || precedes(other, list) === precedes(other, file));
   const open = file ? up(file) : deepAll(document, 'dialog[open], [role=dialog], [aria-modal=true]').filter(seen).at(-1);
   /** The one in the smallest box around the file that has any. @param {Element} field @returns {HTMLSelectElement | undefined} */

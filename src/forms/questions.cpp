@@ -134,7 +134,11 @@ answers::Value Filler::Want(const FieldResult& field, const Control& control) co
   // "Anjali Mariam" only where no other field takes "Mariam".
   if (state_->Neighbours.MiddleNameApart && field.Intent == answers::IntentFirstName && known.Source == "profile")
     known.Text = answers::SplitName(known.Text).First;
-  if (ofHistory && ofHistory->OfEach && known.Loose) return ofHistory->Told;
+  if (ofHistory && ofHistory->OfEach && known.Loose) known = {};
+  // What he was asked without a name was said of his latest job.
+  if (!known && ofHistory && ofHistory->OfEach && control.About && control.About->Place == 0 && field.Statement.empty())
+    if (const answers::Value plain = state_->Answers.Want("", control.Label, control); plain.Source != "profile")
+      known = plain;
   // The level of all his schools is none of this one.
   const bool ofSchool = ofHistory && control.About && control.About->Kind == answers::EntryKind::School;
   if (ofSchool && field.Intent == answers::IntentEducationLevel && known.Source == "profile") return ofHistory->Told;

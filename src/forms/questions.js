@@ -534,7 +534,7 @@ function questionsBelow(root, marked) {
     const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
     const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell));
     if (!cell || !row || !table) return null;
-    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one)); // a title may stand over all columns
+    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one) && !deepAll(one, TOGGLES).length); // a title may stand over all columns
     if (!over || over.cells.length !== row.cells.length) return null;
     // A row with a single field is the line of a form, unless the table names its columns: "Machine", "Years".
     const isHeaded = [...over.cells].every(head => head.localName === 'th' && says(read(head)));

@@ -169,9 +169,8 @@ bool GuardedTab::tellsWithheld(const Url& address) const {
 bool GuardedTab::goesToForm(const Url& url) const {
   if (bare(url.text()) != bare(formAddress)) return false;
   const Query sent = url.query(), form = Url::parse(formAddress).value_or(Url()).query();
-  return std::ranges::all_of(sent.items(), [&](const auto& item) {
-    return std::ranges::find(form.items(), item) != form.items().end();
-  });
+  return std::ranges::all_of(
+      sent.items(), [&](const auto& item) { return std::ranges::find(form.items(), item) != form.items().end(); });
 }
 
 // A file, or the question where to put it; never the answers that were typed so far.

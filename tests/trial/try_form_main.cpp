@@ -38,7 +38,7 @@ The candidate's profile is answers/candidates/NAME.json in one of the folders ab
   --answer     what the service would answer to this question; without any there is no service
   --his        what the candidate answers when this question is left open for him; "agrees=Yes" stands for all that
                wants his agreement. Then it goes on from there, as often as he had something to answer. With any of
-               these he also knows what the case holds as "his", in about the words of the page
+               these he also knows what the case holds as "his", in about the words of the page, and has a letter
   --stubborn   the field of this question can't be filled in, as with a widget that is broken
   --refused    the page objects to whatever stands there. A form is good, after either, when nothing was sent and the
                candidate reads this one question
@@ -263,11 +263,12 @@ size_t compared(const Case& expected, const Received& application) {
     if (const auto file = std::ranges::find(application.Files, name, &ReceivedFile::Field);
         held.empty() && file != application.Files.end())
       held = file->Name;
-    // Several ticked boxes may also be named one by one.
-    const bool allNamed =
-        found != application.Fields.end() && found->second.kind() == json::Kind::array && textOf(accepted) == held;
-    if (allNamed ||
-        std::ranges::any_of(accepted.items(), [&](const auto& value) { return accepts(textOf(value), held); }))
+    // Several ticked boxes may also be named one by one, or all in one.
+    const bool several = found != application.Fields.end() && found->second.kind() == json::Kind::array;
+    const std::string all = several ? textOf(found->second, ", ") : held;
+    if ((several && textOf(accepted) == held) || std::ranges::any_of(accepted.items(), [&](const auto& value) {
+          return accepts(textOf(value), held) || accepts(textOf(value), all);
+        }))
       ++right;
     else
       fmt::print("  differs: {} = {}, wanted {}\n", name, text::quoted(held), json::write(accepted));
@@ -439,6 +440,9 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
   job.URL = job.ApplyURL = fmt::format("https://{}{}", site.Host, expected.Start);
   const auto resume = home.path() / (expected.Candidate + "-resume.pdf");
   TRY(files::writeAtomic(resume, "%PDF-1.7 résumé"));
+  const auto letter = home.path() / (expected.Candidate + "-letter.pdf");
+  TRY(files::writeAtomic(letter, "%PDF-1.7 letter"));
+  const std::string letterText = fmt::format("I would like to work for {}.", job.Company);
   const auto file = profileOf(folder, expected.Candidate);
   if (file.empty()) return fail("no profile of {}", expected.Candidate);
   auto profile = TRY(json::read<profile::Profile>(TRY(files::read(file))));
@@ -447,6 +451,9 @@ Result<Summary> tryForm(World& world, const files::fs::path& folder, const Optio
     order.Job = job;
     order.Watched = options.Visible;
     order.ResumePath = resume.string();
+    if (options.His.empty()) return;
+    order.CoverLetterPath = letter.string();
+    order.CoverLetterText = letterText;
   };
   const Context context;
 
