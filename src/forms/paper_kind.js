@@ -14,7 +14,7 @@
   /** Whether a list stands nearer to another file. @param {HTMLSelectElement} list */
   const isOthers = list => {
     let box = up(list);
-    while (box && !files.some(one => around(box, one))) box = up(box);
+    while (box && !files.some(one => around(/** @type {Element} */ (box), one))) box = up(box);
     return file !== null && box !== null && !around(box, file);
   };
   /** Whether a list asks what paper this file is, and not another one between them. @param {HTMLSelectElement} list */
