@@ -306,6 +306,22 @@ TEST(Law, WhatOthersAreAskedForIsNotHis) {
   EXPECT_EQ(Resolver(Prepare(after), job).Describe(asked).Label, "Phone (Second emergency contact)");
   EXPECT_EQ(given(Resolver(Prepare(after), jobIn("Berlin", "Umbrella")), control("text", "Mobile number")),
             before.Basics.Phone);
+  for (const auto& [heading, label] : {std::pair{"Referens 1", "Telefonnummer"},
+                                       {"Nærmeste pårørende", "Telefon"},
+                                       {"Referanser", "E-post"},
+                                       {"Personne à prévenir en cas d'urgence", "Téléphone"},
+                                       {"Référence professionnelle", "Nom et prénom"},
+                                       {"Contatto di emergenza", "Cellulare"},
+                                       {"Referenze", "Nome e cognome"},
+                                       {"Noodcontact", "Telefoonnummer"},
+                                       {"Referencje", "Imię i nazwisko"},
+                                       {"Osoba do kontaktu w nagłych wypadkach", "Numer telefonu"},
+                                       {"Vorgesetzte Person", "Telefonnummer"}}) {
+    Control theirs = control("text", label);
+    EXPECT_NE(given(Resolver(Prepare(before), job), theirs), "") << label;
+    theirs.Heading = heading;
+    EXPECT_EQ(given(Resolver(Prepare(before), job), theirs), "") << heading;
+  }
 }
 
 TEST(Law, HisLastWordCounts) {

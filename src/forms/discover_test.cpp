@@ -1121,6 +1121,21 @@ TEST_F(Discovers, WhoseDataAFieldWants) {
       <h3>Reference number</h3><label>Code<input></label></form>)"),
               ElementsAre("text: Name", "text: Emergency contact: Name", "text: Your current manager: Email",
                           "text: Who referred you?: Name", "text: Name", "text: Code"));
+  for (const std::string_view whose : {"Referens 1", "Nærmeste pårørende", "Première référence", "Przełożony",
+                                       "Im Notfall zu verständigen", "Contatto di emergenza", "Noodcontact"})
+    EXPECT_THAT(read(fmt::format("<form><label>E-mail<input></label><fieldset><legend>{}</legend><label>Telefon<input>"
+                                 "</label></fieldset></form>",
+                                 whose)),
+                ElementsAre("text: E-mail", fmt::format("text: {}: Telefon", whose)));
+}
+
+TEST_F(Discovers, ASecondPersonWhateverTheFormCallsHim) {
+  const std::string asks = "<label>Name<input></label><label>Phone<input></label></fieldset>";
+  EXPECT_THAT(read("<form><fieldset><legend>You</legend><label>E-mail<input></label>" + asks +
+                   "<fieldset><legend>Your buddy</legend>" + asks +
+                   "<fieldset><legend>Signature</legend><label>Name<input></label><label>Town<input></label></form>"),
+              ElementsAre("text: E-mail", "text: Name", "text: Phone", "text: Your buddy: Name",
+                          "text: Your buddy: Phone", "text: Name", "text: Town"));
 }
 
 // Quasar gives its boxes no names, and an input that nobody sees.

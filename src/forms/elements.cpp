@@ -1,4 +1,5 @@
 #include <array>
+#include <span>
 
 #include "adapters/outcomes.h"
 #include "answers/bare_labels.h"
@@ -228,6 +229,38 @@ void tellOthers(std::vector<Found>& found) {
   }
 }
 
+// Whoever is asked for by name and by phone number or address, after the candidate was, is somebody else, whatever the
+// form calls him.
+void tellSecondPerson(std::vector<Found>& found) {
+  constexpr size_t longest = 3, most = 8;
+  const auto over = [](const Control& control) { return text::isBlank(control.Over) ? control.Heading : control.Over; };
+  std::set<std::string_view> his;
+  std::set<std::string> before;  // what stands over them
+  for (size_t from = 0, to = 0; from < found.size(); from = to) {
+    const std::string whose = over(found[from]);
+    std::set<std::string_view> asked;
+    for (; to < found.size() && over(found[to]) == whose; ++to)
+      if (found[to].Kind == "text" && !found[to].Others &&
+          text::fields(answers::CleanLabel(found[to].Label)).size() <= longest)
+        asked.insert(answers::Classify("text", {found[to].Label}));
+    const auto again = [&](std::string_view intent) { return asked.contains(intent) && his.contains(intent); };
+    const bool named = (asked.contains(answers::IntentFullName) || asked.contains(answers::IntentFirstName)) &&
+                       (his.contains(answers::IntentFullName) || his.contains(answers::IntentFirstName));
+    const bool other = named && (again(answers::IntentPhone) || again(answers::IntentEmail)) && to - from <= most &&
+                       !text::isBlank(whose) && !before.contains(whose);
+    if (!other) {
+      his.merge(asked);
+      before.insert(whose);
+      continue;
+    }
+    for (Found& control : std::span(found).subspan(from, to - from))
+      if (control.Kind == "text" && !control.Others) {
+        control.Others = true;
+        control.Label = fmt::format("{}: {}", answers::CleanLabel(whose), control.Label);
+      }
+  }
+}
+
 }  // namespace
 
 Result<std::vector<Control>> Filler::Discover() {
@@ -259,6 +292,7 @@ Result<std::vector<Control>> Filler::Discover() {
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   if (Spec.ByLooks) needUnmarked(*state_, *found);
   tellOthers(*found);
+  tellSecondPerson(*found);
   for (Found& control : *found) {
     leaveTitle(Run.Applicant.Job, control);
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));

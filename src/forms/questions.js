@@ -50,7 +50,7 @@ function markLists(root) {
 }
 
 /** What forms call the documents that they take. */
-const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|motivat|carta|portf|transcript|photo|foto`, 'i');
+const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\\s?brev|carta|portf|transcript|photo|foto`, 'i');
 
 /**
  * One of several choices that the page draws itself.
@@ -62,7 +62,7 @@ function drawnChoice(option, label, click = option) {
   return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
 }
 
-/** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string, lacking: string}} Marks patterns of the words by which forms mark questions */
+/** @typedef {{required: string, optional: string, conditional: string, agrees: string, referees: string, others: string, lacking: string}} Marks patterns of the words by which forms mark questions */
 
 /** What finds the questions of the fields below an element. @param {Element} root @param {Marks} marked */
 function questionsBelow(root, marked) {
@@ -97,8 +97,10 @@ function questionsBelow(root, marked) {
     `^(?=.{0,200}$)(?=.*${fieldsMeant})[^?]*(${marksThem}( (with|by|an?|the|red|asteris\\w+|com|con|um|un[ea]?|mit|einem|stern\\w*|par|met|een|da|gwiazdk\\w+))* ?\\(?[*✱]|[*✱]\\W*${marksThem}(?!\\p{L}))|^\\W*[*✱]\\W*${fieldsMeant}( ${fieldsMeant})\\W*$`,
     'iu',
   );
+  const whoever = String.raw`first|second|third|1st|2nd|3rd|two|professional|personal|work|your|character|current|last|previous|direct|primeir[ao]|segund[ao]|seu|sua|primera?|tu|su|ihre?|erster?|zweiter?|n[äæa](r|ch)(me)?ste[rn]?|votre|vos|premi[èe]re?|deuxi[èe]me|prim[ao]|second[ao]|uw|je|eerste|tweede|f[öø]rst[ae]|andr[ae]|anden|din[ae]?|pierwsza|druga`;
+  const toCall = String.raw`(your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso (de|di) emerg[eê]n[cz]i?a|.{0,25}en cas d.urgence|.{0,25}(im|i) (notfall|n[øö]dfall)|.{0,25}bij nood|contact d.urgence`;
   const others = new RegExp(
-    String.raw`^[\W\d]*((first|second|third|1st|2nd|3rd|primeir[ao]|segund[ao]|primer|primera|erster?|zweiter?|professional|personal|work|your|character|current|last|previous|direct|seu|sua|tu|su) )*(${marked.referees}|(emergency contacts?|next of kin|supervisor|(line|your|current|previous|last|direct|former) manager|who (has )?(referred|recommended|told)|(referred|recommended) by|quem (te |o )?(indicou|recomendou)|quien te (recomend[oó]|refiri[oó])|indicad[oa] por|recomendad[oa] por|spouse|partner|guardian|contatos? de emerg[eê]ncia|contactos? de emergencia|c[oô]njuge|gestor|personne [àa] pr[ée]venir|(person|people|someone|somebody|who(m)?) ((we )?(can|may|should) (we )?|to )?(contact|call|notify|ring|phone|ask|speak (to|with)|talk to)|.{0,25}\b(in case of|in an) emergency|.{0,25}caso de emerg[eê]ncia|.{0,25}caso de emergencia|.{0,25}en cas d.urgence|im notfall|contact d.urgence|notfallkontakt)\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
+    String.raw`^[\W\d]*((${whoever}) )*(${marked.referees}|${marked.others}|(${toCall})\b)(?!\W*(number|no\b|n[º°.]|code|id\b|\d{2}))`,
     'i',
   );
   /** @type {Words} */

@@ -81,6 +81,7 @@ const FormWords& WordsOfForms() {
                                .Binds = patternOf(words::binds),
                                .Agrees = patternOf(words::agrees),
                                .Referees = patternOf(words::referees),
+                               .Others = patternOf(words::others),
                                .Elsewhere = patternOf(words::elsewhere)};
   return words;
 }

@@ -18,7 +18,7 @@ struct FormWords {
   std::string Lacking;                          // of parts of an address or a name that many haven't
   std::string Spare;                            // of these and whatever else hardly any form insists on
   std::string Charges, Pays, Binds, Agrees;     // of what costs or binds whoever goes on
-  std::string Referees;                         // whom an employer may ask about him
+  std::string Referees, Others;                 // whom an employer may ask about him; who else a form asks about
   std::string Elsewhere;                        // of a complaint that only leads to the others
   static void fields(auto& self, auto&& field) {
     field("required", self.Required);
@@ -31,6 +31,7 @@ struct FormWords {
     field("binds", self.Binds);
     field("agrees", self.Agrees);
     field("referees", self.Referees);
+    field("others", self.Others);
     field("elsewhere", self.Elsewhere);
   }
 };
