@@ -237,7 +237,10 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
   for (const Control& control : controls) written.push_back(control.Label);
   for (size_t i = 0; i < controls.size(); ++i) {
     Control& control = controls[i];
-    control.Label = inWordsOfForm(control.Label, written);
+    // "Titel" is a job's in a Swedish form. "Telefonnummer" is the same in German, and stays what he reads.
+    Control there = control;
+    there.Label = inWordsOfForm(control.Label, written);
+    if (subjectOf(known, there) != subjectOf(known, control)) control.Label = std::move(there.Label);
     control.Degree = degree;
     if (const auto told = known.DegreeTold(control)) degree = told;
     floorApart |= subjectOf(known, control) == FactFloor;

@@ -984,6 +984,12 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "file: Upload Resume; text: Name"},
       {"<h3 id=h>Add Resume*</h3><div><button type=button aria-haspopup=true aria-labelledby=h>Select</button></div>",
        "file: Add Resume* *"},
+      // What belongs to the answer names no question.
+      {"<div><label>Pretensão salarial *</label><div><span>R$</span><input placeholder='0,00'></div></div>",
+       "text: Pretensão salarial * *"},
+      {"<h3>LinkedIn</h3><div><input type=url placeholder='https://'></div><h3>Town</h3><div><input placeholder='e.g. "
+       "Porto'></div><h3>Blog</h3>",
+       "text: LinkedIn; text: Town"},
       // Words that are drawn over a field, whatever their place in the page's source.
       {"<div style='position:relative'><input style='height:40px'><i style='position:absolute;left:4px;top:4px'>First "
        "name</i></div>",

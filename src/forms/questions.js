@@ -2,6 +2,9 @@
 
 /** @typedef {{text: string, from: Element[], loose?: boolean}} Words what is written, and the elements where; loose when it is tied to no field */
 
+/** How a field that is blank shows what an answer looks like, instead of naming itself: "e.g. Leeds", "name@example.com". */
+const EXAMPLE = /\S@\S|^\W*(e\.? ?g|ex|(por|par|for|per|p\.?) (ex|ej)\p{L}*|z\.? ?b|zum beispiel|np|bijv\p{L}*|bv|t\.? ?ex|f\.? ?eks|es\.)[.:,]* /iu;
+
 /** What a field is, also one that the page draws itself. */
 const FIELD = `${FIELDS}, [role=combobox], [aria-haspopup=listbox], [data-ql-list]`;
 // Buttons that stay pressed, and boxes that the page draws.
@@ -109,7 +112,7 @@ function questionsBelow(root, marked) {
   // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
   const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
   const says = (/** @type {string} */ text) =>
-    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
   /** Whether words name a document. @param {string} text */
   const names = text => DOCUMENTS.test(text);
   /** Whether words only invite to put a file there. @param {string} text */
@@ -312,7 +315,7 @@ function questionsBelow(root, marked) {
       }
     }
     const words = clean(text);
-    return own && /\p{L}{2}/u.test(words) && !/^(usd|eur|gbp|brl|chf|cad|aud)$/i.test(words) && says(words) ? {text: words, from: []} : none;
+    return own && /\p{L}{2}/u.test(words) && says(words) ? {text: words, from: []} : none;
   };
 
   /**
@@ -634,8 +637,8 @@ function questionsBelow(root, marked) {
   const isAskedBefore = element => {
     let box = element;
     for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
-    const next = box.nextElementSibling;
-    return /[?*✱]\W*$/.test(before(box, undefined, element).text) && !(next && holdsField(next));
+    const next = box.nextElementSibling, {text} = before(box, undefined, element);
+    return (/[?*✱]\W*$/.test(text) || (text !== '' && EXAMPLE.test(blankIn(element)))) && !(next && holdsField(next));
   };
   /** @returns {Words} */
   const fieldLabel = (/** @type {Element} */ element) => {

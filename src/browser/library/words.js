@@ -54,8 +54,12 @@ const SKIPS =
 const DECLINES =
   /^\W*(not now|no,? thanks?|maybe later|(i.ll )?do (it|this) later|agora n[ãa]o|n[ãa]o,? obrigad[oa]|ahora no|no,? gracias|nicht jetzt|sp[äa]ter|nein,? danke|pas maintenant|plus tard|non,? merci|niet nu|nee,? (dank|bedankt)|non ora|no,? grazie|nie teraz|inte nu|nej,? tack)(?!\p{L})/iu;
 
-/** What stands before the rest of an address: "linkedin.com/in/". */
-const BEGINS_ADDRESS = /^(https?:\/\/)?[\w-]+(\.[\w-]+)+\/(\S+\/)?$/i;
+/** What stands before the rest of an address: "linkedin.com/in/", "https://". */
+const BEGINS_ADDRESS = /^(https?:\/\/(www\.)?|(https?:\/\/)?[\w-]+(\.[\w-]+)+\/(\S+\/)?)$/i;
+
+/** The sign or the code of a currency, as pages write it before or behind an amount: "R$", "k€", "EUR". */
+const CURRENCY =
+  /^(\P{L}*\p{Sc}\P{L}*|k\s?\p{Sc}|\p{Sc}\s?k|[a-z]{1,3}\$|usd|eur|gbp|brl|chf|cad|aud|nzd|inr|mxn|ars|clp|cop|pln|sek|nok|dkk|zar|sgd|rs?\.?|kr\.?|z[łl]|k[čc]|ft|lei|rm|dhs?|fr\.?)$/iu;
 
 /** The sign at the end of a choice that opens further ones: "Job boards ›". */
 const OPENS_MORE = /\s*[›»❯▸▶►→⟩]\s*$|\s>\s*$/;
