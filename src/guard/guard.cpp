@@ -536,10 +536,13 @@ bool GuardedTab::wantsBody(const Paused& paused) const {
 
 // By what its members are called: whatever tells of faults holds one, or what tells of success denies it.
 static bool saysNo(const json::Value& answer, bool wrapped) {
-  static const Pattern faults(
-      R"((?i)^(has_?)?errors?(_?(messages?|codes?|fields|texts?))?$|^(invalid|validation)_?(fields|errors)$)"),
-      success(R"((?i)^(is_?)?(success|successful|ok)$)"), outcome(R"((?i)^(status|result|outcome)$)"),
-      bad(R"((?i)^(error|fail|failed|failure|invalid|refused|denied|spam)$|[_ -](error|failed)$)"),
+  static const std::string fault = "(errors?|erros?|errores|erreurs?|errore|errori|fehler|fouten|fout|fejl|feil|fel)";
+  static const Pattern faults("(?i)^(has_?)?" + fault +
+                              R"((_?(messages?|codes?|fields|texts?))?$|^(invalid|validation)_?(fields|errors)$)"),
+      success(R"((?i)^(is_?)?(success|successful|ok|sucesso|exito|éxito|succes|succès|successo|erfolg|erfolgreich)$)"),
+      outcome(R"((?i)^(status|result|outcome|estado|situacao|resultado|resultat|ergebnis)$)"),
+      bad("(?i)^(" + fault +
+          R"(|fail|failed|failure|invalid|refused|denied|spam|falha|fallo|inv[aá]lido|[eé]chec|ung[uü]ltig)$|[_ -](error|failed)$)"),
       nothing(R"((?i)^\s*(0|false|no|none|null|ok)?\s*$)"), wrapper(R"((?i)^(data|result|response)$)");
   for (size_t i = 0; i < answer.keys().size(); ++i) {
     const std::string& name = answer.keys()[i];
@@ -564,7 +567,7 @@ bool SaysNo(std::string_view body) {
 static void findReasons(const json::Value& answer, bool wrong, std::vector<std::string>& reasons,
                         const std::string& about = "") {
   static const Pattern speaks(
-      R"((?i)error|fault|invalid|message|^(msg|details?|reason|description|mensagem|mensaje)$)"),
+      R"((?i)err(o|eu)r?|fehler|fout|fe[ij]l|fault|invalid|message|^(msg|details?|reason|description|mensagem|mensaje)$)"),
       aside(R"((?i)^(path|code|type|field|name|stack|trace|exception|extensions)$)"),
       sentence(R"(^\p{L}[^<>{}]*\s[^<>{}]*\s[^<>{}]*$)"), lacks("(?i)^(is )?(required|missing|blank|empty|invalid)$");
   constexpr size_t most = 3, longest = 300;

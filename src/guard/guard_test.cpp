@@ -40,6 +40,7 @@ TEST(Decisions, AFriendlyStatusMayCarryARefusal) {
        {R"({"errors":[{"message":"Phone"}]})", R"({"errors":{"phone":"too short"}})", R"({"error":"File unreadable"})",
         R"({"success":false,"message":"Closed"})", R"({"success":"false"})", R"({"ok":0})", R"({"status":"error"})",
         R"({"status":"validation_failed","invalid_fields":[]})", R"({"data":{"success":false}})",
+        R"({"status":"erro","erros":{"cpf":"CPF inválido."}})", R"({"sucesso":false})", R"({"fehler":["Telefon"]})",
         R"({"hasErrors":true})", R"({"errorMessage":"Try again","id":7})"})
     EXPECT_TRUE(detail::SaysNo(no)) << no;
   for (const std::string_view yes :
@@ -57,6 +58,7 @@ TEST(Decisions, ARefusalSaysWhyInSentences) {
       {R"({"errors":{"phone":["is too short here"],"code":"E 1 7"},"message":"Two answers are wrong"})",
        "phone: is too short here Two answers are wrong"},
       {R"({"errors":{"home_postcode":"required"}})", "home_postcode: required"},
+      {R"({"status":"erro","erros":{"cpf":"Informe seu CPF."}})", "cpf: Informe seu CPF."},
       {R"({"success":false,"message":"Closed","job":{"title":"Head of Sales"}})", ""},
       {"<h1>Not so good</h1>", ""}};
   for (const auto& [body, why] : answers) EXPECT_EQ(detail::WhyNot(body), why) << body;
