@@ -14,8 +14,8 @@
   });
   /** @param {Element} scope */
   const messagesIn = scope => messages.filter(message => message !== scope && around(scope, message));
-  /** What it says: many a page marks the whole question. @param {Element} message */
-  const saidIn = message => (asksAnything(message) && clean(rawText(message, 'label, legend, button, [role=button], a'))) || textOf(message);
+  /** What it says, without the button that closes it: many a page marks the whole question. @param {Element} message */
+  const saidIn = message => clean(rawText(message, `button, [role=button]${asksAnything(message) ? ', label, legend, a' : ''}`)) || textOf(message);
   const used = new Set();
 
   /** @param {HTMLInputElement} field @param {boolean} refused */
@@ -70,16 +70,17 @@
     const own = group === asked && asked.labels?.length ? [asked.labels[0]] : [];
     return [...own, ...heads, ...group.children].map(textOf).find(text => /\p{L}/u.test(text)) || clean(asked.getAttribute('aria-label') || asked.placeholder);
   };
+  const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
+  const asked = fieldsIn(root);
+  /** Whether a box holds all that is asked: what stands there may speak of anything. @param {Element} part */
+  const isWholeForm = part =>
+    (asked > 2 && fieldsIn(part) === asked) ||
+    (part.localName === 'form' || deepAll(part, 'form').length > 0) &&
+    new Set(deepAll(part, FIELDS).filter(shown).map(field => field.getAttribute('name'))).size > 1;
   /** The box around a complaint in which something can be clicked that wasn't found as a question. @param {Element} message */
   const unknownAround = message => {
     const others = messagesIn(root).filter(other => !around(other, message) && !around(message, other));
     let box = message;
-    const fieldsIn = (/** @type {Element} */ part) => deepAll(part, FIELDS).filter(shown).length;
-    const asked = fieldsIn(root);
-    const isWholeForm = (/** @type {Element} */ part) =>
-      (asked > 2 && fieldsIn(part) === asked) ||
-      (part.localName === 'form' || deepAll(part, 'form').length > 0) &&
-      new Set(deepAll(part, FIELDS).filter(shown).map(field => field.getAttribute('name'))).size > 1;
     // A page that comes back anew holds no question that was found: the box ends before the next field.
     const isApart = (/** @type {Element} */ outer) =>
       !isWholeForm(outer) && !deepAll(outer, '[data-ql-of]').length && !others.some(other => around(outer, other)) && [0, fieldsIn(outer)].includes(fieldsIn(box));
@@ -117,7 +118,7 @@
   const questionsAround = message => {
     let box = up(message);
     while (box && box !== root && !deepAll(box, '[data-ql-of]').length) box = up(box);
-    return !box || box === root || box.localName === 'form' || deepAll(box, 'form').length ? null : box;
+    return !box || box === root || box.localName === 'form' || deepAll(box, 'form').length || isWholeForm(box) ? null : box;
   };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   // Any other speaks of the question beside which it stands, also where that wasn't found.
@@ -142,7 +143,7 @@
   const general = messages
     .filter(message => !used.has(message) && !fields.some(({id}) => around(message, byId(id))))
     .slice(0, 5)
-    .map(textOf);
+    .map(saidIn);
   // What it says in a window of the browser's, see the guard.
   general.push(...(/** @type {any} */ (window).__qlSaid || '').split('\n').map(clean).filter(Boolean));
 

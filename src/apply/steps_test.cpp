@@ -300,6 +300,19 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
       EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Phone Number") << json::write(field);
   }
 
+  // In one box with all of them it speaks of none that is blank, and the button that closes it says nothing.
+  open(R"(<form><table><tr><td id=whole><table><tr><td>Nome<td><input><tr><td>Data di nascita<td><input value=5>
+    <tr><td>Note<td><input></table><button>Invia</button></table></form>)");
+  ASSERT_TRUE(walk({}));
+  ASSERT_TRUE(run.Tab.Call<bool>(run.Life, R"js(() => {
+    whole.insertAdjacentHTML('afterbegin', '<div class=errori>Data di nascita non valida <button type=button>OK</button></div>');
+    return true;
+  })js"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  for (const store::FieldResult& field : filler->OfStep())
+    EXPECT_EQ(field.Err == "the form says: Data di nascita non valida", field.Label == "Data di nascita")
+        << json::write(field);
+
   MarkInvalid(*filler, {.General = {"Try again", "later"}}, 3);
   EXPECT_EQ(filler->Fields.back().Label, "Try again; later") << "it names no question";
 }
