@@ -53,6 +53,7 @@ std::set<int> degreesIn(std::string_view text) {
   static const Phrases trades{"certificate", "diploma", "certificado"};
   if (ranks.empty() && trades.in(normal) && !HasPhrase(normal, "junior") && PolarityOf(normal) != Polarity::No)
     ranks = {15};
+  if (ranks.empty() && isOneDegree(text)) ranks = {normal.starts_with("m") ? 40 : 30};  // "B.E.", "MCA"
   // A "tecnólogo" is one of Brazil's degrees of higher education.
   static const Phrases higher{"superior completo", "ensino superior", "graduacao completa", "nivel superior"};
   if (ranks == std::set{30} && higher.in(normal)) ranks.insert(20);
@@ -118,25 +119,28 @@ int levelOffered(std::set<int> own, const OptionTexts& options) {
   return highest;
 }
 
-// "Technical Diploma; Associate's Degree" are of one level: the one that is called like his own.
+// "Technical Diploma; Associate's Degree", "B.A.; B.Com; B.Sc" are of one level: the one that is called like his own,
+// and none where nothing tells it.
 int calledLike(std::string_view own, int chosen, int level, OptionTexts options) {
+  if (chosen < 0) return -1;
+  const std::set<int> levels = degreesIn(options[size_t(chosen)]);
+  const auto alike = std::ranges::count_if(options, [&](const auto& option) { return degreesIn(option) == levels; });
   for (std::string& option : options)
     if (!degreesIn(option).contains(level)) option = "";
-  const int named = chosen < 0 ? -1 : ChooseOption(own, options);
-  return named < 0 ? chosen : named;
-}
-
-// "Ordinary Bachelor Degree; Honours Bachelor Degree": only what his own is called tells which of them it is.
-int withItsHonours(std::string_view own, int chosen, int level, const OptionTexts& options) {
+  // "Ordinary Bachelor Degree; Honours Bachelor Degree"
   constexpr uint32_t honours = 1, ordinary = 2;
   static const Phrases kinds{{honours, {"honours", "honors", "hons"}}, {ordinary, {"ordinary"}}};
   const auto isOf = [&](uint32_t kind) {
-    return [=](const std::string& normal, const std::string& option) {
-      return (kinds.in(normal)&kind) && degreesIn(option).contains(level);
-    };
+    return onlyIndex(options, [&](const std::string& normal, const auto&) { return (kinds.in(normal)&kind) != 0; });
   };
-  if (chosen < 0 || onlyIndex(options, isOf(honours)) < 0 || onlyIndex(options, isOf(ordinary)) < 0) return chosen;
-  return onlyIndex(options, isOf(kinds.in(Normalize(own))));
+  if (isOf(honours) >= 0 && isOf(ordinary) >= 0) return isOf(kinds.in(Normalize(own)));
+  if (const int named = ChooseOption(own, options); named >= 0) return named;
+  if (alike < 2) return chosen;
+  // "Grado universitario" for a "Grado en Enfermería"
+  const std::string normal = Normalize(own);
+  return onlyIndex(options, [&](const std::string& option, const auto&) {
+    return !option.empty() && text::fields(option).front() == text::fields(normal).front();
+  });
 }
 
 // "Eidgenössisches Fähigkeitszeugnis (EFZ)" is "Eidg. Fähigkeitszeugnis (EFZ)".
@@ -187,8 +191,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     for (std::string& option : offered)
       if (business.matches(option) && degreesIn(business.replaceAll(option, " ")).empty()) option = "No";
   const int level = levelOffered(ranks, offered),
-            named = calledLike(value, chooseRank(level, degreesIn, offered), level, offered),
-            chosen = withItsHonours(value, named, level, offered);
+            chosen = calledLike(value, chooseRank(level, degreesIn, offered), level, offered);
   // "Secundaria; Preparatoria; Universidad": the last one holds all degrees of one where nothing stands above it.
   static const Phrases anyDegree{
       "universidad",      "universidade",      "university",          "universitarios", "estudios universitarios",
@@ -199,10 +202,7 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
   });
   if (chosen < 0 && level >= 30 && !above)
     return onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.of(normal) != 0; });
-  // Of "B.A.; B.Com; B.Sc" nobody knows which by the level alone.
-  const auto alike = std::ranges::count_if(
-      offered, [&](const std::string& one) { return isOneDegree(one) && degreesIn(one).contains(level); });
-  return chosen >= 0 && isOneDegree(offered[size_t(chosen)]) && alike > 1 ? -1 : chosen;
+  return chosen;
 }
 
 }  // namespace quillon::answers

@@ -70,10 +70,20 @@ std::string initialsOfDegree(std::string_view degree) {
   return initials.size() < 3 ? "" : initials;
 }
 
+// "B.E. Computer Science" begins with "B.E.".
+static bool beginsWith(std::string_view degree, std::string_view name) {
+  const std::string letters = lettersOf(name), normal = Normalize(degree);
+  std::string begun;
+  for (const std::string_view word : text::fields(normal))
+    if ((begun += word).size() >= letters.size()) break;
+  return begun == letters;
+}
+
 // "GCSEs" and "NVQ Level 2" are called by such names in all lists, and "DEES" by its initials.
 static bool isKnownAs(std::string_view name, std::string_view degree) {
   static const Pattern letters(R"(^(?:\p{Lu}{3,}|(?:A|AS|O) Level)s?$)"), several(R"(s\b)");
   const auto one = [&](std::string_view text) { return several.replaceAll(Normalize(text), ""); };
+  if (isOneDegree(name)) return beginsWith(degree, name);
   return letters.matches(text::trim(name)) &&
          (fmt::format("{} ", one(degree)).starts_with(one(name) + " ") || Normalize(name) == initialsOfDegree(degree));
 }

@@ -116,10 +116,9 @@ const std::vector<Rank>& educationRanks() {
        "Doctorate (PhD)",
        {"phd", "ph d", "doctorate", "doctoral", "doctor of", "dphil", "doutorado", "doutor", "doctorado", "doctor",
         "doctorat", "dottorato"}},
-      {40,
-       "Master's degree",
-       {"master", "masters", "master s", "msc", "m sc", "mba", "meng", "m eng", "ms", "ma", "m s", "m a", "mestrado",
-        "mestre", "maestria", "magister", "diplom", "mastere"}},
+      {40, "Master's degree", {"master",   "masters", "master s", "msc",      "m sc",   "mba",    "meng", "m eng",
+                               "mtech",    "m tech",  "mcom",     "m com",    "ms",     "ma",     "m s",  "m a",
+                               "mestrado", "mestre",  "maestria", "magister", "diplom", "mastere"}},
       {35,
        "Postgraduate specialization",
        {"graduate diploma", "graduate certificate", "pos graduacao", "pos graduado", "especializacao", "postgraduate",
@@ -140,6 +139,8 @@ const std::vector<Rank>& educationRanks() {
         "b eng",
         "btech",
         "b tech",
+        "bcom",
+        "b com",
         "undergraduate",
         "bacharelado",
         "bacharel",
@@ -317,9 +318,15 @@ std::set<int> EducationRanks(const Education& entry) {
   if (ranks == std::set{40} && foldQuestion(entry.Degree) == "mba" && isSpecialization(all, padded(foldQuestion(all))))
     ranks = {35};
   // Elsewhere "CAP" and "Licence" are other papers: of a lorry's driver, say.
-  static const Pattern trade(R"(^cap\b)"), bachelor(R"(^licence(?:$| (?:d|de|en)\b))");
+  // So are "B e C", which begin an engineer's "B.E."
+  static const Pattern trade(R"(^cap\b)"),
+      bachelor(R"(^licence(?:$| (?:d|de|en)\b)|^b ?(?:e|ed|ba|ca|arch|pharm|des)\b|^ll ?b\b)"),
+      master(R"(^m ?(?:e|ed|ca|arch|pharm|des)\b|^ll ?m\b)");
   if (const std::string degree = foldQuestion(entry.Degree); ranks.empty())
-    ranks = trade.matches(degree) ? std::set{15} : bachelor.matches(degree) ? std::set{30} : ranks;
+    ranks = trade.matches(degree)      ? std::set{15}
+            : bachelor.matches(degree) ? std::set{30}
+            : master.matches(degree)   ? std::set{40}
+                                       : ranks;
   // A certificate that takes a year or more is that of a trade: "Certificate, Welding Technology, 2012–2013".
   const auto start = parseMonth(entry.Start), end = parseMonth(entry.End);
   if (ranks.empty() && start && end && *end - *start >= 9 && isCertificate(padded(foldQuestion(entry.Degree))))
