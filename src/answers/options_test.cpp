@@ -158,6 +158,10 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"Fluent", {"Fluent or native", "Fluent"}, 1},
                                      {"Fluent", {"Basic (A1-A2)", "Advanced (C1)", "Native / Bilingual (C2)"}, 1},
                                      {"Basic", {"Não possuo", "Leitura", "Conversação"}, -1},
+                                     {"Professional working", {"Basic", "Conversational", "Good", "Fluent"}, 2},
+                                     {"Professional working", {"podstawowa", "komunikatywna", "biegła"}, 1},
+                                     {"Limited working", {"Basic", "Good", "Very good", "Fluent"}, 1},
+                                     {"Full professional", {"Poor", "Fair", "Good", "Excellent"}, 3},
                                  });
   expectAll(
       IntentEducationLevel,

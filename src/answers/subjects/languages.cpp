@@ -184,8 +184,11 @@ std::set<int> levelsIn(std::string_view text) {
   static const Phrases
       atWork = phrasesOf(words::atWork),
       others{
+          {1 << 4, {"excellent", "excelente"}},
           {1 << 1,
            {"low",
+            "poor",
+            "weak",
             "baixo",
             "bajo",
             "elementar",
@@ -222,7 +225,7 @@ std::set<int> levelsIn(std::string_view text) {
   if (levels.empty() && everyday.in(normal)) levels = {2};
   if (levels.empty() && atWork.in(normal)) levels = {3};
   if (levels.empty())
-    for (int rank = 0; rank <= 3; ++rank)
+    for (int rank = 0; rank <= 4; ++rank)
       if (others.in(normal) & (1u << rank)) levels.insert(rank);
   return withBounds(text, levels, {1, 2, 3, 4, 5});
 }
@@ -275,6 +278,25 @@ int chooseNone(const OptionTexts& options) {
   });
 }
 
+// "Basic; Conversational; Good; Fluent": what no word tells follows from where it stands between two others. Its own
+// words then give way to those of the levels that are left there.
+void nameByPlace(OptionTexts& options) {
+  int before = -1, reached = 0;
+  OptionTexts named = options;
+  for (int i = 0; i < int(options.size()); ++i) {
+    const std::set<int> levels = levelsIn(options[size_t(i)]);
+    if (levels.empty()) continue;
+    if (*levels.begin() < reached) return;  // in no such order
+    const int unknown = i - before - 1, left = std::max(*levels.begin() - reached - 1, 0);
+    for (int place = 0; before >= 0 && place < unknown && (unknown == 1 || unknown == left); ++place)
+      for (int level = place; level < (unknown == 1 ? left : place + 1); ++level)
+        (named[size_t(before + 1 + place)] += " ") += languageLevels[size_t(reached + level)];
+    before = i;
+    reached = *levels.rbegin();
+  }
+  options = std::move(named);
+}
+
 int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;
   // "Good (B1)", where a form offers the same word.
@@ -303,10 +325,13 @@ int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::
 
   const std::set<int> ranks = profile::LanguageRanks(value);
   if (ranks.empty()) return ChooseOption(value, options);
-  // "Enough for everyday work; Fluently": who has a C1 is nearer to the second.
-  const bool advanced =
+  nameByPlace(options);
+  // "Enough for everyday work; Fluently": who has a C1 is nearer to the second, and who works in it isn't.
+  static const Phrases atWork = phrasesOf(words::atWork);
+  const bool between =
       *ranks.rbegin() == 3 && std::ranges::none_of(options, [](const auto& one) { return levelsIn(one).contains(3); });
-  if (const int i = chooseRank(advanced ? 4 : *ranks.rbegin(), levelsIn, options); i >= 0) return i;
+  const int level = !between ? *ranks.rbegin() : atWork.in(Normalize(value)) ? 2 : 4;
+  if (const int i = chooseRank(level, levelsIn, options); i >= 0) return i;
   // "Beginner; Good; Fluent": nobody speaks it better than who was born to it.
   if (*ranks.rbegin() == 5)
     if (const int i = chooseRank(4, levelsIn, options); i >= 0 && claimed(options[size_t(i)]) == options[size_t(i)])
