@@ -57,12 +57,17 @@ std::optional<House> houseIn(std::string_view line) {
   static const Pattern flatFirst(R"((?i)^(?:flat|apartment|apt|unit|suite|studio|room)\b[^,]*,)");
   if (flatFirst.matches(line)) return std::nullopt;
   static const Pattern before(
-      R"(^(\d+[A-Za-z]?(?:[-/]\d+)?(?: (?:bis|ter))?),?\s+((?:\p{Lu}|(?:rue|avenue|boulevard|chemin|place|allée|impasse|route|quai)\b)[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
+      R"(^(\d+[A-Za-z]?(?:[-/]\d+)?(?: (?:bis|ter))?),?\s+((?:\p{Lu}|\d+(?:st|nd|rd|th)\b|(?:rue|avenue|boulevard|chemin|place|allée|impasse|route|quai)\b)[^,]*\p{L}[^,]*)(?:,\s*(.+))?$)"),
       behindComma(R"((?i)^(.*\p{L}[^,]*),\s*(?:n[º°o]?\.?\s*)?(\d{1,4}[A-Z]?(?:[-/]\d+)?)(?:(?:,\s*|\s+)(.+))?$)"),
-      behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)");
+      // "Calle 5 # 12-34"
+      behindSign(
+          R"((?i)^((?:calle|cl|carrera|cra|kr|avenida|av|diagonal|transversal|circular)\b[^#,]*?)\s*(?:#|\bn[º°o]\.?)\s*(\d+ ?[A-Z]?(?:\s?-\s?\d+)?)(?:,\s*(.+))?$)"),
+      behind(R"((?i)^(\D*\p{L}{3}\D*?)\s+(?:n[º°.]\s*)?(\d+[A-Z]?(?:[-/]\d+)?)(?:,\s*(.+))?$)"),
+      // "Ledig Erf 27 B", "ul. Polna 12 m. 4"
+      withDoor(R"((?i)^(\D*\p{L}{3}\D*?)\s+(\d+)\s+([A-Z]|(?:m|lok|lgh|apt|apto|bte)\b.+)$)");
   if (const auto found = before.find(line))
     return House{std::string((*found)[2]), std::string((*found)[1]), std::string((*found)[3])};
-  for (const Pattern* const pattern : {&behindComma, &behind})
+  for (const Pattern* const pattern : {&behindComma, &behindSign, &behind, &withDoor})
     if (const auto found = pattern->find(line))
       return House{std::string((*found)[1]), std::string((*found)[2]), std::string((*found)[3])};
   return std::nullopt;
@@ -85,14 +90,14 @@ std::string streetAsked(std::string text, const AddressField& field) {
   if (!all && !field.townWithStreet)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
-  if (field.numberApart) return house ? house->street : text;
+  const bool digits = text.find_first_of("0123456789") != text.npos;
+  // "Flat 604, Baner Road": which part is the street's isn't sure, unless he told the number by itself.
+  if (field.numberApart) return house ? house->street : digits && field.number.empty() ? "" : text;
   if (field.floorApart && !all && !field.townWithStreet && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
   // "Calle y número" wants both.
   static const Phrases number{"number", "numero"};
-  if (!house && field.number.empty() && text.find_first_of("0123456789") == text.npos &&
-      number.in(Normalize(field.question)))
-    return "";
+  if (!house && field.number.empty() && !digits && number.in(Normalize(field.question))) return "";
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
   const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
   return withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);

@@ -255,7 +255,8 @@ void ReadTogether(const Resolver& known, std::vector<Control>& controls) {
     // "Mobile", below "Your details", says enough by itself.
     const bool kindOfPhone =
         phone && isPhoneKind(normal) && (ofPhones || subjectOf(known, {.Label = normal}) != IntentPhone);
-    const bool ofHouse = number && !phone && standsByStreet(known, controls, i);
+    const bool ofHouse =
+        number && !phone && (standsByStreet(known, controls, i) || asksForStreet(known, {.Label = thing}));
     numberApart |= ofHouse || (!number && numberWords().in(normal) && subjectOf(known, control) == FactHouseNumber);
     prefixApart |= prefix.of(normal) != 0;
     const bool bare = (number && !ofHouse) || kindOfPhone || (asksForPartOfPaper(normal) && namesPaper(thing));

@@ -1307,7 +1307,9 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       together{{"q_1", "Domicilio (calle y número)", "Calle Arragueta 22, 3.º B"}, {"q_2", "C.P.", "20600"}},
       english{{"q_1", "Present address", "14 Mill Street"}, {"q_2", "Pincode", "600020"}},
       french{{"q_1", "Numéro et rue", "14 rue des Tanneurs"}},
-      mexican{{"q_1", "Calle", "Av. Los Nogales"}, {"q_2", "Número exterior", "412"}};
+      mexican{{"q_1", "Calle", "Av. Los Nogales"}, {"q_2", "Número exterior", "412"}},
+      dutch{{"q_1", "Adres", "Ledig Erf 27 B"}}, colombian{{"q_1", "Dirección", "Calle 5 # 12-34"}},
+      indian{{"q_1", "Address", "Flat 604, Amaltas Heights, Baner Road"}};
   struct Case {
     const Told& told;
     const char* label;
@@ -1332,6 +1334,12 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       {english, "Permanent address", false, "14 Mill Street"},
       {english, "Postal code", false, "600020"},
       {french, "Adresse", false, "14 rue des Tanneurs"},
+      {dutch, "Straat", true, "Ledig Erf"},
+      {dutch, "Huisnummer", true, "27 B"},
+      {colombian, "Calle", true, "Calle 5"},
+      {colombian, "Número", true, "12-34"},
+      {indian, "Street", true, ""},
+      {indian, "House number", true, ""},
   };
   for (const auto& [told, label, numberApart, wanted] : cases) {
     const Resolver resolver(Prepare(candidate(told)), jobIn("São Paulo, Brazil"));
@@ -1390,6 +1398,11 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   const auto box = [](const char* label, const char* answer) {
     return Field{control("checkbox", label, {label}), answer};
   };
+  const auto below = [](const char* over, const char* label, const char* answer) {
+    Field field{control("text", label), answer};
+    field.control.Over = over;
+    return field;
+  };
   profile::Profile promoted = nurse;
   promoted.Experience[0].Company = "Globex Ltda";
   const auto phone = [](const char* heading, const char* label) {
@@ -1409,6 +1422,7 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {nurse, {text("Address line 1", "Calle de Lagasca 18"), text("Address line 2", "3º B")}},
       {inOneLine, {text("Calle y número", "Calle Arragueta 22"), text("Piso y puerta", "3.º B")}},
       {inOneLine, {text("Dirección", "Calle Arragueta 22, 3.º B")}},
+      {inOneLine, {text("Calle", "Calle Arragueta"), below("Calle", "Nº", "22, 3.º B")}},
       {inTown, {text("Adresse", "Lindenweg 48, 04229 Leipzig")}},
       {inTown, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
       {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},

@@ -382,7 +382,8 @@ std::string houseNumber(const Asked& asked) {
   const auto house = toldHouse(asked);
   if (!house) return "";
   const bool digits = asked.control.Type == "number" || asked.control.FloorApart || house->within.empty();
-  return digits ? house->number : fmt::format("{}, {}", house->number, house->within);
+  const std::string_view between = house->within.size() == 1 ? " " : ", ";  // "27 B"
+  return digits ? house->number : fmt::format("{}{}{}", house->number, between, house->within);
 }
 
 // ---- words --------------------------------------------------------------------------------------------------------
