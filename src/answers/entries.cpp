@@ -20,6 +20,7 @@
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
@@ -367,21 +368,49 @@ static std::string ownName(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), own);
 }
 
-// "Nº do CRO": what a registration that he lists is numbered.
+// Those of his papers that a question names by the initials of their bodies: "AIS, ONAV, WSET".
+static std::vector<std::string_view> papersNamed(const Asked& asked) {
+  static const Pattern initials(R"(\b\p{Lu}{3,}\b)");
+  const auto names = initials.findAll(asked.question);
+  std::vector<std::string_view> papers;
+  for (const std::string& entry : asked.profile().Certs)
+    if (!isOver(entry, asked.candidate().now) &&
+        std::ranges::any_of(names, [&](const Match& name) { return HasPhrase(Normalize(entry), Normalize(name[0])); }))
+      papers.push_back(entry);
+  return papers;
+}
+
+// "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 static std::string numberOf(const Asked& asked) {
   static const Pattern asks(
-      R"(^\W*(?:(?i:n[º°o]\.?|n[úu]mero|number|registration (?:no\.?|number))\s+(?i:d[eoa]l?\s+)?(\p{Lu}{3,})|(\p{Lu}{3,})\s+(?i:number|no\.?|n[º°]))\W*$)"),
+      R"((?i)^\W*(?:n[º°o]\.?|n[úu]mero|registration (?:no\.?|number))\s|\b(?:number|no\.?|n[º°])\W*(?:$|[(.]))"),
+      registers(R"((?i)\b(?:regist|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
       number(R"((?i)(?:n[º°]|\bno\.|number|#)\s*([\d./-]*\d))");
-  const auto named = asks.find(asked.question);
-  if (!named) return "";
-  const std::string body = Normalize((*named)[named->has(1) ? 1 : 2]);
+  const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
+  const auto papers =
+      !sentences.empty() && asks.matches(sentences[0]) ? papersNamed(asked) : std::vector<std::string_view>();
   std::string found;
-  for (const std::string& entry : asked.profile().Certs)
-    if (const auto own = number.find(entry); own && HasPhrase(Normalize(entry), body)) {
-      if (!found.empty()) return "";
-      found = std::string((*own)[1]);
-    }
+  for (const std::string_view entry : papers) {
+    const auto marked = number.find(entry);
+    // "COREN-MG 541.872-ENF", but no "ISO 9001"
+    const std::string name = registers.matches(asked.question) ? readCertificate(entry).Name : "";
+    std::string own = marked ? std::string((*marked)[1]) : numberAsked("number", name);
+    if (own.empty() || own == name) continue;
+    if (!found.empty()) return "";
+    found = std::move(own);
+  }
   return found;
+}
+
+// "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
+static std::string papersLike(const Asked& asked) {
+  static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
+  static const Phrases courses = phrasesOf(words::courses);
+  const std::string normal = Normalize(asked.question);
+  if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
+      !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
+    return "";
+  return text::join(papersNamed(asked), ", ");
 }
 
 // "XING profile": the page that he lists under its site's name.
@@ -446,14 +475,16 @@ std::string toldByEntries(const Asked& asked) {
   // Who is trained in first aid may need it again, and who drives a forklift owns none.
   static const Phrases other = phrasesOf(words::wantsOrOwns);
   const std::string said = Normalize(asked.question);
-  if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said)) return "";
+  if (negates(asked.question, asked.tongue) || other.in(said) || asksWhatWasDone(said) ||
+      (mannerOf(asked.question, asked.tongue) & mannerOthers))
+    return "";
   // "Have you worked in a nursery before?"
   static const Pattern before(R"((?i)\s+(?:before|previously|antes|anteriormente)\s*(\??)\s*$)");
   const std::string question = before.replaceAll(withShortNames(asked.question),
                                                  [](const Match&match) { return std::string(match[1]); }),
                     normal = Normalize(question);
   if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOf(asked), pageOf(asked)})
+    for (std::string told : {endOf(asked, normal), numberOf(asked), papersLike(asked), pageOf(asked)})
       if (!told.empty()) return told;
   if (std::string since = beginningOf(asked, normal); !since.empty()) return since;
   const std::vector<Named> named = alternatives(question, asked.tongue);

@@ -23,6 +23,7 @@ bool speaksOfOthers(std::string_view text);
 // Whether a question denies anything, asks for what was, isn't put to him, or speaks of others, as one number: two that
 // differ in it have different answers, whatever words they share.
 uint32_t mannerOf(std::string_view question, Tongue tongue);
-inline constexpr uint32_t mannerPast = 2;  // it asks for what was
+inline constexpr uint32_t mannerPast = 2;    // it asks for what was
+inline constexpr uint32_t mannerOthers = 8;  // it speaks of others
 
 }  // namespace quillon::answers

@@ -306,7 +306,15 @@ int findLanguage(std::string_view written) {
     constexpr size_t longWord = 10;
     const bool certain =
         std::ranges::any_of(meanings, [&](const Meaning& one) { return words[one.word].normal.size() > longWord; });
-    const bool mostly = known * 2 + certain > size_t(std::ranges::count_if(words, tells));
+    // "AIS, ONAV, WSET" are names in any language.
+    const auto isName = [&](const Word& word) {
+      static const Pattern initials(R"(^\p{Lu}{3,}$)"), small(R"(\p{Ll})");
+      return small.matches(text) && initials.matches(text.substr(word.from, word.to - word.from)) &&
+             !dictionary.find(word.normal);
+    };
+    const bool mostly =
+        known * 2 + certain >
+        size_t(std::ranges::count_if(words, [&](const Word& word) { return tells(word) && !isName(word); }));
     if (!(asks || mostly) || known <= wordsOfTongues(telling)) continue;
     most = known;
     found = int(i);

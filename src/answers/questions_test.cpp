@@ -1300,6 +1300,35 @@ TEST(Questions, ACitizenHasOneOfTheRightsThatAFormNames) {
             "Sim");
 }
 
+// His papers and links under the names that a question gives as examples.
+TEST(Questions, WhatIsAskedForByExamplesIsFound) {
+  profile::Profile profile = candidate();
+  profile.Certs = {"ACLS", "COREN-MG 541.872-ENF", "GDC registration as a Dental Nurse, no. 287146",
+                   "ISO 22000 auditor", "Sommelier AIS (terzo livello)"};
+  profile.Basics.Links = {{.Label = "Portfolio", .URL = "https://nora.example.com"}};
+  const Resolver resolver(Prepare(profile), jobIn("São Paulo, Brazil"));
+  const struct {
+    const char *label, *help, *answer;
+  } cases[]{
+      {"Nº do registro no conselho (COREN, CRM, CRF...)", "", "541.872-ENF"},
+      {"GDC registration number", "Six digits, as on your annual practising certificate.", "287146"},
+      {"ISO certificate number", "", ""},
+      {"Your supervisor's GDC registration number", "", ""},
+      {"Corsi o diplomi sul vino (AIS, ONAV, WSET...)", "", "Sommelier AIS (terzo livello)"},
+      {"Courses that you would like to take (AIS, ONAV)", "", ""},
+      {"Link to your portfolio", "Your own site, ArtStation, whatever you'd like us to look at first.",
+       "https://nora.example.com"},
+      {"Lien vers vos publications", "Blog, portfolio, page auteur…", "https://nora.example.com"},
+      {"Link to your manager's publications", "Blog, portfolio", ""},
+  };
+  for (const auto& [label, help, answer] : cases) {
+    Control asked = control("text", label);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
+  }
+}
+
 // Of the same home one form asks for the street and the number apart, another for both together.
 TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
   using Told = std::vector<profile::Answer>;

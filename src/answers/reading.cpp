@@ -307,7 +307,8 @@ bool tellsWhose(std::string_view aside) {
       R"(c[óo]digo (?:de|do|del) (?:[áa]rea|pa[íi]s)|prefijo|prefixo|indicativo|vorwahl)\b[^,.]*$)");
   static const Pattern shown(
       R"((?i)^\W*(?:exactly |precisely )?as (?:it |they )?(?:appears?|given|in|on|per|printed|shown|stated|written)\b)");
-  if (form.matches(aside) || shown.matches(aside)) return false;
+  static const Pattern his(R"((?i)^\W*your own [\p{L} ]+,)");  // "Your own site, ArtStation, whatever you like"
+  if (form.matches(aside) || shown.matches(aside) || his.matches(aside)) return false;
   const std::string normal = Normalize(aside);
   return speaksOfOthers(aside) || whose.matches(aside) || whom.matches(aside) ||
          (text::fields(normal).size() < 3 && !idle.matches(normal));

@@ -410,8 +410,13 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
   if (Value fact = factFor(asked, setting(control))) return inForm(std::move(fact));
   if (saved) return inForm(saved);
   if (Value told = underItsName(label, written)) return told;
-  if (typesText(control))
+  if (typesText(control)) {
     if (Value one = eitherOf(label, control)) return one;
+    // "Link to your publications (Blog, portfolio)"
+    static const Phrases links{"link to your", "links to your"};
+    if (links.in(Normalize(said.asks)) && !(mannerOf(said.all, tongue) & mannerOthers))
+      if (Value one = eitherOf(control.Help, control)) return one;
+  }
   if (Value both = bothOf(said.asks, control)) return both;
 
   return inForm(inOtherWords(intent, label, control, said));
