@@ -464,9 +464,21 @@ static std::string withoutOwnPeople(const Asked& asked) {
   return text::join(rest, " ");
 }
 
+// "Registered with the General Dental Council", where his papers say "GDC".
+static std::string withInitials(const Asked& asked) {
+  static const Pattern name(
+      R"(\b\p{Lu}[\p{L}'-]*(?:\s+(?:(?:and|of|the|for|e|y|de|do|da|del|la)\s+)*\p{Lu}[\p{L}'-]*){2,})");
+  return name.replaceAll(asked.question, [&](const Match& match) {
+    const std::string brief = initialsOf(match[0]);
+    const bool his = std::ranges::any_of(asked.profile().Certs,
+                                         [&](std::string_view entry) { return HasPhrase(Normalize(entry), brief); });
+    return his ? text::upper(brief) : std::string(match[0]);
+  });
+}
+
 std::string toldByEntries(const Asked& asked) {
-  for (const std::string& other :
-       {withoutShortName(asked.question), withoutLongName(asked.question), withoutOwnPeople(asked)}) {
+  for (const std::string& other : {withoutShortName(asked.question), withoutLongName(asked.question),
+                                   withoutOwnPeople(asked), withInitials(asked)}) {
     if (other.size() >= asked.question.size()) continue;
     Asked one = asked;
     one.question = other;

@@ -678,6 +678,7 @@ TEST(Questions, ATradeIsALevelOfItsOwn) {
   // "Erlernter Beruf" is on his paper, or beside it.
   for (const auto& [degree, field, learned] :
        {std::tuple{"Berufsausbildung (IHK)", "Mechatroniker", "Mechatroniker"},
+        {"Fachkraft im Fahrbetrieb (IHK)", "Fahrbetrieb", "Fachkraft im Fahrbetrieb (IHK)"},
         {"Ausbildung (Gesellenbrief)", "Mechatroniker", "Mechatroniker"},
         {"Ausbildung zur Steuerfachangestellten", "Steuern", "Ausbildung zur Steuerfachangestellten"}}) {
     clerk.Education = {{.Degree = degree, .Field = field, .End = "2012"}};
@@ -1327,6 +1328,33 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
     const store::FieldResult field = resolver.Describe(asked);
     EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
   }
+  profile.Certs.push_back("Svendebrev som møbelsnedker (2015)");
+  profile.Preferences.WorkAuthorization = "Swedish citizen";
+  const struct {
+    const char *label, *place;
+    std::vector<std::string> options;
+    const char* answer;
+  } lists[]{
+      {"Are you registered with the General Dental Council?",
+       "Leeds, United Kingdom",
+       {"Yes", "No", "I'm in training"},
+       "Yes"},
+      {"Are you registered with the General Medical Council?", "Leeds, United Kingdom", {"Yes", "No"}, ""},
+      {"Har du svendebrev som møbelsnedker eller bygningssnedker?", "Skive, Danmark", {"Ja", "Nej"}, "Ja"},
+      {"Hvor så du stillingen?", "Skive, Danmark", {"Acmes hjemmeside", "Jobindex", "Andet"}, "Acmes hjemmeside"},
+      {"Are you allowed to work in Sweden?",
+       "Skövde, Sweden",
+       {"Yes, I'm a citizen of Sweden or another EU/EEA country", "Yes, I have a work permit", "No, I'd need a permit"},
+       "Yes, I'm a citizen of Sweden or another EU/EEA country"},
+  };
+  for (const auto& [label, place, options, answer] : lists) {
+    const Resolver there(Prepare(profile), jobIn(place));
+    const Control asked = control("radio", label, options);
+    const store::FieldResult field = there.Describe(asked);
+    const Value value = there.Want(field.Intent, field.Label, asked);
+    const auto picks = value ? PickOptions(field.Intent, value.Text, asked) : std::nullopt;
+    EXPECT_EQ(picks ? options[size_t(picks->front())] : "", answer) << label;
+  }
 }
 
 // Of the same home one form asks for the street and the number apart, another for both together.
@@ -1351,6 +1379,7 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       {apart, "Nº", true, "245"},
       {apart, "Bairro onde mora", true, "Centro"},
       {apart, "Rua e número", false, "Rua Álvaro Seixas, 245"},
+      {apart, "Rua, n.º e andar", false, "Rua Álvaro Seixas, 245"},
       {mexican, "Calle y número", false, "Av. Los Nogales, 412"},
       {mexican, "Domicilio", false, "Av. Los Nogales, 412"},
       {together, "Calle", true, "Calle Arragueta"},

@@ -187,6 +187,7 @@ const std::vector<Rank>& educationRanks() {
         "tecnica",
         "ausbildung",
         "berufsausbildung",
+        "fachkraft",
         "lehre",
         "lehrabschluss",
         "lehrabschlussprufung",

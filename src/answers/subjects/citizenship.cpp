@@ -327,9 +327,12 @@ Nations nationsIn(std::string_view option) {
   static const Phrases outside{"non",  "outside", "extra",         "extracomunitario", "extracomunitaria",
                                "fora", "fuera",   "third country", "pais terceiro",    "paises terceiros"},
       foreign{"foreign", "foreigner", "estrangeiro", "estrangeira", "extranjero", "extranjera", "different"};
+  // "Of Sweden or another EU country" names both.
+  static const Pattern either(R"((?i)\b(?:or|ou|o|u) (?:an)?(?:other|outr[ao]|otr[ao])\b)");
+  const bool both = either.matches(spelled) && !countryOfPeople(spelled).empty();
   Nations nations{.countries = judge::CountryCodes(spelled),
                   .others = outside.in(normal) != 0,
-                  .another = isOther(normal) || foreign.in(normal)};
+                  .another = (isOther(normal) && !both) || foreign.in(normal)};
   const auto add = [&](std::string country) {
     if (std::ranges::find(nations.countries, country) == nations.countries.end())
       nations.countries.push_back(std::move(country));
