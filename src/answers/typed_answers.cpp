@@ -25,13 +25,6 @@ Value inUnitOf(std::string_view question, const std::optional<int>& days, Value 
   return text::isBlank(value.Text) ? Value() : value;
 }
 
-// Whether a text field takes a day.
-bool typesDay(const Control& control) {
-  static const Pattern dated(R"((?i)(?:^|\W)(?:dd|mm|tt|jj)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj))");
-  return typesText(control) && (control.Type == "date" || dated.matches(control.Placeholder) ||
-                                dated.matches(control.Label) || dated.matches(control.Help));
-}
-
 // "30 days" as the form counts: a number, a text in its language, or as it is where a date is wanted.
 Value typedNotice(std::string_view question, Value value, const Control& control, Tongue tongue) {
   if (typesDay(control)) return value;  // see DayAfterNotice
@@ -86,6 +79,14 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
 }
 
 }  // namespace
+
+bool typesDay(const Control& control) {
+  // "mm/dd/yyyy", "TT.MM.JJJJ", "gg/mm/aaaa", "ÅÅÅÅ-MM-DD"
+  static const Pattern dated(R"((?i)(?:^|\P{L})(?:(?:dd|mm|tt|jj|gg)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj|rr|åå)|)"
+                             R"((?:yyyy|aaaa|jjjj|rrrr|åååå)\s*[/.-]\s*mm\s*[/.-]\s*(?:dd|tt|jj|gg)))");
+  return typesText(control) && (control.Type == "date" || dated.matches(control.Placeholder) ||
+                                dated.matches(control.Label) || dated.matches(control.Help));
+}
 
 std::string numberAsked(std::string_view question, std::string text) {
   static const Phrases number{"number", "no", "numero", "n", "nº", "nummer"};

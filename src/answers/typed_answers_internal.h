@@ -9,6 +9,9 @@ namespace quillon::answers {
 // "18 lakhs per annum" is 18 where the question says "in lakhs per annum".
 std::string withoutUnit(std::string text, std::string_view question);
 
+// Whether a text field takes a day, as its type or its words tell.
+bool typesDay(const Control& control);
+
 // Empty when the answer can't be put like that.
 Value typedAnswer(const Asked& asked, std::string_view intent, Value value);
 

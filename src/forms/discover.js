@@ -60,13 +60,12 @@
     const names = [at.getAttribute('name'), at.id, nearest(at, '[data-field-path]')?.getAttribute('data-field-path')];
     names.push(...(told.names || []));
     const help = questions.helpOf(at, told.label, fields);
-    const shape = /\b(mm|dd|tt|jj|yyyy|aaaa|jjjj)\W{1,3}(mm|dd|tt|yyyy|yy|aaaa|aa|jjjj|jj)(\W{1,3}(dd|tt|yyyy|yy|aaaa|aa|jjjj|jj))?\b/i;
-    const line = told.kind === 'text' && told.type !== 'parts' && !shape.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at, shape) : null;
-    const shown_ = shape.test(`${told.label} ${told.placeholder} ${help}`);
+    const line = told.kind === 'text' && told.type !== 'parts' && !DATE_SHAPE.test(`${told.label} ${told.placeholder}`) ? questions.shapeOfLine(at) : null;
+    const shown_ = DATE_SHAPE.test(`${told.label} ${told.placeholder} ${help}`);
     const shapes = told.kind === 'text' && told.type !== 'parts' && !shown_ ? [at.getAttribute('title') || '', questions.statementOf(/** @type {HTMLElement} */ (at), ''), questions.beforeRow(at), line?.text || ''] : [];
-    const written = shapes.map(text => shape.exec(text)?.[0]).find(Boolean) || '';
+    const written = shapes.map(text => DATE_SHAPE.exec(text)?.[0]).find(Boolean) || '';
     const tells = told.affix && !/^(\+\d.*|%|kms?|miles?|mi|kg)$/i.test(told.affix) && !told.label.includes(told.affix); // these ask for nothing
-    const affix = tells ? told.affix : '';
+    const affix = tells && !help.includes(told.affix) ? told.affix : '';
     const all = [beside && !help.includes(beside) ? beside : '', help, written, affix].filter(Boolean).join(' ');
     told.required ||= told.kind !== 'file' && !agrees && questions.isOneOfAll(told.label, all);
     const free = questions.isFree(`${told.label} ${all}`, at);

@@ -87,7 +87,8 @@ TEST_F(Entries, WithDatesAsTheFormWantsThemBesideTheirFields) {
   for (const auto& [beside, shown] :
        {std::pair("<button type=button>...</button> DD-MON-YYYY", "01-May-2019"),
         std::pair("<small>dd/mm/yyyy</small>", "01/05/2019"), std::pair(" MM/DD/YYYY", "05/01/2019"),
-        std::pair(" (YYYY-MM-DD)", "2019-05-01")}) {
+        std::pair(" (YYYY-MM-DD)", "2019-05-01"), std::pair(" gg/mm/aaaa", "01/05/2019"),
+        std::pair(" (ÅÅÅÅ-MM-DD)", "2019-05-01"), std::pair(" DD.MM.RRRR", "01.05.2019")}) {
     open(fmt::format(R"(<form><h3>Employment</h3><table><tr><td><label for=a>Employer</label><td><input id=a>
         <tr><td><label for=b>Job title</label><td><input id=b><tr><td><label for=c>Start date</label><td><input id=c name=from>{}</table></form>)",
                      beside));

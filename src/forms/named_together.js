@@ -62,8 +62,7 @@ function nameYears(found) {
 
 /** "Period: [MM/YYYY] – [MM/YYYY]": of two dates behind the same words one is the first, and the other the last. @param {Found[]} found */
 function namePeriods(found) {
-  const shape = /\b(mm|dd|tt|jj)\W{1,3}(mm|tt|dd|yyyy|yy|aaaa|jjjj)\b/i;
-  const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || shape.test(one.control.placeholder));
+  const isDate = (/** @type {Found | undefined} */ one) => one?.control.kind === 'text' && (/^(date|month|day|calendar|parts)$/.test(one.control.type) || DATE_SHAPE.test(one.control.placeholder));
   const isNext = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => {
     const [line, other] = [one, next].map(part => part?.at.getBoundingClientRect());
     return isDate(one) && isDate(next) && one?.control.label === next?.control.label && line && other && line.top < other.bottom && other.top < line.bottom;

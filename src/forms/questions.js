@@ -18,7 +18,7 @@ const TOGGLES = '[aria-pressed], [role=checkbox], [role=switch]';
 function markLists(root) {
   const leads = 'a[href]:not([href=""], [href^="#"], [href^="javascript:"])';
   const others = `${FIELD}, ${TOGGLES}, label, ${leads}, [type=submit], [role=option], [role=menu], [role=listbox]`;
-  const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?|((dd?|tt?|mm{1,3}|mon)\W{1,3}){2}(yyyy|aaaa|jjjj))\W*$/i; // or how a day is written
+  const blank = /^\W*(none|nenhum[ao]?|ningun[ao]|keine?|aucune?)\W*$/i;
   for (const part of deepAll(root, '*')) {
     if (wasList(part)) markList(part);
     if (!/-|^(button|div|span|a)$/.test(part.localName)) continue;
@@ -32,7 +32,7 @@ function markLists(root) {
     const opens = part.matches(':is(button, [role=button])[aria-haspopup]:not([aria-haspopup=false])') && named_ && (asked || !part.matches('[aria-haspopup=dialog]'));
     const helps = part.matches('button[tabindex="-1"]'); // whoever types is in its field
     const unfolds = [...part.children].some(child => /^[⌄˅▾▿▼⏷]$/u.test(textOf(child))); // and shows an answer already
-    const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
+    const asks = !helps && text.length < 40 && (isPromptText(text) || blank.test(text) || isDateShape(text) || unfolds) && (part.tabIndex >= 0 || styleOf(part).cursor === 'pointer');
     // The words may lie over what takes the click.
     const under = !opens && !asks && !helps && text.length < 40 && isPromptText(text) ? part.parentElement?.querySelector(':scope > [tabindex="0"]') : null;
     if (under && textOf(under) === '' && !under.matches(others) && !deepAll(under, FIELDS).length && rendered(under)) markList(under);
@@ -452,11 +452,11 @@ function questionsBelow(root, marked) {
   /**
    * The words that tell in a line of several fields how its dates are written, behind the last of them, and whether they ask
    * this field for one: that they do where they stand right behind it, or are tied to it.
-   * @param {Element} element @param {RegExp} shape
+   * @param {Element} element
    */
-  const shapeOfLine = (element, shape) => {
+  const shapeOfLine = element => {
     let box = up(element);
-    while (box && box !== root && !shape.test(read(box))) box = up(box);
+    while (box && box !== root && !DATE_SHAPE.test(read(box))) box = up(box);
     if (!box || fieldsIn(box) < 2 || fieldsIn(box) > 8) return null;
     const last = deepAll(box, FIELD).filter(holdsField).at(-1);
     if (!last) return null;
@@ -465,7 +465,7 @@ function questionsBelow(root, marked) {
       const {top, bottom} = part.getBoundingClientRect();
       return precedes(last, part) && top < line.bottom && bottom > line.top;
     };
-    const words = deepAll(box, 'span, small, em, i, p, div').find(part => !holdsField(part) && shape.test(read(part)) && isBehind(part));
+    const words = deepAll(box, 'span, small, em, i, p, div').find(part => !holdsField(part) && DATE_SHAPE.test(read(part)) && isBehind(part));
     if (!words) return null;
     const tied = words.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(words.id);
     return {text: read(words), own: tied || last === element};
@@ -832,11 +832,10 @@ function questionsBelow(root, marked) {
       deepAll(around, writing).filter(field => !own.includes(field)).length < (own.length > 1 ? 1 : 2);
     while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
     const hint = 'small, p, [class*="hint" i], [class*="help" i], [class*="desc" i], [class*="note" i]';
-    const dated = /^\W*(dd?|mm|tt|jj|yyyy|aaaa|jjjj)(\W{1,3}(dd?|mm|tt|yyyy|yy|aaaa|aa|jjjj|jj)){1,2}\W*$/i; // whatever the page calls it
     const near =
       box && box !== root && alone(box)
         ? deepAll(box, `${hint}, span, em, i, div`)
-            .filter(part => part.matches(hint) || dated.test(read(part)))
+            .filter(part => part.matches(hint) || isDateShape(read(part)))
             .filter(part => deepAll(part, writing).every(field => own.includes(field)))
         : [];
     // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.

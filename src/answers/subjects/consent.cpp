@@ -2,9 +2,9 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/subjects_internal.h"
+#include "answers/typed_answers_internal.h"
 #include "answers/words/consent_internal.h"
 #include "answers/words/shared_internal.h"
-#include "base/text.h"
 
 // What he agrees to, and the documents that a form takes.
 namespace quillon::answers {
@@ -12,10 +12,7 @@ namespace {
 
 // The day on which he signs. A field for dates takes the word, and so it is the day on which the form is sent.
 std::string today(const Asked& asked) {
-  const Control& control = asked.control;
-  const bool takesDates = control.Type == "date" || text::contains(text::lower(control.Placeholder), "yy") ||
-                          text::contains(text::lower(control.Placeholder), "aaaa");
-  return takesDates ? "today" : asked.candidate().now.local().rfc3339().substr(0, 10);
+  return typesDay(asked.control) ? "today" : asked.candidate().now.local().rfc3339().substr(0, 10);
 }
 
 }  // namespace

@@ -171,3 +171,13 @@ function cookieNotices() {
     styleOf(part).position === 'fixed' && textOf(part) === '' && part.getBoundingClientRect().height >= innerHeight - 4;
   return found.size ? [...found, ...deepAll(document, 'div').filter(covers)] : [];
 }
+
+const DAY_OR_YEAR = 'dd|tt|jj|gg|(?:yy|aa|jj|rr|åå){1,2}';
+const DATE_SHAPE = (() => {
+  const [part, sign, month] = [`(?:${DAY_OR_YEAR})`, '[^\\p{L}\\d]{1,3}', '(?:mmm?|mon)'];
+  const shape = `(?:${part}${sign})?${month}(?:${sign}${part}){1,2}|(?:${part}${sign}){1,2}${month}`;
+  /** How a page tells in which form it takes a date: "mm/dd/yyyy", "TT.MM.JJJJ", "gg/mm/aaaa", "RRRR-MM". */
+  return new RegExp(`(?<!\\p{L})(?:${shape})(?!\\p{L})`, 'iu');
+})();
+/** Whether a text tells that and nothing else. @param {string} text */
+const isDateShape = text => DATE_SHAPE.test(text) && !/[\p{L}\d]/u.test(text.replace(DATE_SHAPE, ''));
