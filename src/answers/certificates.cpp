@@ -80,12 +80,20 @@ bool isOver(std::string_view text, const Time& now) {
   return !until.empty() && until < now.utc().rfc3339().substr(0, until.size());
 }
 
+// "stapler" of a "Staplerschein", "f gassen" of an "F-gassencertificaat": what a paper is for, where one word says
+// both.
+static std::string forWhat(std::string_view normal) {
+  static const Pattern paper(
+      R"((\p{L}{3})(?:certifica(?:at|do|te)|[cz]ertifi[ck]at|attest|bewijs|schein|nachweis|ausweis|bevis|kort|diploma?)\b)");
+  return paper.replaceAll(normal, [](const Match& match) { return std::string(match[1]); });
+}
+
 bool isCalled(std::string_view text, const std::string& label) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)"), initials(R"(\s*\(\p{Lu}{2,}\)\s*$)"),
       either(R"(\(([\p{Lu}\d]{2,}(?:\s*/\s*[\p{Lu}\d]{2,})+)\))");
-  const std::string own = readCertificate(text).Name, name = Normalize(own);
+  const std::string own = readCertificate(text).Name, name = forWhat(Normalize(own));
   const auto isName = [&](std::string_view wanted) {
-    const std::string normal = Normalize(wanted);
+    const std::string normal = forWhat(Normalize(wanted));
     const auto words = text::fields(normal);
     return words.size() > 1 ? std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(name, word); })
                             : name == normal || name.starts_with(normal + " ");

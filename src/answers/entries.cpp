@@ -237,13 +237,6 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
   return found ? found->Label : "";
 }
 
-// Whether an option is the driving licence that he has said he has. One that names its category is none.
-bool isHisDrivingLicence(const Asked& asked, std::string_view option) {
-  const Sole sole = soleSubject(option, "", asked.tongue);
-  return sole.intent == IntentDriversLicense && sole.reading.general &&
-         polarityOf(asked.known.general(IntentDriversLicense)) == Polarity::Yes;
-}
-
 // "Which licences do you hold? Tick all that apply": each that an entry bears out.
 std::string allTold(const Asked& asked, uint32_t manner) {
   const Entries entries(asked);
@@ -257,11 +250,15 @@ std::string allTold(const Asked& asked, uint32_t manner) {
   const auto has = [&](const std::string& label) {
     const std::string normal =
         hours.replaceAll(Normalize(label), [](const Match& match) { return std::string(match[1]); });
+    if (const Licence licence = licenceCalled(asked, label); licence != Licence::None) return licence == Licence::His;
     return !isOther(normal) && PolarityOf(normal) == Polarity::None &&
-           (holds(asked.profile(), label, when) || tells(normal) || std::ranges::any_of(eitherOf(label), tells) ||
-            isHisDrivingLicence(asked, label));
+           (holds(asked.profile(), label, when) || tells(normal) || std::ranges::any_of(eitherOf(label), tells));
   };
-  return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
+  // Who only said that he may drive didn't say what.
+  const bool unknown = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
+    return licenceCalled(asked, option.Label) == Licence::Unknown;
+  });
+  return unknown || leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }
 
 }  // namespace

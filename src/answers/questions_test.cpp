@@ -1203,6 +1203,10 @@ TEST(Questions, AListIsTickedCompletelyOrHeIsAsked) {
            {"Which of these have you worked with?", {"Mechanical ventilator", "ECMO"}, "Mechanical ventilator"},
            {"Cloud certificates", {"AWS", "Azure", "Kubernetes (CKA/CKAD)"}, "AWS, Kubernetes (CKA/CKAD)"},
            {"Führerscheine", {"Klasse B", "Klasse C", "Staplerschein"}, "Klasse B, Staplerschein"},
+           {"Carnés que posee", {"B", "C", "CAP", "Stapler"}, "B, Stapler"},
+           {"Zertifikate",
+            {"Führerschein Klasse B", "Führerschein Klasse C", "Stapler", "Kran"},
+            "Führerschein Klasse B, Stapler"},
        }) {
     Control asked = control("checkbox", label, options);
     asked.Multiple = asked.Required = true;

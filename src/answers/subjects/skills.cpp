@@ -101,14 +101,7 @@ std::string licenceCategory(const Asked& asked) {
     return which.in(Normalize(asked.question)) ? std::string(own.begin(), own.end()) : "";
   if (std::ranges::none_of(asked.control.Options, [](const Option& one) { return !categories(one.Label).empty(); }))
     return "";
-  if (asked.control.Multiple) {  // "Tick the categories that you hold: A; B; C; Forklift"
-    std::vector<std::string> held;
-    for (const Option& option : asked.control.Options)
-      if (const std::set<char> one = categories(option.Label);
-          one.empty() ? holds(asked.profile(), option.Label, asked.candidate().now) : std::ranges::includes(own, one))
-        held.push_back(option.Label);
-    return text::join(held, ", ");
-  }
+  if (asked.control.Multiple) return papersAmong(asked);  // "Tick the categories that you hold: A; B; C; Forklift"
   const auto held = [&](const std::string&, const std::string& option) { return categories(option) == own; };
   if (std::string label = onlyOption(asked.control, held); !label.empty()) return label;
   // "Class 1 (C+E); Class 2 (C); None"
@@ -218,6 +211,28 @@ std::string skills(const Asked& asked) {
 }
 
 }  // namespace
+
+Licence licenceCalled(const Asked& asked, std::string_view option) {
+  static const WordIndex words = wordList(together({words::driversLicense.own, words::licenceCategory.own}));
+  static const Pattern letter(R"(\b[A-E]{1,2}\b)"), category(R"((?i)\bcategory [a-e]{1,2}\b)");
+  const std::string choice =
+      category.replaceAll(inEnglish(option), [](const Match& match) { return text::upper(match[0]); });
+  const std::string rest = Normalize(letter.replaceAll(choice, ""));
+  const std::set<char> named = categories(choice);
+  const Value has = drivingLicence(asked);
+  const std::set<char> own = categories(has.Text);
+  if (named.empty()) {
+    const Sole sole = soleSubject(choice, "", asked.tongue);
+    const bool called = sole.intent == IntentDriversLicense && sole.reading.general;
+    return !called ? Licence::None : polarityOf(has) == Polarity::Yes ? Licence::His : Licence::NotHis;
+  }
+  if (!std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return words.find(word) >= 0; }))
+    return Licence::None;
+  if (polarityOf(has) == Polarity::No || std::ranges::includes(own, named))
+    return polarityOf(has) == Polarity::No ? Licence::NotHis : Licence::His;
+  // Who may drive a lorry may drive a car.
+  return own.empty() || (named == std::set{'B'} && *own.rbegin() > 'B') ? Licence::Unknown : Licence::NotHis;
+}
 
 std::string listedKnowledge(const Asked& asked) {
   if (std::string known = degreeIn(asked); !known.empty()) return known;
