@@ -157,7 +157,7 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
     std::vector<std::string> phrases{words[at].normal};
     for (size_t next = at + 1; next < words.size() && phrases.size() < dictionary.longest(); ++next) {
       const std::string_view between = text.substr(words[next - 1].to, words[next].from - words[next - 1].to);
-      if (between.find_first_not_of(" -,./(") != between.npos) break;  // "PLZ / Ort", "Titel (vorangestellt)"
+      if (between.find_first_not_of(" -,./(°") != between.npos) break;  // "PLZ / Ort", "Titel (vorangestellt)", "N° de"
       phrases.push_back(fmt::format("{} {}", phrases.back(), words[next].normal));
     }
     size_t count = phrases.size();
