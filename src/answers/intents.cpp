@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "answers/fact_names_internal.h"
+#include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"
@@ -83,6 +84,7 @@ std::vector<std::string_view> Guesses(std::string_view kind, const std::vector<s
   eachGuess(kind, texts, [&](std::string_view intent) {
     if (std::ranges::find(guesses, intent) == guesses.end()) guesses.push_back(intent);
   });
+  if (std::ranges::any_of(texts, namesMore)) std::erase(guesses, IntentRecruitmentDataConsent);
   // A place for several papers gets the résumé first: "Cover letter and CV", but not "Cover letter (if it isn't in your
   // CV)".
   static const Phrases apart{"if", "unless", "not", "no", "without", "separate", "se", "si", "nao", "sem", "sin"};

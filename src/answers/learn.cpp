@@ -100,7 +100,9 @@ class OneAnswer {
     const std::string_view value = text::trim(answer_.Value);
     if (label_.empty() || value.empty() || answer_.FieldType == "file") return NotLearned;
     if (const Statement statement = StatementIn(control_); isSaid(statement)) return say(statement, value);
-    const std::string intent = intentOf(answer_.Intent, answer_.FieldType, label_);
+    std::string intent = intentOf(answer_.Intent, answer_.FieldType, label_);
+    const bool otherTitle = isNoJobTitle(intent, value);
+    if (otherTitle) intent.clear();
     if (intent == IntentIgnore || intent == IntentResume || intent == IntentCoverLetterFile) return NotLearned;
     const Reading reading = read(intent, said_, answer_.Company, tongue_);
     Held held = heldFor(intent, said_, setting_);
@@ -131,7 +133,8 @@ class OneAnswer {
     const Sole sole = soleSubject(label_, answer_.Company, tongue_);
     if (!text::isBlank(answer_.JobID) && tellsProfile(sole.intent)) return given.forThisForm();
 
-    if (given.choice && answeredElsewhere(given)) return given.asQuestion({.about = optionsScope(answer_.Options)});
+    if (given.choice && (otherTitle || answeredElsewhere(given)))
+      return given.asQuestion({.about = optionsScope(answer_.Options)});
 
     if (reading.general && !reading.details && !sole.intent.starts_with(factPrefix))
       if (const auto outcome = asSubject(given)) return *outcome;

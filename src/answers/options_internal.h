@@ -111,6 +111,12 @@ bool asksForNotice(std::string_view question);
 // Whether a start could be among a question's options, if it has any: "Weekdays; On-call rotation" tell none.
 bool offersStart(const Control& control);
 
+// "Title" asks for his job, or how to address him: whether a text answers the other one, "Mr", "Frau", "Dr."
+bool isNoJobTitle(std::string_view intent, std::string_view text);
+
+// Whether a text speaks of more than an application needs: news, other jobs and later ones, other companies.
+bool namesMore(std::string_view text);
+
 // The answer of who doesn't speak a language at all.
 inline constexpr std::string_view noLanguageLevel = "None";
 

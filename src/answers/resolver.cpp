@@ -453,7 +453,7 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
   if (digits && polarityOf(alike) == Polarity::None && registered.matches(said.asks) &&
       isYesOrNo(Labels(control.Options)) && !rangeOf(alike.Text))
     alike.Text = "Yes";
-  if (isForAnother(alike.Text, job_.Company, Profile())) return {};
+  if (isForAnother(alike.Text, job_.Company, Profile()) || isNoJobTitle(intent, alike.Text)) return {};
   if (typesText(control)) alike.Text = numberAsked(said.asks, std::move(alike.Text));
   alike.Loose = bool(alike);
   return alike;
@@ -589,6 +589,10 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
     field.Label = withHelp(field.Label, control);
   field.Intent = subject.intent;
   if (field.Intent == IntentNoticePeriod && !offersStart(control)) field.Intent.clear();
+  // "Title: Mr; Ms; Dr" is no job's.
+  if (std::ranges::any_of(control.Options,
+                          [&](const Option& option) { return isNoJobTitle(field.Intent, option.Label); }))
+    field.Intent.clear();
   // The service may tell what the words don't. "School" below "Education" tells enough. It never decides what the
   // candidate agreed to.
   const std::string_view part = askedOfHistory(asked("", said, control)).value_or(OfHistory()).Part;

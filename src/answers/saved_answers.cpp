@@ -154,7 +154,7 @@ Words namesIn(std::string_view question) {
 // "When are you available?" "On weekdays": that is no day on which he could start, nor a yes to one.
 bool mayAnswer(std::string_view intent, std::string_view text) {
   if (intent == FactDegreeStatus) return !SpeaksOfPlace(text);  // "Estado" is a state, too
-  if (intent != IntentNoticePeriod) return true;
+  if (intent != IntentNoticePeriod) return !isNoJobTitle(intent, text);
   const std::string normal = Normalize(text);
   const bool timed =
       noticeDays(text) || !text::digitsOf(text).empty() || std::ranges::any_of(text::fields(normal), text::monthNamed);

@@ -2,7 +2,7 @@
 
 #include "answers/amounts.h"
 #include "answers/intent_names.h"
-#include "answers/options.h"
+#include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/wording.h"
@@ -360,20 +360,9 @@ bool ShowsAgreement(const Control& control) {
   return ChosenFreely(control).size() < size_t(std::ranges::count_if(control.Options, &Option::Checked));
 }
 
-// News, other jobs and the like.
-static bool namesMore(std::string_view normal) {
-  static const Pattern more(
-      R"(\b(?:newsletters?|news|marketing|flyers?|offers|updates|alerts?|sms|whatsapp|text messages|talent|talentos?|)"
-      R"(futur[a-z]*|promo[a-z]*|novidades|novedades|ofertas?|angebote|kunftige|talentpool|infolettre|circulaire|nieuwsbrief|)"
-      R"(aanbiedingen|toekomstige|novita|offerte|przysz\p{L}+|ofert[a-z]*|)"
-      R"((?:other|outr[ao]s|otr[ao]s|andere|autres|altre|innych) )"
-      R"((?:jobs?|roles?|positions?|vacanc\w+|opportunities|vagas?|vacantes|puestos|stellen|postes|offres|vacatures|posizioni|rekrutacji))\b)");
-  return more.matches(normal);
-}
-
 bool AsksForMore(const Control& control) {
   const std::string box = control.Options.size() == 1 ? " " + control.Options[0].Label : "";
-  return control.Options.size() < 2 && namesMore(Normalize(control.Label + box));
+  return control.Options.size() < 2 && namesMore(control.Label + box);
 }
 
 // Whether everybody has something to tick in a list: when he can work, what he looks for, or that it is none of these.
@@ -392,7 +381,7 @@ static bool fitsEverybody(const Control& control) {
 
 bool TellsOfHim(const Control& written) {
   if (written.Kind != "checkbox" || written.Options.empty() || AsksForMore(written)) return false;
-  if (written.Options.size() > 1 && namesMore(Normalize(written.Label))) return false;
+  if (written.Options.size() > 1 && namesMore(written.Label)) return false;
   if (const Statement statement = StatementIn(written); statement.Whole || !statement.Options.empty()) return false;
   if (written.Options.size() > 1) return fitsEverybody(written);
   // What speaks of other fields, or says that he hasn't got what they ask for, is true or false by them. What becomes

@@ -1,10 +1,17 @@
+#include <algorithm>
+
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
+#include "answers/options_internal.h"
+#include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/words/consent_internal.h"
 #include "answers/words/shared_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
 
 // What he agrees to, and the documents that a form takes.
 namespace quillon::answers {
@@ -16,6 +23,20 @@ std::string today(const Asked& asked) {
 }
 
 }  // namespace
+
+bool namesMore(std::string_view text) {
+  static const Pattern more(fmt::format("{}|{}|{} (?:\\w+ )?{}", patternOf(words::news), patternOf(words::later),
+                                        patternOf(words::others), patternOf(words::jobsAndCompanies))),
+      sharing(patternOf(words::sharedWith)),
+      denial(R"(\b(?:no|not|never|nao|nicht|keine?|pas|non|niet|geen|nie|inte|ej|ikke)\b)");
+  // "I may withdraw it, with effect for the future"
+  if (more.matches(text::replaceAll(Normalize(text), "effect for the future", ""))) return true;
+  // "My data won't be passed on to third parties"
+  return std::ranges::any_of(sentencesOf(text), [](std::string_view sentence) {
+    const std::string normal = Normalize(sentence);
+    return sharing.matches(normal) && !denial.matches(normal);
+  });
+}
 
 std::vector<Subject> consentSubjects() {
   return {

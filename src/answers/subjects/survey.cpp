@@ -15,6 +15,16 @@
 
 // What surveys ask. Nobody but he says it.
 namespace quillon::answers {
+
+static bool isFormOfAddress(std::string_view text) {
+  static const WordIndex forms({"mr", "mrs", "ms", "miss", "mx", "mdm", "dr", "prof", "sr", "sra", "srta", "senhor",
+                                "senhora", "senor", "senora", "senorita", "dona", "don"});
+  return forms.find(Normalize(inEnglish(text))) >= 0;
+}
+bool isNoJobTitle(std::string_view intent, std::string_view text) {
+  return intent == IntentCurrentTitle && isFormOfAddress(text);
+}
+
 namespace {
 
 // "Male (he/him)", "I identify as a woman", "F"
@@ -40,11 +50,8 @@ int chooseGender(std::string_view value, const OptionTexts& options, std::string
 
 // How he wants to be addressed, whatever the question was called under which he said it: "Title", "Anrede".
 std::string saidAddress(const profile::Profile& profile) {
-  static const WordIndex forms({"mr", "mrs", "ms", "miss", "mx", "mdm", "dr", "prof", "sr", "sra", "srta", "senhor",
-                                "senhora", "senor", "senora", "senorita", "dona", "don"});
-  const auto said = std::ranges::find_if(profile.Answers, [](const profile::Answer& answer) {
-    return forms.find(Normalize(inEnglish(answer.Text))) >= 0;
-  });
+  const auto said =
+      std::ranges::find_if(profile.Answers, [](const profile::Answer& answer) { return isFormOfAddress(answer.Text); });
   return said == profile.Answers.end() ? "" : inEnglish(said->Text);
 }
 
