@@ -2022,6 +2022,11 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   };
   const std::vector<std::string> offered{"Lead Teacher", job.Title, "Substitute Teacher"};
   EXPECT_EQ(answer("Position", offered), job.Title);
+  // or the kind of position that it is
+  const std::vector<std::string> kinds{"Cook", "Driver / Courier", "Assistant"};
+  EXPECT_EQ(answer("Position you are interested in", kinds), "Driver / Courier");
+  EXPECT_EQ(answer("Poste qui vous intéresse", kinds), "Driver / Courier");
+  EXPECT_EQ(answer("Position", kinds), "") << "that may be his own";
   EXPECT_EQ(answer("Current position", offered), "");
   EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
 }

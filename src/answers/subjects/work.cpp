@@ -224,10 +224,9 @@ std::string employerSector(const Asked& asked) {
                     [&](const std::string& normal, const std::string&) { return (sectors.in(normal)&own) != 0; });
 }
 
-// What he applies for: the posting's own title.
-std::string thisJob(const Asked& asked) {
+// The posting among those of a list.
+std::string thisPosting(const Asked& asked) {
   const std::string& title = asked.known.job.Title;
-  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
   // "2284 – Accountant (Santiago)": with its number and place, and without "(m/f)".
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
   const std::string own = Normalize(aside.replaceAll(title, "")),
@@ -237,6 +236,21 @@ std::string thisJob(const Asked& asked) {
     const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
     return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
       return HasPhrase(place, word) || word.find_first_not_of("0123456789") == word.npos;
+    });
+  });
+}
+
+// What he applies for: the posting's own title, or the kind of position that it is, "Vendeur / Vendeuse" for a
+// "Vendeuse en boulangerie".
+std::string thisJob(const Asked& asked) {
+  const std::string& title = asked.known.job.Title;
+  if (typesText(asked.control)) return opensWithVerb(asked.question) ? "" : title;
+  if (std::string posting = thisPosting(asked); !posting.empty()) return posting;
+  const std::set<std::string> own = titleWords(title);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    return std::ranges::any_of(text::split(label, "/"), [&](std::string_view name) {
+      const std::set<std::string> kind = titleWords(name);
+      return !kind.empty() && (own == kind || (std::ranges::includes(own, kind) && shareTrade(name, title)));
     });
   });
 }
@@ -254,7 +268,7 @@ Value present(const Asked& asked, std::string_view intent) {
   const std::string normal = Normalize(asked.question);
   // A list called "Position" in which this very one stands asks for what he applies for.
   if (intent == IntentCurrentTitle && !typesText(asked.control) && !his.in(normal) && !orLast.in(normal))
-    if (std::string applied = thisJob(asked); !applied.empty())
+    if (std::string applied = thisPosting(asked); !applied.empty())
       return {.Text = std::move(applied), .Source = "profile"};
   const auto& roles = asked.profile().Experience;
   const bool left = !roles.empty() && std::ranges::none_of(roles, [](const profile::Experience& role) {
