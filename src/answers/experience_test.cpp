@@ -198,6 +198,12 @@ TEST(Experience, ABroadTradeHoldsNarrowOnes) {
   };
   EXPECT_EQ(years("How many years of experience do you have in finance?"), "12");
   EXPECT_EQ(years("How many years of experience do you have in accounting?"), "");  // a controller may keep books, too
+  profile.Experience = {{.Title = "Truck Driver", .Start = "2019-04", .Current = true},
+                        {.Title = "Delivery Driver", .Start = "2014-03", .End = "2019-03"}};
+  EXPECT_EQ(years("Years of driving experience"), "12");
+  EXPECT_EQ(years("Years of truck driving experience"), "") << "what did he deliver with?";
+  profile.Experience.pop_back();
+  EXPECT_EQ(years("Years of Class A driving experience"), "7");
 }
 
 // "Ingenieur:in" names the trade of a "Planungsingenieurin", however the form speaks to everybody.

@@ -113,6 +113,16 @@ std::string licenceCategory(const Asked& asked) {
   return any || !own.contains('B') ? "" : onlyOption(asked.control, none);
 }
 
+// In the USA a commercial licence is given by the state in which one lives, and by no other.
+std::string licenceState(const Asked& asked) {
+  static const Phrases commercial{"commercial", "cdl"};
+  if (!commercial.in(Normalize(asked.question)) || asked.candidate().homeCountry != "us") return "";
+  const std::string own = asked.known.told(FactState).Text;
+  Asked home = asked;
+  home.question = "State";
+  return own.empty() ? subjectNamed(FactState)->tell(home) : own;
+}
+
 // "Driving licence (category)" wants the letters.
 Value licenceAsked(const Asked& asked) {
   static const Phrases category{"category", "categories", "categoria", "categorias"};
@@ -262,7 +272,11 @@ std::vector<Subject> skillSubjects() {
        .also = shared::open | shared::stated | shared::now,
        .words = words::licenceCategory,
        .tell = licenceCategory},
-      {.intent = FactLicenceState, .traits = trait::narrow, .also = shared::now, .words = words::licenceState},
+      {.intent = FactLicenceState,
+       .traits = trait::narrow,
+       .also = shared::now,
+       .words = words::licenceState,
+       .tell = licenceState},
       {.intent = FactSkill,
        .also = shared::stated | shared::plain | shared::some | shared::closed,
        .words = words::skill},
