@@ -88,6 +88,7 @@ inline constexpr std::string_view FactContactFormer = "fact:contact former";
 inline constexpr std::string_view FactOwnStatement = "fact:own statement";
 inline constexpr std::string_view FactInterviewScheme = "fact:interview scheme";
 inline constexpr std::string_view FactThisJob = "fact:this job";
+inline constexpr std::string_view FactJobReference = "fact:job reference";
 inline constexpr std::string_view FactSkills = "fact:skills";
 inline constexpr std::string_view FactOfOptions = "fact:of options";
 

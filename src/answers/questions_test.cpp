@@ -2027,6 +2027,17 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   EXPECT_EQ(answer("Position you are interested in", kinds), "Driver / Courier");
   EXPECT_EQ(answer("Poste qui vous intéresse", kinds), "Driver / Courier");
   EXPECT_EQ(answer("Position", kinds), "") << "that may be his own";
+  job.DescriptionText = "Nights. Reference: LRRH-26-118. Closing date: 22 January 2027. Ref. no.: LRRH-26-118";
+  const auto reference = [&](const char* label) {
+    const Control asked = control("text", label);
+    const Resolver known(Prepare(answered()), job);
+    return known.Want(known.Describe(asked).Intent, label, asked).Text;
+  };
+  EXPECT_EQ(reference("Vacancy reference"), "LRRH-26-118");
+  EXPECT_EQ(reference("Job ID"), "LRRH-26-118");
+  EXPECT_EQ(reference("Reference: name"), "");
+  job.DescriptionText += " Similar: Reference: LRRH-26-119";
+  EXPECT_EQ(reference("Vacancy reference"), "") << "which of both?";
   EXPECT_EQ(answer("Current position", offered), "");
   EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
 }

@@ -21,6 +21,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "base/written.h"
 
 // What he does, since when, and what he did before.
 namespace quillon::answers {
@@ -255,6 +256,21 @@ std::string thisJob(const Asked& asked) {
   });
 }
 
+// "Vacancy reference", where the posting tells one: "Ref. no.: LRRH-26-118".
+std::string jobReference(const Asked& asked) {
+  static const Pattern told(
+      R"((?i:\b(?:(?:job|vacancy|position|posting|requisition)\s+(?:id|number|no\.?|code)|ref(?:erence|\.)?(?:\s*(?:no\.?|nr\.?|number|code|id))?|)"
+      R"(kennziffer|referenz(?:nummer|-nr\.?)?|r[ée]f[ée]rence|refer[eê]ncia|riferimento|referentienummer|vacaturenummer|referensnummer|nr ref\.?))\s*(?:([:#])\s*|\s))"
+      R"(([\p{Lu}\d][\p{Lu}\d/._-]*\d[\p{Lu}\d/_-]*)(?:[\s.,;)]|$))");
+  std::string found;
+  for (const Match& match : told.findAll(asked.known.job.DescriptionText)) {
+    if (!match.has(1) && text::digitsOf(match[2]) == match[2]) continue;  // "For reference 2026 …"
+    if (!found.empty() && found != match[2]) return "";
+    found = match[2];
+  }
+  return found;
+}
+
 // "Position", and beside it "You are applying for": one that he would like, and not the one that he has.
 Value present(const Asked& asked, std::string_view intent) {
   static const Phrases wished{"applying for",  "apply for",  "applied for",   "you want", "you would like", "youd like",
@@ -375,6 +391,11 @@ std::vector<Subject> workSubjects() {
        .also = shared::self | shared::employer,
        .words = words::thisJob,
        .tell = thisJob},
+      {.intent = FactJobReference,
+       .traits = trait::inProfile,
+       .also = shared::employer,
+       .words = words::jobReference,
+       .tell = jobReference},
       {.intent = FactPreviousCompany,
        .traits = trait::inProfile,
        .words = words::previousCompany.more({.own = together({words::ofPreviousJob, companyOfPrevious()})}),
