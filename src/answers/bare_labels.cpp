@@ -109,7 +109,8 @@ std::string paperBefore(const std::vector<Control>& controls, size_t place) {
 
 bool isDate(std::string_view label) {
   static const Phrases date{"date", "data", "fecha", "datum"};
-  return date.of(Normalize(CleanLabel(label))) != 0;
+  static const Pattern shape(R"(\s*\([^()]*\)\s*$)");  // "Date (mm/dd/yyyy)"
+  return date.of(Normalize(shape.replaceAll(CleanLabel(label), ""))) != 0;
 }
 bool asksForSignature(std::string_view label) {
   static const Phrases signature{"signature", "signed",  "sign",     "assinatura",   "assinado",

@@ -162,7 +162,12 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
     }
     size_t count = phrases.size();
     const std::string* known = nullptr;
-    while (count > 1 && !(known = dictionary.find(phrases[count - 1]))) --count;
+    // "Ultima azienda / attuale datore di lavoro": what stands on both sides is one thing only where it is two.
+    const auto apart = [&] {
+      const std::string_view said = text.substr(words[at].from, words[at + count - 1].to - words[at].from);
+      return text::contains(said, " / ") && !text::contains(*known, " and ");
+    };
+    while (count > 1 && (!(known = dictionary.find(phrases[count - 1])) || apart())) --count, known = nullptr;
     if (std::string english = known ? *known : dictionary.meaning(words[at].normal); !english.empty())
       found.push_back({at, count, std::move(english)});
     at += count;
