@@ -592,6 +592,13 @@ std::string calledAlike(const Asked& asked) {
     static const Pattern brief(R"(^(\p{Lu}{3,})(?:\s+[–—-]\s.*|\s*\(.*)?$)");
     const auto letters = brief.find(label);
     if (!letters && !text::contains(normal, " ")) return false;
+    // "Certificate (Cert CII)"
+    static const Pattern shorter(R"(\((\p{L}+ \p{Lu}{2,})\)$)");
+    const auto aside = wantedBy(question) ? shorter.find(label) : std::nullopt;
+    if (aside && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+          return HasPhrase(Normalize(entry), Normalize((*aside)[1])) && !isOver(entry, asked.candidate().now);
+        }))
+      return true;
     return (course && Normalize(last->Degree) == normal) ||
            (certificate && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
               const bool same = letters ? isCalled(entry, std::string((*letters)[1]))

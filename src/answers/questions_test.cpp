@@ -1989,7 +1989,8 @@ TEST(Questions, WhatTheProfileListsAnswersInEveryTrade) {
 TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   profile::Profile profile = answered();
   profile.Languages = {{"Japanese", "Professional working"}, {"German", "C1"}};
-  profile.Certs = {"JLPT N2 (2021)", "Care Certificate", "ACCA member (2019)"};
+  profile.Certs = {"JLPT N2 (2021)", "Care Certificate", "ACCA member (2019)",
+                   "Certificate in Insurance (Cert CII), 2023"};
   profile.Education = {{.Degree = "Level 3 Diploma in Adult Care", .Start = "2014-09", .End = "2016-12"}};
   const auto answer = [&](const char* label, const std::vector<std::string>& options) {
     const Control asked = control("select", label, options);
@@ -2003,6 +2004,8 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"ACCA", "CIMA", "Not a member"}), "ACCA");
   EXPECT_EQ(answer("Are you a member of a professional accountancy body?", {"CIMA", "AAT", "Not a member"}), "");
   EXPECT_EQ(answer("Professional qualification", {"APA", "ACA / ACCA / CIMA", "None"}), "ACA / ACCA / CIMA");
+  EXPECT_EQ(answer("Highest CII qualification", {"None", "Certificate (Cert CII)", "Diploma (Dip CII)"}),
+            "Certificate (Cert CII)");
   EXPECT_EQ(answer("Highest care qualification", care), "Level 3 Diploma in Adult Care");
   EXPECT_EQ(answer("Which care qualification would you like to gain with us?", care), "");
   profile.Education[0].End = "2999-12";
