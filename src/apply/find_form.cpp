@@ -244,6 +244,12 @@ class Finder {
         }
         if (const auto done = TRY(follow(*guest, true))) return *done;
       }
+    // Beside a posting stands many a sign-in that isn't for those who apply.
+    if (form && !form->Wall.empty() && !form->Application && !clicked && offers < mostOffers)
+      if (const auto opener = nextOpener(run, posting, tried, form); opener && opener->Offers) {
+        ++offers;
+        if (const auto done = TRY(follow(*opener))) return *done;
+      }
     if (form && form->Wall == "login") return fail(adapters::ErrLoginWall);
     if (form && form->Wall == "account") return fail(adapters::ErrAccountWall);
     // Before anything else: a closed posting shows other jobs, and their buttons.

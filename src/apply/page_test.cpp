@@ -455,6 +455,18 @@ TEST_F(Pages, ASignInIsNoneBesideAWayThatNeedsNoAccount) {
   }
 }
 
+// Old sites have their customers' sign-in beside every page.
+TEST_F(Pages, ASignInBesideThePostingIsNotForThoseWhoApply) {
+  open(
+      "<table><tr><td><form><b>Customers</b><input name=user><input type=password><input type=submit "
+      "value=Enter></form>"
+      "<td><h1>Baker</h1><a href='#' onclick='this.remove(); x.hidden = false'>» Apply for this job «</a><form id=x "
+      "hidden><label>Name <input></label><input type=email><input type=file><button>Send</button></form></table>");
+  const auto found = FindGeneric(run, 10s);
+  ASSERT_FALSE(found.Err) << found.Err->text();
+  EXPECT_EQ(*(*run.Tab.Find(run.Life, found.Root))->Attribute(run.Life, "id"), "x");
+}
+
 TEST_F(Pages, WhoComesForTheFirstTimeGoesOnBesideTheSignIn) {
   open(posting(
       "<div><h2>I already have a login</h2><form><input type=email><input type=password><button>Sign in</button>"

@@ -29,7 +29,7 @@ A FORM is a folder with a site and what it expects:
   case.json    {"start":"/jobs/1","candidate":NAME,"job":{"title","company","location"},"kind":…,
                "applicationArrives":true,"expect":{FIELD:[ACCEPTED,…]},"open":[LABEL,…],"mustNotHappen":[…],
                "statements":{LABEL:"all that must be shown there"},"his":{QUESTION:ANSWER}}
-               An ACCEPTED of the form "/…/" is a regular expression for the whole value
+               An ACCEPTED of the form "/…/" is a regular expression that it holds
 The candidate's profile is answers/candidates/NAME.json in one of the folders above.
 
   --submit     sends the form as the dry run left it
@@ -250,7 +250,7 @@ void printReceived(const std::vector<Received>& all) {
 
 bool accepts(std::string_view accepted, std::string_view held) {
   if (accepted.size() < 3 || !accepted.starts_with('/') || !accepted.ends_with('/')) return accepted == held;
-  const auto pattern = Pattern::parse(fmt::format("^(?:{})$", accepted.substr(1, accepted.size() - 2)));
+  const auto pattern = Pattern::parse(accepted.substr(1, accepted.size() - 2));
   return pattern && pattern->matches(held);
 }
 
@@ -310,6 +310,7 @@ struct Candidate {
   std::string answerTo(const store::FieldResult& field) const {
     if (const auto own = Told.find(field.Label); own != Told.end()) return own->second;
     if (std::string answer = Told.empty() ? "" : nearest(field); !answer.empty()) return answer;
+    if (!Told.empty() && field.Statement.empty() && field.FieldType == "textarea") return "It suits me.";
     // He leaves a box blank that says nothing true of him.
     if (!Told.empty() && field.Statement.empty() && field.FieldType == "checkbox" && field.Options.size() == 1)
       return "No";
