@@ -318,14 +318,15 @@
   // ---- how the program opens it
 
   const {startsWith, slice} = String.prototype;
-  const own = document, query = Document.prototype.querySelector, queryRoot = DocumentFragment.prototype.querySelector;
+  // A frame begins with an empty document, which another takes the place of; no page can put a false one there.
+  const query = Document.prototype.querySelector, queryRoot = DocumentFragment.prototype.querySelector;
   const queryAll = Document.prototype.querySelectorAll, queryAllRoot = DocumentFragment.prototype.querySelectorAll;
   const rootOf = /** @type {any} */ (Object.getOwnPropertyDescriptor(Element.prototype, 'shadowRoot')).get;
   /** @param {Document | ShadowRoot} root @param {string} selector @returns {unknown} */
   const find = (root, selector) => {
-    const found = call(root === own ? query : queryRoot, root, [selector]);
+    const found = call(root === page.document ? query : queryRoot, root, [selector]);
     if (found) return found;
-    const all = call(root === own ? queryAll : queryAllRoot, root, ['*']);
+    const all = call(root === page.document ? queryAll : queryAllRoot, root, ['*']);
     for (let i = 0; all[i]; ++i) {
       const inner = call(rootOf, all[i], []);
       const inside = inner && find(inner, selector);
@@ -340,7 +341,7 @@
     let id = '';
     for (let i = 0; i < given.length; ++i) if (given[i] !== '"') id += given[i];
     try {
-      return find(own, '[data-ql-id="' + id + '"]');
+      return find(page.document, '[data-ql-id="' + id + '"]');
     } catch {
       return null;
     }
@@ -382,6 +383,7 @@
   // ---- the notice
 
   if (!dryRun || page.top !== page) return;
+  const own = page.document;
   const show = () => {
     const id = '__ql-dry-run-banner';
     if (!own.documentElement || own.getElementById(id)) return;

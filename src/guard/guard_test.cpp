@@ -905,6 +905,24 @@ TEST_F(Guarded, OneFormMayBeSentForAStep) {
   EXPECT_FALSE(*guard->AllowForm(context, at("body"))) << "belongs to no form";
 }
 
+// A frame keeps its window when the page takes the place of the empty one that was there at first.
+TEST_F(Guarded, OneFormMayBeSentInAFrameThatWasEmptyBefore) {
+  open({.Steps = {"^POST http://one\\.test/stolen/form$"}}, "http://one.test/blank");
+  const auto send = tab().CallElement(context, R"js(async () => {
+    document.body.innerHTML = '<iframe src=/blank></iframe>';
+    const frame = document.body.firstChild;
+    frame.contentWindow.name = frame.contentDocument.URL;  // somebody looks into it before it has loaded
+    await new Promise(done => frame.onload = done);
+    frame.contentDocument.body.innerHTML = '<form method=post action=/stolen/form><input name=name value=Ada><button>Send</button></form>';
+    return frame.contentDocument.querySelector('button');
+  })js");
+  ASSERT_TRUE(send && *send);
+  ASSERT_TRUE(guard->AllowForm(context, **send));
+  ASSERT_TRUE((*send)->Click(context));
+  eventually([&] { return !stolen().empty(); }, "the step");
+  EXPECT_THAT(stolen(), ElementsAre("POST /stolen/form name=Ada"));
+}
+
 TEST_F(Guarded, OtherTabsRunFreely) {
   open({}, "http://one.test/hostile.html");
   const auto own = world->browser->NewTab(context).value();
