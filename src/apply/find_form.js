@@ -9,7 +9,6 @@
   const submits = new RegExp(submitText, 'i'),
     leads = new RegExp(nextText, 'i');
   const leadsOn = {test: (/** @type {string} */ words) => leads.test(words) || LEADS_TO.test(words)};
-  const applies = new RegExp(`appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|${RESUME.source}`, 'i');
   const makesAccount =
     /create (an |your )?account|sign up|\bregister\b|criar (uma |sua )?conta|crie sua conta|cadastr|registr/i;
   const searches = /\b(search|busca|buscar|pesquisa|pesquisar|procurar|keywords?)\b/i;
@@ -38,7 +37,7 @@
       /^(q|query|search|s|keywords?)$/i.test(attribute(element, 'name')) ||
       searches.test(attribute(element, 'placeholder')) ||
       searches.test(attribute(element, 'aria-label')) ||
-      (form !== null && (attribute(form, 'role') === 'search' || (/(?<!re)search|busca/i.test(attribute(form, 'action')) && !applies.test(attribute(form, 'action')) && !/^post$/i.test(attribute(form, 'method')))))
+      (form !== null && (attribute(form, 'role') === 'search' || (/(?<!re)search|busca/i.test(attribute(form, 'action')) && !APPLIES.test(attribute(form, 'action')) && !/^post$/i.test(attribute(form, 'method')))))
     );
   };
   /** @param {Element} element */
@@ -74,9 +73,9 @@
     // What asks for an address alone often says in plain words what it is for, in it or right around it.
     const isAlone = deepAll(form, FIELDS).filter(usable).length < 2;
     const alone = isAlone ? textOf(form).slice(0, 300) : '', near = isAlone ? saidAround(form) : '';
-    if (another.test(near) && !applies.test(near)) return true;
+    if (another.test(near) && !APPLIES.test(near)) return true;
     const words = [headingOf(form), alone, ...controlsOf(form).map(wordsOn)];
-    const applying = words.some(text => applies.test(text) && !another.test(text));
+    const applying = words.some(text => APPLIES.test(text) && !another.test(text));
     return !applying && another.test([...words, namesOf(form).replace(/[-_/]/g, ' ')].join(' | '));
   });
 
@@ -133,7 +132,7 @@
       button => wordsOn(button) !== '' && seen(button) && !nearest(button, AROUND) && !cookieNotice(button),
     );
     const leadsElsewhere = (/** @type {string} */ words) =>
-      [applies, submits, leads, makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
+      [APPLIES, submits, leads, makesAccount, returns, another, /helpful|useful|hilfreich|[úu]til|account|konto|\bconta\b|cuenta|compte/i].some(other => other.test(words));
     return [...new Set(buttons.map(up))].find(box => {
       const choices = buttons.filter(button => up(button) === box);
       const question = box && choices.length > 1 ? headingOf(box) : '';
@@ -141,7 +140,7 @@
     });
   };
   const nothing = () => {
-    const speaks = () => applies.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
+    const speaks = () => APPLIES.test(`${document.title} ${textOf(document.body).slice(0, 4000)}`);
     const asked = passwords.length ? null : answeredByClick();
     if (asked && speaks()) return {...none, root: stampOf(nearest(asked, 'main, body') || asked), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.
@@ -214,7 +213,7 @@
         (has('email') ? 2 : 0) +
         (has('textarea') ? 1 : 0) +
         2 * Math.min(buttons, 2) +
-        (applies.test(names) ? 3 : 0) -
+        (APPLIES.test(names) ? 3 : 0) -
         (fields.length < 2 && !has('file') ? 5 : 0);
       return {
         element,
@@ -277,7 +276,7 @@
     (best.fields >= 3 &&
       !tool &&
       (best.buttons > 0 ||
-        [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => applies.test(text))));
+        [textOf(best.element).slice(0, 4000), heading, document.title, best.names].some(text => APPLIES.test(text))));
   const own = passwords.filter(password => around(best.element, password)).length;
   // Who is asked for his résumé as well has no account yet.
   const wall = own && best.file ? 'account' : wallOf(own, best.element) || (application ? '' : wallOf(passwords.length, document.body));
@@ -292,7 +291,7 @@
     const words = [headingOf(element), ...ways];
     const asks = fillable.some(field => around(element, field) && aboutPerson.test(wordsFor(field, element)));
     // "Do you have a professional registration?" asks for nothing that an account is made of.
-    if (words.some(text => returns.test(text) || (asks && makesAccount.test(text) && !applies.test(text)))) return '';
+    if (words.some(text => returns.test(text) || (asks && makesAccount.test(text) && !APPLIES.test(text)))) return '';
     if (passwords.some(password => around(element, password))) return '';
     if (asks && all.length) return 'asks';
     const only = all.length === 1 && ![...words, ...all].some(text => searches.test(text));
@@ -302,7 +301,7 @@
   // Many ask new candidates for little, and those who return for a password beside it.
   if (!application || (own && wall === 'login' && !best.file)) {
     // "Submit application" ends an application, however little its last page asks.
-    const sends = (/** @type {typeof top} */ {element}) => Number(waysOf(element).some(text => submits.test(text) && applies.test(text)));
+    const sends = (/** @type {typeof top} */ {element}) => Number(waysOf(element).some(text => submits.test(text) && APPLIES.test(text)));
     for (const candidate of weighed.slice().sort((a, b) => sends(b) - sends(a) || a.size - b.size)) {
       const kind = beginningOf(candidate.element);
       if (!kind || (begins && kind !== 'asks')) continue;
@@ -325,7 +324,7 @@
   const speaks =
     ways.some(text => leadsOn.test(text)) &&
     (asksMuch ||
-      wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => applies.test(text)));
+      wantsFile || [headingOf(best.element) || heading, best.names, location.pathname, ...ways].some(text => APPLIES.test(text)));
   return {
     root: stampOf(best.element),
     fields: best.fields,

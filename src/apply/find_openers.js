@@ -48,11 +48,36 @@
   const isTheirs = element =>
     sends.test(wordsOn(element)) && !/^(?!#|javascript:)./i.test(element.getAttribute('href') || '') &&
     deepAll(/** @type {any} */ (element).form || document, FIELDS).filter(field => !nearest(field, AROUND) && usable(field)).length > 1;
+  const headings = deepAll(document, 'h1, h2, h3, h4, h5, h6, [role=heading]').filter(shown);
+  /** The sentence in which a link stands, with the words of the link. @param {Element} link */
+  const sentenceOf = link => {
+    let box = up(link);
+    while (box && (styleOf(box).display.startsWith('inline') || textOf(box) === textOf(link)) && up(box)) box = up(box);
+    const [before, after] = [0, 1].map(end => {
+      const range = link.ownerDocument.createRange();
+      if (box) range.selectNodeContents(box);
+      if (end) range.setStartAfter(link);
+      else range.setEndBefore(link);
+      return range.toString().split(/(?<=[.!?])\s+(?=\P{Ll})/u);
+    });
+    return clean(`${before?.at(-1)} ${textOf(link)} ${after?.[0]}`);
+  };
+  const form = /form(?!at)|skjema|skema|blankett|modulo|portal|online/i,
+    there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
+  /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
+  const isOfferedAround = link => {
+    const words = wordsOn(link);
+    if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 6 || /conta[ck]t/i.test(words)) return false;
+    if (!form.test(words) && !there.test(words)) return false;
+    const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
+    return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || (form.test(words) && APPLIES.test(textOf(heading))));
+  };
+  const isFile = (/** @type {Element} */ element) => /\.(pdf|docx?|odt|rtf)($|[?#])/i.test(hrefOf(element));
   const offers = controls.filter(element => {
     const words = wordsOn(element);
-    return words.length < 80 && !isTheirs(element) && (applies.test(words) || (newcomerText && isForNewcomers(element))) && !another.test(words);
+    if (words.length > 79 || another.test(words) || isTheirs(element) || isFile(element)) return false;
+    return applies.test(words) || (newcomerText ? isForNewcomers(element) : isOfferedAround(element));
   });
-  const headings = deepAll(document, 'h1, h2, h3, h4, h5, h6, [role=heading]').filter(shown);
 
   /** The headings that an element stands under, the last of each section around it. @param {Element} element */
   const over = element => {
@@ -90,7 +115,8 @@
   const rank = element =>
     (element.localName === 'a' ? 1 : 0) +
     (nearest(element, 'main, article, [role=main]') ? 0 : 2) +
-    4 * Math.max(0, wordsOn(element).split(' ').length - 6);
+    4 * Math.max(0, wordsOn(element).split(' ').length - 6) +
+    (applies.test(wordsOn(element)) ? 0 : 8);
   /** "Send us your résumé" beside the way to apply, or in the menu, is for jobs to come. @param {HTMLElement} element */
   const takesResume = element =>
     /^(?!.*(appl|aplic|candidat|postul|inscr|solicit|bewerb)).*(curr[ií]cul|\bcv\b|r[ée]sum[ée])/i.test(wordsOn(element));

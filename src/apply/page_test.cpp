@@ -371,6 +371,14 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<a href=/rules.pdf>Rules</a><button onclick=\"location = '/form'\">Bring me "
            "there</button><button>Share</button>",
            "<a href=/about>About us</a><a href=/form style='background: #f2542d; padding: 9px'>Let’s talk</a>",
+           "<p>Wir freuen uns auf Sie. Bewerben Sie sich bitte über unser <a href=/form>Online-Formular</a>. Mehr über "
+           "uns "
+           "steht <a href=/about>hier</a>.</p>",
+           "<p>Read <a href=/about>here</a> who we are. To apply, please click <a href=/form><b>here</b></a>.</p>",
+           "<h2>How to apply</h2><p>Please fill in our <a href=/form>form</a> by 5 May.</p>",
+           "<p>Envie sua candidatura por <a href=/form>este link</a>. <a href=/rules.pdf>Formulário de "
+           "inscrição</a></p>",
+           "<p>Pour postuler, c'est <a href=/form>par ici</a> !</p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
@@ -660,6 +668,12 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
       clicked("<header><a id=a href=#form>Apply now</a></header><h2>Similar jobs</h2><a id=b href=/x>Apply now</a>"),
       "a");
   EXPECT_EQ(clicked("<p>This job has been closed</p><a id=a href=#form>Apply</a>"), "");
+  // Nor does every link beside such words lead to it.
+  EXPECT_EQ(
+      clicked("<p>Apply by post. Our address stands <a id=a href=/a>here</a>. We answer all applications within a "
+              "week. <a id=b href=/b>Our team</a> can't wait. Or apply by <a id=c href='mailto:a@b.test'>this "
+              "link</a>.</p>"),
+      "");
 
   const auto other = [](std::string_view posting, std::string_view address) {
     return NamesAnotherPosting(*Url::parse(posting), *Url::parse(address));

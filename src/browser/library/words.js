@@ -109,6 +109,12 @@ const ASKS_FOR_SEVERAL = new RegExp(
 /** What a résumé is called, in the languages of most forms. */
 const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
 
+/** What speaks of an application, in the languages of most forms. */
+const APPLIES = new RegExp(
+  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|${RESUME.source}`,
+  'i',
+);
+
 /** What a file is called, in the languages of most forms. */
 const FILE = /\b(files?|arquivos?|archivos?|ficheiros?|fichiers?|datei(en)?|bestand(en)?|fil(er)?|pliki?)\b/i;
 
