@@ -200,8 +200,11 @@ int chooseEducation(std::string_view value, const OptionTexts& options, std::str
     const std::set<int> levels = degreesIn(one);
     return !levels.empty() && *levels.rbegin() > 30;
   });
-  if (chosen < 0 && level >= 30 && !above)
-    return onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.of(normal) != 0; });
+  if (chosen < 0 && level >= 30 && !above) {
+    const int one =
+        onlyIndex(options, [](const std::string& normal, const std::string&) { return anyDegree.in(normal) != 0; });
+    return one >= 0 && anyDegree.of(Normalize(options[size_t(one)])) ? one : -1;
+  }
   return chosen;
 }
 

@@ -193,6 +193,7 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor's degree", {"Ensino médio", "Superior incompleto", "Superior completo"}, 2},
           {"Master's degree", {"Secundaria", "Preparatoria", "Universidad"}, 2},
           {"Master's degree", {"Preparatoria", "Universidad", "Doctorado"}, -1},
+          {"Master's degree", {"Lehre", "Fachhochschule", "Technische Universität"}, -1},
           {"Técnico de nivel superior", {"Enseñanza media", "Técnico superior", "Universitaria completa"}, 1},
           {"Diploma",
            {"Certificate III or IV", "Diploma or Advanced Diploma", "Graduate Certificate or Graduate Diploma"},

@@ -35,7 +35,7 @@ std::set<int> withBounds(std::string_view text, const std::set<int>& ranks, std:
 int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const OptionTexts& options) {
   int found = -1, below = -1, highest = 0;
   size_t others = 0;
-  bool sure = true;
+  bool sure = true, alone = true;  // "University of applied sciences; Technical university": it may be either
   for (size_t i = 0; i < options.size(); ++i) {
     const std::set<int> ranks = ranksOf(options[i]);
     if (ranks.contains(wanted) && (found < 0 || ranks.size() < others)) {
@@ -43,13 +43,15 @@ int chooseRank(int wanted, std::set<int> (*ranksOf)(std::string_view), const Opt
       others = ranks.size();
     }
     sure &= ranks.empty() ? PolarityOf(Normalize(options[i])) == Polarity::No : *ranks.begin() < wanted;
-    for (const int rank : ranks)
+    for (const int rank : ranks) {
+      if (rank >= highest) alone = rank > highest;
       if (rank > highest) {
         highest = rank;
         below = int(i);
       }
+    }
   }
-  if (found >= 0 || !sure || below < 0) return found;
+  if (found >= 0 || !sure || !alone || below < 0) return found;
   // What an option denies may be what he has.
   const std::string& nearest = options[size_t(below)];
   return boundOf(nearest) != Bound::Less && claimed(nearest) == nearest ? below : -1;
