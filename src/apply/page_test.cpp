@@ -379,6 +379,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<p>Envie sua candidatura por <a href=/form>este link</a>. <a href=/rules.pdf>Formulário de "
            "inscrição</a></p>",
            "<p>Pour postuler, c'est <a href=/form>par ici</a> !</p>",
+           "<p>Please fill out our <a href=/form>employment application</a>. We read applications as they come in.</p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));

@@ -1,4 +1,14 @@
 /**
+ * The words beside a box whose field lies hidden in a part of its own: the nearest ones around it that hold no other field.
+ * @param {Element} input
+ * @param {(part: Element) => number} fieldsIn
+ */
+function wordsAround(input, fieldsIn) {
+  for (let at = up(input); at && at.localName !== 'form' && fieldsIn(at) === 1; at = up(at)) if (/\p{L}/u.test(textOf(at))) return {text: textOf(at), from: [at]};
+  return {text: '', from: []};
+}
+
+/**
  * Which radios and checkboxes answer one question. What stands together under one question belongs together, whatever its
  * names say: many pages give each choice one of its own. Consent is given to each thing apart, unless one can say no.
  * @param {HTMLElement} root
@@ -25,7 +35,7 @@ function groupChoices(root, questions, choices, agrees) {
     if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? questions.read(top) : grid.text;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
-    return (head && textOf(head)) || input.value;
+    return (head && textOf(head)) || bare(wordsAround(input, questions.fieldsIn).text) || input.value;
   };
   // A box that is named after its own words is named after an option: the question has another name, or none.
   const nameOf = (/** @type {HTMLInputElement} */ input) => {
@@ -68,7 +78,7 @@ function groupChoices(root, questions, choices, agrees) {
   };
   /** Whether a box says in a sentence of its own what must be ticked: "I declare that all of this is true. *" @param {HTMLInputElement} input */
   const declares = input => {
-    const words = ownLabel(input).text || wordsBehind(input);
+    const words = ownLabel(input).text || wordsBehind(input) || wordsAround(input, questions.fieldsIn).text;
     return /[*✱]\W*$/.test(words) && words.split(' ').length > 5;
   };
   const questionOver = (/** @type {HTMLInputElement} */ input) => {
@@ -137,7 +147,7 @@ function questionOfChoices(questions, members, visible, box, optionLabel) {
   const wordsAfter = input => {
     const text = wordsBehind(input),
       next = input.nextElementSibling;
-    return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : none;
+    return text ? {text, from: next && text.startsWith(textOf(next)) ? [next] : []} : seen(input) ? none : wordsAround(input, questions.fieldsIn);
   };
   /**
    * What a table asks in each of its rows, of which one picks a column: "How well do you know these?", before "SQL". A row that

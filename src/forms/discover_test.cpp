@@ -934,6 +934,14 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "checkbox: I meet the requirements of the notice. * [I meet the requirements of the notice.]; checkbox: All "
        "that I "
        "have said here is true. * [All that I have said here is true.]"},
+      {"<fieldset><legend>Declarations</legend><div><div><input type=checkbox AWAY></div><div></div><span>All that I "
+       "have "
+       "said here is true. *</span></div><div><div><input type=checkbox AWAY></div><div></div><span>You may write to "
+       "me by "
+       "e-mail.</span></div></fieldset>",
+       "checkbox: All that I have said here is true. * [All that I have said here is true.]; checkbox: You may write "
+       "to me "
+       "by e-mail. [You may write to me by e-mail.]"},
       // What nobody sees carries the value of the two buttons.
       {"<div>May you work here? *</div><div><button type=button>Yes</button><button type=button>No</button><input "
        "type=checkbox AWAY></div>",
