@@ -942,6 +942,8 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
        "checkbox: All that I have said here is true. * [All that I have said here is true.]; checkbox: You may write "
        "to me "
        "by e-mail. [You may write to me by e-mail.]"},
+      {"<label><input type=checkbox>I accept the <a href=/p>terms</a> (<a href=/q>here</a>).</label>",
+       "checkbox: I accept the terms (here). [I accept the terms (here).]"},
       // What nobody sees carries the value of the two buttons.
       {"<div>May you work here? *</div><div><button type=button>Yes</button><button type=button>No</button><input "
        "type=checkbox AWAY></div>",

@@ -37,7 +37,10 @@ function rawText(node, without, read) {
     return text;
   }
   const inside = element.shadowRoot || /** @type {any} */ (element).__qlInside;
-  for (let child = (inside || element).firstChild; child; child = child.nextSibling) text += ' ' + rawText(child, without, read);
+  for (let child = (inside || element).firstChild; child; child = child.nextSibling) {
+    const words = rawText(child, without, read);
+    text += (!text || /^[.,;:!?)]/.test(words) || text.endsWith('(') ? '' : ' ') + words; // "the <a>privacy policy</a>."
+  }
   return text;
 }
 
