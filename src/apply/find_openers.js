@@ -67,7 +67,7 @@
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
   const isOfferedAround = link => {
     const words = wordsOn(link);
-    if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 6 || /conta[ck]t/i.test(words)) return false;
+    if (link.localName !== 'a' || !/^http/.test(hrefOf(link)) || words.split(' ').length > 9 || /conta[ck]t/i.test(words)) return false;
     if (![form, there, APPLIES].some(means => means.test(words))) return false;
     const sentence = sentenceOf(link), heading = headings.filter(one => precedes(one, link)).at(-1);
     return sentence !== words && !another.test(sentence) && (APPLIES.test(sentence) || (form.test(words) && APPLIES.test(textOf(heading))));

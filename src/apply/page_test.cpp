@@ -380,6 +380,7 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "inscrição</a></p>",
            "<p>Pour postuler, c'est <a href=/form>par ici</a> !</p>",
            "<p>Please fill out our <a href=/form>employment application</a>. We read applications as they come in.</p>",
+           "<p>Stop by for an application, or <a href=/form>click here to fill it out online</a>.</p>",
        }) {
     world->Server->prescribe("/form", Reply::html(form));
     ASSERT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/blank.html"));
