@@ -997,6 +997,9 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       // What belongs to the answer names no question.
       {"<div><label>Pretensão salarial *</label><div><span>R$</span><input placeholder='0,00'></div></div>",
        "text: Pretensão salarial * *"},
+      {"<table><tr><td colspan=3>POSITION<tr><td>M.I.<br><input><td>Desired pay (per hour)<br>$ <input><td>Town<br>"
+       "<input></table>",
+       "text: M.I.; text: Desired pay (per hour); text: Town"},
       {"<h3>LinkedIn</h3><div><input type=url placeholder='https://'></div><h3>Town</h3><div><input placeholder='e.g. "
        "Porto'></div><h3>Blog</h3>",
        "text: LinkedIn; text: Town"},

@@ -306,7 +306,8 @@ function questionsBelow(root, marked) {
         own ||= clean(node.nodeValue) !== '';
         text = node.nodeValue + text;
       } else if (node.nodeType === 1 && part.localName === 'br') {
-        if (clean(text)) break;
+        if (CURRENCY.test(clean(text))) text = ''; // "Desired pay<br>$ <input>"
+        else if (clean(text)) break;
       } else if (node.nodeType === 1) {
         // What stands between two choices is the first one's.
         if (holdsField(part) && element.matches('[type=radio], [type=checkbox]')) return none;
@@ -315,7 +316,7 @@ function questionsBelow(root, marked) {
       }
     }
     const words = clean(text);
-    return own && /\p{L}{2}/u.test(words) && says(words) ? {text: words, from: []} : none;
+    return own && /\p{L}{2}|(\p{L}\.){2}/u.test(words) && says(words) ? {text: words, from: []} : none;
   };
 
   /**
