@@ -2043,6 +2043,11 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   EXPECT_EQ(reference("Vacancy reference"), "") << "which of both?";
   EXPECT_EQ(answer("Current position", offered), "");
   EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
+
+  job.Title = "Vendeur / Vendeuse en boulangerie (H/F)";
+  const Resolver there(Prepare(answered()), job);
+  const Control asked = control("select", "Poste qui vous intéresse", {"Boulanger", "Vendeur / Vendeuse", "Apprenti"});
+  EXPECT_EQ(there.Want(there.Describe(asked).Intent, asked.Label, asked).Text, "Vendeur / Vendeuse");
 }
 
 // What only has a word of a subject in it isn't about it.

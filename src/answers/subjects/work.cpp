@@ -232,12 +232,18 @@ std::string thisPosting(const Asked& asked) {
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
   const std::string own = Normalize(aside.replaceAll(title, "")),
                     place = Normalize(fmt::format("{} {}", asked.known.job.Location, title));
-  return own.empty() ? "" : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+  if (own.empty()) return "";
+  const std::string whole = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     if (!HasPhrase(normal, own)) return false;
     const std::string more = text::replaceAll(fmt::format(" {} ", normal), fmt::format(" {} ", own), " ");
     return std::ranges::all_of(text::fields(more), [&](std::string_view word) {
       return HasPhrase(place, word) || word.find_first_not_of("0123456789") == word.npos;
     });
+  });
+  // The title may add where that is: "Sales assistant in a bakery"
+  static const Pattern where(R"(^ (?:in|en|em|im) )");
+  return !whole.empty() ? whole : onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
+    return !normal.empty() && own.starts_with(normal) && where.matches(std::string_view(own).substr(normal.size()));
   });
 }
 
