@@ -516,6 +516,7 @@ Value Resolver::eitherOf(std::string_view question, const Control& control) cons
     if (intent != IntentLinkedIn && intent != IntentGitHub && intent != IntentPortfolio &&
         intent != IntentNoticePeriod && intent != IntentLastName)
       continue;
+    if (Normalize(part) == "last") continue;  // "Last or current employer" asks for no name
     Control one = control;
     one.Label = part;
     if (Value value = Want(intent, part, one)) return value;

@@ -73,8 +73,9 @@ std::optional<OfHistory> Resolver::ofNamedJob(std::string_view label, const Cont
                                  ? answer(monthTyped(control, control.Label, jobs[0]->Start), fromProfile)
                                  : Value(),
                      .IsDate = true};
-  if (control.About || !control.Heading.empty() || control.Multiple || isYesOrNo(Labels(control.Options)) ||
-      opensWithVerb(label) || speaksOfOthers(label))
+  const bool ofEntries = HistoryNamed(control.Heading) || speaksOfOthers(control.Heading);
+  if (control.About || ofEntries || control.Multiple || isYesOrNo(Labels(control.Options)) || opensWithVerb(label) ||
+      speaksOfOthers(label))
     return std::nullopt;
   const auto named = jobNamedIn(label);
   const auto jobs = JobsLatestFirst(Profile());
