@@ -166,10 +166,15 @@ class Entries {
     return std::ranges::any_of(profile_.Certs, [&](std::string_view entry) {
       static const Pattern head(R"(^[^,;(\d]+)");
       const auto called = head.find(entry);
-      const Named own = called ? namedIn((*called)[0]) : Named();
-      return !own.empty() && !isOver(entry, now_) && std::ranges::all_of(own, [&](std::string_view word) {
-        return std::ranges::any_of(named, [&](std::string_view one) { return isKin(word, one); });
-      }) && holds(entry, named);
+      const auto isNamed = [&](std::string_view name) {
+        const Named own = namedIn(name);
+        return !own.empty() && std::ranges::all_of(own, [&](std::string_view word) {
+          return std::ranges::any_of(named, [&](std::string_view one) { return isKin(word, one); });
+        });
+      };
+      const std::string english = called ? inEnglish((*called)[0]) : "";  // with what follows it may seem to be none
+      return called && !isOver(entry, now_) && (isNamed((*called)[0]) || isNamed(english)) &&
+             holds(fmt::format("{} {}", english, entry), named);
     });
   }
   // "Are you a nurse?"
@@ -585,8 +590,9 @@ std::string calledAlike(const Asked& asked) {
     }
     if (!left.second.empty()) return left.second;
   }
-  // A language's own examinations have names that don't say it: "JLPT N2".
-  const bool certificate = (wantedBy(question) & proof) || !profile::LanguageOf(asked.question).empty();
+  // A language's own examinations have names that don't say it: "JLPT N2". A body's have its initials: "Cert CII".
+  const bool certificate =
+      (wantedBy(question) & proof) || !papersNamed(asked).empty() || !profile::LanguageOf(asked.question).empty();
   return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
     // "CKA – Administrator"
     static const Pattern brief(R"(^(\p{Lu}{3,})(?:\s+[–—-]\s.*|\s*\(.*)?$)");

@@ -1332,7 +1332,9 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
     const store::FieldResult field = resolver.Describe(asked);
     EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, answer) << label;
   }
-  profile.Certs.push_back("Svendebrev som møbelsnedker (2015)");
+  profile.Certs = {"Svendebrev som møbelsnedker (2015)", "Certificate in Insurance (Cert CII), 2023",
+                   "Bevis om skyddad yrkestitel undersköterska, Socialstyrelsen 2023",
+                   "GDC registration as a Dental Nurse, no. 287146"};
   profile.Preferences.WorkAuthorization = "Swedish citizen";
   const struct {
     const char *label, *place;
@@ -1343,6 +1345,11 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
        "Leeds, United Kingdom",
        {"Yes", "No", "I'm in training"},
        "Yes"},
+      {"Highest CII qualification",
+       "Leeds, United Kingdom",
+       {"None", "Award in Insurance", "Certificate in Insurance (Cert CII)", "Diploma in Insurance (Dip CII)"},
+       "Certificate in Insurance (Cert CII)"},
+      {"Har du Socialstyrelsens bevis om skyddad yrkestitel som undersköterska?", "Lund, Sweden", {"Ja", "Nej"}, "Ja"},
       {"Are you registered with the General Medical Council?", "Leeds, United Kingdom", {"Yes", "No"}, ""},
       {"Har du svendebrev som møbelsnedker eller bygningssnedker?", "Skive, Danmark", {"Ja", "Nej"}, "Ja"},
       {"Hvor så du stillingen?", "Skive, Danmark", {"Acmes hjemmeside", "Jobindex", "Andet"}, "Acmes hjemmeside"},
