@@ -1334,7 +1334,9 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
   }
   profile.Certs = {"Svendebrev som møbelsnedker (2015)", "Certificate in Insurance (Cert CII), 2023",
                    "Bevis om skyddad yrkestitel undersköterska, Socialstyrelsen 2023",
-                   "GDC registration as a Dental Nurse, no. 287146"};
+                   "GDC registration as a Dental Nurse, no. 287146", "PSC1 (premiers secours), 2024"};
+  profile.Skills = {"Netbas"};
+  profile.Basics.Location = "Dosquebradas, Risaralda, Colombia";
   profile.Preferences.WorkAuthorization = "Swedish citizen";
   const struct {
     const char *label, *place;
@@ -1352,6 +1354,15 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
       {"Har du Socialstyrelsens bevis om skyddad yrkestitel som undersköterska?", "Lund, Sweden", {"Ja", "Nej"}, "Ja"},
       {"Are you registered with the General Medical Council?", "Leeds, United Kingdom", {"Yes", "No"}, ""},
       {"Har du svendebrev som møbelsnedker eller bygningssnedker?", "Skive, Danmark", {"Ja", "Nej"}, "Ja"},
+      {"Êtes-vous formé(e) aux premiers secours (PSC1 ou SST) ?",
+       "Dieppe, France",
+       {"Oui", "Non", "Formation prévue"},
+       "Oui"},
+      {"Hvilke verktøy har du brukt?", "Sogndal, Norge", {"AutoCAD", "Netbas", "Febdok"}, "Netbas"},
+      {"Municipio donde vives",
+       "Pereira, Colombia",
+       {"Armenia (Quindío)", "Dosquebradas (Risaralda)", "Pereira (Risaralda)"},
+       "Dosquebradas (Risaralda)"},
       {"Hvor så du stillingen?", "Skive, Danmark", {"Acmes hjemmeside", "Jobindex", "Andet"}, "Acmes hjemmeside"},
       {"Are you allowed to work in Sweden?",
        "Skövde, Sweden",
