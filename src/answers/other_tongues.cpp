@@ -212,8 +212,12 @@ std::string inFriendlyPolish(std::string_view text) {
       is(R"((?i)\bjest\b)"), past(R"((\p{L}ł)a?(\s|[?.,]|$))"), woman(R"((\p{L}ł)aś)"),
       readyWoman(R"((?i)(jesteś(?:\s\p{L}+)?\s\p{L}+[nwtr])a([^\p{L}]|$))");
   if (!polish.matches(text)) return std::string(text);
+  // "Z Reactem", "z Javą": names are bent, too.
+  static const Pattern with(R"((\b[Zz]e? \p{Lu}[\p{L}.]*?\p{L}{2})(?:-?em|(ą))([^\p{L}]|$))");
+  const std::string named = with.replaceAll(
+      text, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
   // "Chciał(a)by Pan/Pani …?"
-  std::string plain = eitherEnding.replaceAll(text::replaceAll(text, "ł(a)by", "łby"), [](const Match& match) {
+  std::string plain = eitherEnding.replaceAll(text::replaceAll(named, "ł(a)by", "łby"), [](const Match& match) {
     return fmt::format("{}{}", match[1], match[2]);
   });
   plain = his.replaceAll(plain, "Twoje");

@@ -37,6 +37,7 @@ TEST(OtherTongues, ArePutIntoEnglishWordByWord) {
       {"Miejscowość zamieszkania", "City"},
       {"Nazwa firmy", "Company name"},
       {"Czy posiada Pan/Pani prawo jazdy?", "Do you have a driving licence?"},
+      {"Doświadczenie komercyjne z Reactem", "Commercial experience with React"},
       // English, Portuguese and Spanish are read as they stand.
       {"Non-binary", "Non-binary"},
       {"Já trabalhou em home office?", "Já trabalhou em home office?"},
