@@ -102,6 +102,23 @@ TEST(Experience, WhereHeWorkedTellsTheSector) {
   EXPECT_EQ(resolver.Want("", before.Label, before).Text, "Yes");
 }
 
+// Who advises a garage's customers works with cars as its mechanics do. Elsewhere he may, or may not.
+TEST(Experience, WhoWorksForACarDealerWorksWithCars) {
+  for (const auto& [company, answer] : {std::pair{"Turia Motor", "Más de 10 años"}, {"Turia y Compañía", ""}}) {
+    profile::Profile profile = candidate();
+    profile.Experience = {
+        {.Company = company, .Title = "Asesor de servicio", .Start = "2019-03", .Current = true},
+        {.Company = "La Ribera", .Title = "Mecánico de automóviles", .Start = "2015-09", .End = "2019-02"}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Valencia, España"));
+    const std::vector<std::string> years{"Sin experiencia", "De 2 a 5 años", "De 5 a 10 años", "Más de 10 años"};
+    const Control asked = control("select", "Experiencia en automoción", years);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const Value value = resolver.Want(intent, asked.Label, asked);
+    const auto picks = value ? PickOptions(intent, value.Text, asked) : std::nullopt;
+    EXPECT_EQ(picks ? years[size_t(picks->front())] : "", answer) << company;
+  }
+}
+
 TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
   profile::Profile profile = candidate();
   profile.Experience = {{.Title = "Enfermera de quirófano", .Start = "2019-05", .Current = true},

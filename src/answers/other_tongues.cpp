@@ -214,8 +214,10 @@ std::string inFriendlyPolish(std::string_view text) {
   if (!polish.matches(text)) return std::string(text);
   // "Z Reactem", "z Javą": names are bent, too.
   static const Pattern with(R"((\b[Zz]e? \p{Lu}[\p{L}.]*?\p{L}{2})(?:-?em|(ą))([^\p{L}]|$))");
-  const std::string named = with.replaceAll(
-      text, [](const Match& match) { return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]); });
+  const std::string named = with.replaceAll(text, [](const Match& match) {
+    if (text::contains(match[1], " Pan")) return std::string(match[0]);
+    return fmt::format("{}{}{}", match[1], match.has(2) ? "a" : "", match[3]);
+  });
   // "Chciał(a)by Pan/Pani …?"
   std::string plain = eitherEnding.replaceAll(text::replaceAll(named, "ł(a)by", "łby"), [](const Match& match) {
     return fmt::format("{}{}", match[1], match[2]);

@@ -18,7 +18,7 @@ namespace quillon::answers {
 Trades tradesOf(const profile::Experience& role, bool byTitle) {
   const std::string skills = byTitle ? "" : text::join(role.Skills, "; ");
   return tradesIn(Normalize(role.Title)) | tradesIn(Normalize(inEnglish(role.Title))) | tradesIn(Normalize(skills)) |
-         (byTitle ? 0 : tradesOfPlace(Normalize(fmt::format("{}; {}", role.Company, skills))));
+         (byTitle ? 0 : tradesOfPlace(Normalize(role.Company)) | tradesOfPlace(Normalize(skills)));
 }
 
 bool workedIn(const profile::Experience& role, Trades trade, std::string_view question) {

@@ -6,6 +6,7 @@
 #include "answers/trades_internal.h"
 #include "answers/vocabulary_internal.h"
 #include "answers/words/trades_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -63,6 +64,7 @@ constexpr std::array trades{words::programming,
                             words::hospitals,
                             words::treating,
                             words::producing,
+                            words::vehicles,
                             words::banking};
 static_assert(trades.size() <= 64);
 
@@ -90,6 +92,7 @@ constexpr std::array kindred{
     Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
     Kindred{bitsOf({words::nursing, words::caring, words::dispensing, words::hospitals, words::treating}),
             bitsOf({words::treating})},
+    Kindred{bitsOf({words::mendingVehicles, words::vehicles}), bitsOf({words::vehicles})},
     Kindred{bitsOf({words::teaching, words::mindingChildren}), 0},
     Kindred{bitsOf({words::maintaining, words::plumbing, words::electrics, words::machining, words::mendingVehicles,
                     words::welding, words::constructing, words::producing}),
@@ -110,17 +113,22 @@ bool holdsAssistants(Trades named) {
 }
 
 Trades tradesOfPlace(std::string_view normal) {
-  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16;
-  static const Phrases places{{hotel, phrasesIn(words::hospitality)},
-                              {hospital, phrasesIn(words::hospitalNames)},
-                              {practice, phrasesIn(words::practiceNames)},
-                              {plant, phrasesIn(words::plantNames)},
-                              {bank, phrasesIn(words::bankNames)}};
-  const uint32_t named = places.in(normal);
+  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16, vehicle = 32;
+  static const Phrases places{{hotel, phrasesIn(words::hospitality)},      {hospital, phrasesIn(words::hospitalNames)},
+                              {practice, phrasesIn(words::practiceNames)}, {plant, phrasesIn(words::plantNames)},
+                              {bank, phrasesIn(words::bankNames)},         {vehicle, phrasesIn(words::vehicleNames)}};
+  // "Prairie Trust Bank", but no food bank; "Turia Motor"
+  static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)"),
+      other(R"(\b(?:blood|data|food|milk|power|seed|time) bank\b)");
+  const auto kind = last.find(normal);
+  const uint32_t named = places.in(normal) | (!kind                   ? 0
+                                              : kind->has(1)          ? vehicle
+                                              : other.matches(normal) ? 0
+                                                                      : uint32_t(bank));
   return (named & hotel ? bitsOf({words::hospitality}) : 0) |
          (named & hospital ? bitsOf({words::hospitals, words::treating}) : 0) |
          (named & practice ? bitsOf({words::treating}) : 0) | (named & plant ? bitsOf({words::producing}) : 0) |
-         (named & bank ? bitsOf({words::banking}) : 0);
+         (named & bank ? bitsOf({words::banking}) : 0) | (named & vehicle ? bitsOf({words::vehicles}) : 0);
 }
 
 Trades tradesIn(std::string_view normal) {
@@ -161,6 +169,9 @@ Trades withBroader(Trades named) {
 }
 
 bool areApart(Trades own, Trades other) {
+  // Who sells or advises may do so for a car dealer, whatever that is called.
+  constexpr Trades cars = bitsOf({words::vehicles});
+  if ((other & cars) && !(own & cars)) return false;
   return own && other && !(own & other) &&
          std::ranges::none_of(kindred, [&](const Kindred& group) { return (own & group.all) && (other & group.all); });
 }
