@@ -183,13 +183,16 @@ Value educationLevel(const Asked& asked) {
   // "ESO", as he calls it himself.
   if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);
-  if (const int own = entry ? chooseDegree(entry->Degree, labels) : -1; own >= 0)
+  // Whose highest level is the baccalauréat, as he says, isn't asked for the CAP that he took later.
+  const Value told = asked.known.told(IntentEducationLevel);
+  const std::set<int> said = profile::EducationRanks(told.Text),
+                      has = entry ? profile::EducationRanks(*entry) : std::set<int>();
+  const bool agrees = said.empty() || has.empty() || std::ranges::find_first_of(has, said) != has.end();
+  if (const int own = entry && agrees ? chooseDegree(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);
-  if (const Value told = asked.known.told(IntentEducationLevel);
-      !told && entry && !ofSchool && profile::EducationRanks(*entry).empty())
+  if (!told && entry && !ofSchool && profile::EducationRanks(*entry).empty())
     return typesText(asked.control) ? answer(entry->Degree, fromProfile) : Value();
-  if (const Value told = asked.known.told(IntentEducationLevel); told || asked.control.Options.empty())
-    return told ? told : asked.known.general(IntentEducationLevel);
+  if (told || asked.control.Options.empty()) return told ? told : asked.known.general(IntentEducationLevel);
   // All levels that he has: a form may not know the highest one.
   std::vector<std::string_view> levels;
   for (const int level : profile::FinishedEducation(all, asked.candidate().now))
