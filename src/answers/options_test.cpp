@@ -162,6 +162,8 @@ TEST(Options, LevelsAreComparedByRank) {
                                      {"Professional working", {"podstawowa", "komunikatywna", "biegła"}, 1},
                                      {"Limited working", {"Basic", "Good", "Very good", "Fluent"}, 1},
                                      {"Full professional", {"Poor", "Fair", "Good", "Excellent"}, 3},
+                                     {"Professional working", {"Fluent", "Good", "Conversational", "Basic"}, 1},
+                                     {"Professional working", {"Basic", "Good", "Fluent", "Business fluent"}, 1},
                                  });
   expectAll(
       IntentEducationLevel,

@@ -213,10 +213,10 @@ std::set<int> levelsIn(std::string_view text) {
             "nociones",
             "initial",
             "inicial"}},
-          {1 << 2,
-           {"medium",   "medio",    "moderate",  "moderado",       "conversation", "conversations",  "converse",
-            "converso", "conversa", "conversar", "converso sobre", "everyday",     "coisas simples", "cosas sencillas",
-            "fair",     "regular",  "razoavel",  "simple things",  "me viro",      "get by",         "independent"}},
+          {1 << 2, {"medium",        "average",        "medio",           "moderate",   "moderado",  "conversation",
+                    "conversations", "converse",       "converso",        "conversa",   "conversar", "converso sobre",
+                    "everyday",      "coisas simples", "cosas sencillas", "fair",       "regular",   "razoavel",
+                    "simple things", "me viro",        "get by",          "independent"}},
           {1 << 3, {"high", "alto", "very good", "muito bom", "muy bueno", "very well", "muito bem", "muy bien"}},
           {1, {"reading", "leitura", "lectura", "read only", "only read", "so leio", "apenas leio"}}};
   // "Business fluent" is less than fluent, and more than everyday talk.
@@ -279,14 +279,30 @@ int chooseNone(const OptionTexts& options) {
 }
 
 // "Basic; Conversational; Good; Fluent": what no word tells follows from where it stands between two others. Its own
-// words then give way to those of the levels that are left there.
+// words then give way to those of the levels that are left there. And what stands behind "Fluent" is no less.
 void nameByPlace(OptionTexts& options) {
-  int before = -1, reached = 0;
+  int before = -1, reached = 0, first = 0, last = 0;
+  for (const std::string& option : options)
+    if (const std::set<int> levels = levelsIn(option); !levels.empty()) {
+      last = *levels.begin();
+      if (!first) first = last;
+    }
+  if (last < first) {
+    std::ranges::reverse(options);
+    nameByPlace(options);
+    std::ranges::reverse(options);
+  }
+  if (last <= first) return;
   OptionTexts named = options;
   for (int i = 0; i < int(options.size()); ++i) {
     const std::set<int> levels = levelsIn(options[size_t(i)]);
     if (levels.empty()) continue;
-    if (*levels.begin() < reached) return;  // in no such order
+    if (*levels.begin() > 0 && *levels.begin() < reached) {
+      const bool highest = i + 1 == int(options.size()) && reached < 5;
+      named[size_t(i)] = languageLevels[size_t(highest ? reached : reached - 1)];
+      before = i;
+      continue;
+    }
     const int unknown = i - before - 1, left = std::max(*levels.begin() - reached - 1, 0);
     for (int place = 0; before >= 0 && place < unknown && (unknown == 1 || unknown == left); ++place)
       for (int level = place; level < (unknown == 1 ? left : place + 1); ++level)
