@@ -1456,6 +1456,9 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   profile::Profile inTown = nurse;
   inTown.Basics.Location = "Leipzig, Deutschland";
   inTown.Answers = {{"q_1", "Adresse", "Lindenweg 48, 04229 Leipzig"}};
+  profile::Profile inPoland = nurse;
+  inPoland.Basics.Location = "Poznań, Polska";
+  inPoland.Answers = {{"q_1", "Ulica i numer", "os. Rusa 17/42"}};
   profile::Profile trained = nurse;
   trained.Education = {{.School = "IHK Akademie",
                         .Degree = "Geprüfter Fachwirt für Einkauf (IHK)",
@@ -1503,6 +1506,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {inOneLine, {text("Calle y número", "Calle Arragueta 22"), text("Piso y puerta", "3.º B")}},
       {inOneLine, {text("Dirección", "Calle Arragueta 22, 3.º B")}},
       {inOneLine, {text("Calle", "Calle Arragueta"), below("Calle", "Nº", "22, 3.º B")}},
+      {inPoland, {text("Ulica", "os. Rusa"), text("Nr domu", "17"), text("Nr mieszkania", "42")}},
+      {inPoland, {text("Ulica", "os. Rusa"), text("Nr domu", "17/42")}},
       {inTown, {text("Adresse", "Lindenweg 48, 04229 Leipzig")}},
       {inTown, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
       {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},

@@ -368,8 +368,14 @@ std::string quarter(const Asked& asked) {
 // His house, where he told his street with it.
 std::optional<House> toldHouse(const Asked& asked) {
   const auto address = toldAddress(asked);
-  return typesText(asked.control) ? houseIn(address ? address->street : asked.known.told(FactAddress).Text)
-                                  : std::nullopt;
+  auto house =
+      typesText(asked.control) ? houseIn(address ? address->street : asked.known.told(FactAddress).Text) : std::nullopt;
+  // "Os. Rusa 17/42": in some countries the flat stands behind the house.
+  static const Phrases flats{"at", "cz", "pl", "sk"};
+  if (house && house->within.empty() && asked.control.FloorApart && flats.of(asked.candidate().homeCountry))
+    if (const auto [number, flat, both] = text::cut(house->number, "/"); both)
+      house = House{house->street, std::string(number), std::string(flat)};
+  return house;
 }
 
 std::string floor(const Asked& asked) {
