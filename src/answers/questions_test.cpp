@@ -1399,6 +1399,8 @@ TEST(Questions, AHomeIsToldInTheFormsOwnParts) {
       {apart, "Logradouro", true, "Rua Álvaro Seixas"},
       {apart, "Endereço residencial", false, "Rua Álvaro Seixas, 245"},
       {apart, "Nº", true, "245"},
+      {apart, "PIS (número)", true, ""},
+      {apart, "Registro profissional (número)", false, ""},
       {apart, "Bairro onde mora", true, "Centro"},
       {apart, "Rua e número", false, "Rua Álvaro Seixas, 245"},
       {apart, "Rua, n.º e andar", false, "Rua Álvaro Seixas, 245"},

@@ -325,7 +325,11 @@ std::string_view withoutOtherTongue(std::string_view label) {
     eachWord(normal, [&](size_t from, size_t to) { known |= isListed(normal, from, to); });
     return known;
   };
-  return isKnown((*found)[1]) == isKnown((*found)[2]) ? std::string_view() : (*found)[isKnown((*found)[1]) ? 1 : 2];
+  if (isKnown((*found)[1]) == isKnown((*found)[2])) return {};
+  const std::string_view half = (*found)[isKnown((*found)[1]) ? 1 : 2];
+  // "PIS (número)" is no number of a house.
+  static const Phrases part{"number", "numero", "no", "n", "n º", "nº", "date", "data", "fecha"};
+  return part.of(Normalize(half)) ? std::string_view() : half;
 }
 
 // A question without what is said after it, in parentheses or in further sentences.
