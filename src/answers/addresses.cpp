@@ -91,13 +91,13 @@ std::string streetAsked(std::string text, const AddressField& field) {
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
   const bool digits = text.find_first_of("0123456789") != text.npos;
+  static const Phrases number{"number", "numero"};
+  const bool both = number.in(Normalize(field.question)) != 0;  // "Calle y número"
   // "Flat 604, Baner Road": which part is the street's isn't sure, unless he told the number by itself.
-  if (field.numberApart) return house ? house->street : digits && field.number.empty() ? "" : text;
+  if (field.numberApart && !both) return house ? house->street : digits && field.number.empty() ? "" : text;
   if (field.floorApart && !all && !field.townWithStreet && house && !house->within.empty())
     text = text::trimRightOf(std::string_view(text).substr(0, text.size() - house->within.size()), " ,");
-  // "Calle y número" wants both.
-  static const Phrases number{"number", "numero"};
-  if (!house && field.number.empty() && !digits && number.in(Normalize(field.question))) return "";
+  if (!house && field.number.empty() && !digits && both) return "";
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
   const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
   return withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);

@@ -120,6 +120,7 @@ bool typesYesOrNo(std::string_view question) {
   const std::string normal = Normalize(question);
   size_t third = 0;
   for (int words = 0; words < 3 && third != normal.npos; ++words) third = normal.find(' ', third + 1);
+  if (normal.starts_with("que ") && !normal.starts_with("que tal ")) return false;  // "¿Qué turnos puedes cubrir?"
   return opensWithVerb(question) || states.of(std::string_view(normal).substr(0, normal.find(' '))) ||
          (text::contains(question, "?") && !part.in(normal) && !first.in(std::string_view(normal).substr(0, third)));
 }

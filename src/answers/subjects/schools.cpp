@@ -57,7 +57,7 @@ std::string fieldOfStudy(const Asked& asked) {
   // (IHK)" or "Ausbildung (Gesellenbrief)".
   static const Pattern general(
       R"((?i)^\W*(?:(?:abgeschlossene|duale) )?(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
-      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
+      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage|facharbeiterbrief|certificate|diploma|zertifikat)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
   if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
     for (const profile::Education& one : asked.profile().Education)
       if (isTraining(one) && isFinished(asked.candidate(), one))
