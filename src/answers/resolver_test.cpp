@@ -361,7 +361,8 @@ TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
                       answered("Possui veículo próprio?", "Sim"),
                       answered("Quais máquinas você sabe operar bem?", "Tupia"),
                       answered("Êtes-vous véhiculé ?", "Oui"),
-                      answered("Title", "Mrs")};
+                      answered("Title", "Mrs"),
+                      answered("Highest level of education", "Bachelor's degree")};
   const std::pair<const char*, const char*> cases[]{
       {"Endorsements", "T, N"},
       {"Número do COREN", "823417"},
@@ -372,6 +373,7 @@ TEST(Resolver, WhatHeHasAnsweredIsFoundInOtherWords) {
       {"Tem viatura própria?", "Sim"},
       {"Quais destas máquinas você domina?", "Tupia"},
       {"Title of course", ""},
+      {"Wykształcenie 1: Nazwa szkoły", ""},
       {"Certificate expiry date", ""},
       {"Do you need accommodation?", ""},
       {"Do you have a current ACLS certification?", ""},

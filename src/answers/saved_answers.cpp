@@ -136,7 +136,7 @@ uint32_t ownersIn(std::string_view question) {
                             {16,
                              {"line 2", "line two", "second line", "address 2", "linha 2", "endereco 2", "linea 2",
                               "direccion 2", "domicilio 2"}}};
-  return each.in(Normalize(question));
+  return each.in(Normalize(inEnglish(question)));
 }
 
 // The names in a question: "Nixfarma", "ADR". One of them says as much as two words.
