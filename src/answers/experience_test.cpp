@@ -102,6 +102,18 @@ TEST(Experience, WhereHeWorkedTellsTheSector) {
   EXPECT_EQ(resolver.Want("", before.Label, before).Text, "Yes");
 }
 
+// A hospital's nurse tended no old people there, nor does everybody in a warehouse drive a forklift.
+TEST(Experience, ABroaderTradeTellsNothingOfANarrowerOne) {
+  for (const auto& [title, question] : {std::pair{"Enfermeiro de UTI", "Years of experience in aged care"},
+                                        {"Warehouse Associate", "Experience as a forklift driver"}}) {
+    profile::Profile profile = candidate();
+    profile.Experience = {{.Company = "Santa Casa", .Title = title, .Start = "2016-03", .Current = true}};
+    const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("São Paulo"));
+    const Control asked = control("select", question, {"None", "Less than 3 years", "3 years or more"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "") << question;
+  }
+}
+
 // Who advises a garage's customers works with cars as its mechanics do. Elsewhere he may, or may not.
 TEST(Experience, WhoWorksForACarDealerWorksWithCars) {
   for (const auto& [company, answer] : {std::pair{"Turia Motor", "Más de 10 años"}, {"Turia y Compañía", ""}}) {

@@ -27,6 +27,7 @@ constexpr std::array trades{words::programming,
                             words::finance,
                             words::nursing,
                             words::caring,
+                            words::tendingOldPeople,
                             words::marketing,
                             words::selling,
                             words::retail,
@@ -45,6 +46,7 @@ constexpr std::array trades{words::programming,
                             words::serving,
                             words::logistics,
                             words::storing,
+                            words::drivingForklifts,
                             words::managingProjects,
                             words::managingProducts,
                             words::recruiting,
@@ -89,15 +91,17 @@ constexpr std::array kindred{
         bitsOf({words::accounting, words::controlling, words::analysingFinances, words::payingStaff, words::finance}),
         bitsOf({words::finance})},
     Kindred{bitsOf({words::designingProducts, words::design}), bitsOf({words::design})},
-    Kindred{bitsOf({words::nursing, words::caring}), bitsOf({words::caring})},
-    Kindred{bitsOf({words::nursing, words::caring, words::dispensing, words::hospitals, words::treating}),
+    Kindred{bitsOf({words::nursing, words::caring, words::tendingOldPeople}), bitsOf({words::caring})},
+    Kindred{bitsOf({words::nursing, words::caring, words::tendingOldPeople, words::dispensing, words::hospitals,
+                    words::treating}),
             bitsOf({words::treating})},
     Kindred{bitsOf({words::mendingVehicles, words::vehicles}), bitsOf({words::vehicles})},
     Kindred{bitsOf({words::teaching, words::mindingChildren}), 0},
     Kindred{bitsOf({words::maintaining, words::plumbing, words::electrics, words::machining, words::mendingVehicles,
                     words::welding, words::constructing, words::producing}),
             0},
-    Kindred{bitsOf({words::storing, words::logistics}), 0},
+    Kindred{bitsOf({words::storing, words::drivingForklifts}), bitsOf({words::storing})},
+    Kindred{bitsOf({words::storing, words::drivingForklifts, words::logistics}), 0},
     Kindred{bitsOf({words::selling, words::retail, words::serving, words::managingAccounts, words::receiving,
                     words::telephoning}),
             0}};
@@ -107,8 +111,9 @@ constexpr std::array kindred{
 bool holdsAssistants(Trades named) {
   constexpr Trades ofOffices =
       bitsOf({words::accounting, words::controlling, words::analysingFinances, words::finance, words::marketing,
-              words::selling, words::retail, words::caring, words::purchasing, words::serving, words::logistics,
-              words::storing, words::recruiting, words::hospitals, words::treating, words::producing, words::banking});
+              words::selling, words::retail, words::caring, words::tendingOldPeople, words::purchasing, words::serving,
+              words::logistics, words::storing, words::recruiting, words::hospitals, words::treating, words::producing,
+              words::banking});
   return named && !(named & ~ofOffices);
 }
 
