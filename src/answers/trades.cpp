@@ -118,10 +118,11 @@ bool holdsAssistants(Trades named) {
 }
 
 Trades tradesOfPlace(std::string_view normal) {
-  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16, vehicle = 32;
+  constexpr uint32_t hotel = 1, hospital = 2, practice = 4, plant = 8, bank = 16, vehicle = 32, home = 64;
   static const Phrases places{{hotel, phrasesIn(words::hospitality)},      {hospital, phrasesIn(words::hospitalNames)},
                               {practice, phrasesIn(words::practiceNames)}, {plant, phrasesIn(words::plantNames)},
-                              {bank, phrasesIn(words::bankNames)},         {vehicle, phrasesIn(words::vehicleNames)}};
+                              {bank, phrasesIn(words::bankNames)},         {vehicle, phrasesIn(words::vehicleNames)},
+                              {home, phrasesIn(words::oldPeoplesHomes)}};
   // "Prairie Trust Bank", but no food bank; "Turia Motor"
   static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)"),
       other(R"(\b(?:blood|data|food|milk|power|seed|time) bank\b)");
@@ -133,7 +134,8 @@ Trades tradesOfPlace(std::string_view normal) {
   return (named & hotel ? bitsOf({words::hospitality}) : 0) |
          (named & hospital ? bitsOf({words::hospitals, words::treating}) : 0) |
          (named & practice ? bitsOf({words::treating}) : 0) | (named & plant ? bitsOf({words::producing}) : 0) |
-         (named & bank ? bitsOf({words::banking}) : 0) | (named & vehicle ? bitsOf({words::vehicles}) : 0);
+         (named & bank ? bitsOf({words::banking}) : 0) | (named & vehicle ? bitsOf({words::vehicles}) : 0) |
+         (named & home ? bitsOf({words::tendingOldPeople}) : 0);
 }
 
 Trades tradesIn(std::string_view normal) {
