@@ -1336,7 +1336,6 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
                    "Bevis om skyddad yrkestitel undersköterska, Socialstyrelsen 2023",
                    "GDC registration as a Dental Nurse, no. 287146", "PSC1 (premiers secours), 2024"};
   profile.Skills = {"Netbas"};
-  profile.Basics.Location = "Dosquebradas, Risaralda, Colombia";
   profile.Preferences.WorkAuthorization = "Swedish citizen";
   const struct {
     const char *label, *place;
@@ -1359,10 +1358,6 @@ TEST(Questions, WhatIsAskedForByExamplesIsFound) {
        {"Oui", "Non", "Formation prévue"},
        "Oui"},
       {"Hvilke verktøy har du brukt?", "Sogndal, Norge", {"AutoCAD", "Netbas", "Febdok"}, "Netbas"},
-      {"Municipio donde vives",
-       "Pereira, Colombia",
-       {"Armenia (Quindío)", "Dosquebradas (Risaralda)", "Pereira (Risaralda)"},
-       "Dosquebradas (Risaralda)"},
       {"Hvor så du stillingen?", "Skive, Danmark", {"Acmes hjemmeside", "Jobindex", "Andet"}, "Acmes hjemmeside"},
       {"Are you allowed to work in Sweden?",
        "Skövde, Sweden",

@@ -224,14 +224,12 @@ Value place(const Asked& asked, std::string_view intent) {
   const std::string_view question = there.empty() ? asked.question : std::string_view(there);
   const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);
   const std::string& location = asked.profile().Basics.Location;
-  int his = chooseHome(Home(location, asked.candidate().homeCountry), options,
-                       {.question = question,
-                        .country = asked.known.country,
-                        .yes = yes,
-                        .states = there.empty() && parts.in(normal),
-                        .moves = wouldMoveToJob(asked)});
-  // "Dosquebradas (Risaralda)"
-  if (his < 0 && there.empty() && intent == IntentCity) his = ChoosePlace(location, location, options);
+  const int his = chooseHome(Home(location, asked.candidate().homeCountry), options,
+                             {.question = question,
+                              .country = asked.known.country,
+                              .yes = yes,
+                              .states = there.empty() && parts.in(normal),
+                              .moves = wouldMoveToJob(asked)});
   return his < 0 ? value : answer(options[size_t(his)], fromProfile);
 }
 
