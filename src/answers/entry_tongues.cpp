@@ -41,14 +41,19 @@ class Meanings {
 
 std::string headingInEnglish(std::string_view heading) {
   static const Meanings meanings(words::overEntries);
-  // "+ Ajouter une autre expérience", "Ihre letzten Stellen", "2. Doświadczenie zawodowe"
-  static const auto idle = text::fields(words::aroundEntries);
+  static const auto idle = text::fields(words::aroundEntries), adding = text::fields(words::addingEntries);
   const std::string whole = plainWords(heading);
+  if (const std::string& meaning = meanings.of(whole); !meaning.empty()) return meaning;
+  // "Ihre letzten Stellen", "2. Doświadczenie zawodowe", "+ Ajouter une autre expérience". "Weitere Stelle hinzufügen"
+  // begins a job, where "Stelle" alone may be the one that he applies for.
   std::vector<std::string_view> told = text::fields(whole);
-  std::erase_if(
-      told, [](std::string_view word) { return text::integer(word) || std::ranges::find(idle, word) != idle.end(); });
-  const std::string& meaning = meanings.of(whole);
-  return meaning.empty() ? meanings.of(text::join(told, " ")) : meaning;
+  for (const auto* const around : {&idle, &adding}) {
+    std::erase_if(told, [&](std::string_view word) {
+      return text::integer(word) || std::ranges::find(*around, word) != around->end();
+    });
+    if (const std::string& meaning = meanings.of(text::join(told, " ")); !meaning.empty()) return meaning;
+  }
+  return {};
 }
 
 std::string partInEnglish(EntryKind kind, std::string_view label) {

@@ -319,8 +319,8 @@ TEST(Histories, AreKnownInOtherLanguages) {
     std::vector<std::string_view> headings;
     std::vector<std::pair<std::string_view, std::string_view>> asked;
   } cases[] = {
-      {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "Stelle hinzufügen",
-        "Aktuelle bzw. letzte Tätigkeit"},
+      {{"Berufserfahrung", "Beruflicher Werdegang", "Ihre bisherigen Stellen", "+ Weitere Stelle hinzufügen",
+        "Anstellung hinzufügen", "Aktuelle bzw. letzte Tätigkeit"},
        {{"Arbeitgeber", "Globex"},
         {"Firma", "Globex"},
         {"Funktion", "Baker"},
@@ -336,6 +336,7 @@ TEST(Histories, AreKnownInOtherLanguages) {
         {"Ende", "2019-04"},
         {"Ich arbeite aktuell hier", "No"},
         {"Aktuelle Stelle", "No"},
+        {"Aktuelle Anstellung", "No"},
         {"Aufgaben", "Baked rye"},
         {"Beschreibung der Tätigkeit", "Baked rye"}}},
       {{"Ausbildung", "Schulische Ausbildung", "Studium / Ausbildung", "Ausbildung hinzufügen", "Bildungsweg"},

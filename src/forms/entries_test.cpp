@@ -347,7 +347,7 @@ TEST_F(Entries, AndAsksHimWhatADialogWantsBeyondThem) {
   run.Applicant.Profile.Answers = {{.Key = "notice_period", .Text = "30 días"}};
   open(
       R"js(<form><label>Email<input type=email></label><div class=panel><div>Experiencia laboral<span>*</span></div><div>
-      <button type=button onclick="box.style.display = 'block'">+ Agregar experiencia</button></div></div><h2>Formación académica</h2></form>
+      <button type=button style="cursor:pointer" onclick="box.style.display = 'block'">+ Agregar experiencia</button></div></div><h2>Formación académica</h2></form>
     <div id=box role=dialog style="display:none"><form onsubmit="return save()"><label>Empresa *<input id=who></label><label>Puesto *<input></label><label>Inicio *<input></label>
       <label>Área *<select id=area><option value="">Seleccioná<option>Cocina<option>Salón</select></label>
       <button type=button>Cancelar</button><button>Guardar</button></form></div><script>

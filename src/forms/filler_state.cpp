@@ -116,6 +116,10 @@ FieldResult FillerState::describe(const Filler& filler, const Control& control) 
       field.Key = answers::OwnKey(field.Label);
     }
   }
+  // What is told without a name is told of the latest.
+  const bool earlier =
+      control.About && control.About->Place > 0 && (control.About->Kind == Job || control.About->Kind == School);
+  ofEntry = ofEntry || (earlier && field.Intent.empty());
   const bool language = control.About && control.About->Kind == Language;
   if (language && answers::AskedOfLanguage(control) == answers::OfLanguage::Level) {
     field.Intent = answers::IntentLanguageLevel;

@@ -2,6 +2,7 @@
 #include <set>
 #include <span>
 
+#include "answers/entry_kinds.h"
 #include "answers/intents.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
@@ -98,8 +99,16 @@ void nameOthers(Filler& filler, FillerState& state) {
   const auto found = run.Tab.Call<std::vector<Control>>(run.Life, script, filler.Spec.Root, known, recorded,
                                                         judge::WordsOfForms(), namesOf(run.Applicant));
   if (!found) return;
+  // What is missing of his jobs is asked of each, and not once more by the heading over their list.
+  const History& history = state.History;
+  const auto isAskedOfEach = [&](const Control& control) {
+    const auto kind = answers::EntriesNamed(answers::CleanLabel(control.Label));
+    const auto isOne = [&](const answers::Entry& about) { return about.Kind == *kind; };
+    return kind && ((history.Stuck && history.Enough.contains(*kind)) || std::ranges::any_of(history.GivenUp, isOne));
+  };
   std::vector<FieldResult> asked;
-  for (const Control& control : *found) asked.push_back(recordOf(filler, state, control));
+  for (const Control& control : *found)
+    if (!isAskedOfEach(control)) asked.push_back(recordOf(filler, state, control));
 
   // By what they ask: the page may have drawn them anew.
   const auto asks = [](const auto& fields, const std::string& label) {
