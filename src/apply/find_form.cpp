@@ -17,14 +17,14 @@ namespace {
 
 // The words of whoever offers to apply; find_openers.js knows what else may be said with them.
 constexpr std::string_view applyText =
-    R"(\b(apply(ing)?\b|application (form|for employment)|(start|begin|continue|create|open|online|your|my|our|the|an) (\w+ )?application\b|)"
+    R"(\b(apply(ing)?\b|application (form|for employment)|(job|employment) application\b|(start|begin|continue|create|open|online|your|my|our|the|an) (\w+ )?application\b|)"
     R"(candidat(ar|er|e-|ur|i\b)|inscrev|inscr[ií]b|inscri[cç][aã]o\b|inscripci[oó]n\b|post[uú]l(?!ante)|aplic(ar|a)\b|)"
     R"(\bsolicit(ar|a|e|o)( (ahora|empleo|trabajo|(el|este|un) (puesto|empleo|trabajo)|(la|esta) (vacante|posici[oó]n|plaza|oferta))\b|\W*$)|)"
-    R"(\b(present|env[ií]|realiz|rellen|cumpliment|tramit|inici|hac)\w* ((la|una|mi|tu|su) )?solicitud\b|)"
+    R"(\b(present|env[ií]|realiz|rellen|cumpliment|tramit|inici|hac)\w* ((la|una|mi|tu|su) )?solicitud\b|\bsolicitud de (empleo|trabajo)\b|)"
     R"(\b(presenta|invia|compila)(re)? ((la|una|tua) )?domanda\b|)"
-    R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj|)"
+    R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular|sbogen)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj|)"
     R"(\bans[öo]k(an|nings\w*)?\b|\bans[øo]g(ning(s\w*)?)?\b|\bs[öøo]k (p[åa] )?(tj[äa]nst|jobb|stilling)\w*|\bs[øo]knad(s\w*)?\b|)"
-    R"(\b(wy[śs]lij|z[łl][óo][żz]) (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|podanie|cv)\b)|)"
+    R"(\bformularz (aplikacyjny|rekrutacyjny|zg[łl]oszeniowy)\b|\b(wy[śs]lij|z[łl][óo][żz]) (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|podanie|cv)\b)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";

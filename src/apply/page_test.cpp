@@ -361,6 +361,8 @@ TEST_F(Pages, ThePostingsOwnWayOnIsFoundWhateverItIsMadeOf) {
            "<a href=/form>Fyll ut søknadsskjema</a>",
            "<a href='/form?from=/login'>Apply for this job online</a>",
            "<a href=/form>Fill out our Application for Employment</a>",
+           "<p>Please fill out our <a href=/form>employment application</a>.",
+           "<p>Descargue o rellene aquí la <a href=/form>solicitud de empleo</a>.",
            "<a href=/form><img alt='Apply Online' src=x.png width=99 height=30></a>",
            "<input type=image alt='Candidatar-me a esta vaga' onclick=\"location = '/form'\">",
            "<div class=cta-btn onclick=\"location = '/form'\">Complete the online application form</div>",
