@@ -12,10 +12,11 @@ Control withPicks(Control control, const std::vector<int>& picks) {
   return control;
 }
 
-// Pages ask for the street and town behind it as soon as it stands there.
-static bool isPostcode(const FieldResult& field) {
-  static const Pattern names(
-      R"(\b(cep|zip|postal|post ?code|plz|postleitzahl|eircode|pin ?code|postnummer|postcodes?)\b)");
+// Pages ask for the street and town behind his postal code as soon as it stands there, and where one is only a part of
+// a street, with the number of his house.
+static bool findsAddress(const FieldResult& field) {
+  static const Pattern names(R"(\b(cep|zip|postal|post ?code|plz|postleitzahl|eircode|pin ?code|postnummer|postcodes?|)"
+                             R"(house (number|no|nr)|(huis|haus|hus) ?n(umme)?r)\b)");
   return field.Intent == answers::IntentPersonalData && names.matches(answers::Normalize(field.Label));
 }
 
@@ -41,7 +42,7 @@ void Filler::Expect(const Control& control, const FieldResult& field, std::strin
     answer.Kind = guard::Answer::Place;
   else if (control.Kind != "text" && control.Kind != "textarea")
     answer.Kind = guard::Answer::Choice;
-  if (isPostcode(field)) Run.Guard->LooksUp(value);
+  if (findsAddress(field)) Run.Guard->LooksUp(value);
   Run.Guard->Expect(std::move(answer));
 }
 

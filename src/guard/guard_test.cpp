@@ -170,6 +170,8 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
   named.Hear(R"(["Castell\xF3n/Castell\u00f3", "A Coru&#241;a"])");
   named.Type("São Paulo");
   named.Type("01310-100");
+  named.Type("3582 EX");
+  named.Type("27");
   const std::pair<std::string, bool> cases[] = {
       {"https://jobs.acme.test/1", true},
       {"https://jobs.acme.test/jobs/1/step2?lang=en", true},
@@ -181,6 +183,8 @@ TEST(Decisions, ADryRunAsksForNothingThatThePageHadntNamed) {
       {"https://jobs.acme.test/api/towns?q=Castell%C3%B3n/Castell%C3%B3&q=Castell%C3%B3n%2FCastell%C3%B3", false},
       {"https://jobs.acme.test/api/towns?limit=20&q=Lisbon", false},
       {"https://jobs.acme.test/api/towns/01310100", true},
+      {"https://jobs.acme.test/api/towns?q=3582EX&limit=27", true},
+      {"https://jobs.acme.test/api/towns?q=3582EX&limit=28", false},
       {fmt::format("https://jobs.acme.test/api/towns?_={}", Time::now().unixSeconds()), true},
       {"https://jobs.acme.test/api/towns?_=351912345678", false},
       {"https://jobs.acme.test/1?Ana", false},

@@ -103,14 +103,15 @@ void Named::Hear(std::string_view text) {
 }
 
 void Named::Type(std::string_view text) {
-  typed_.insert(text::lower(text));
-  if (std::string digits = text::digitsOf(text); !digits.empty()) typed_.insert(std::move(digits));  // "01310-100"
+  std::string small = text::lower(text), joined = small;
+  std::erase_if(joined, [](char c) { return !isWordByte(c); });  // "01310-100", "3582 EX"
+  if (!joined.empty()) typed_.insert({std::move(small), std::move(joined)});
 }
 
 // How much of the text, from here on, is what he looks up, as far as he has typed it.
-size_t Named::typedAt(std::string_view text, size_t at) const {
+size_t Named::typedAt(const Writings& writings, std::string_view text, size_t at) {
   size_t longest = 0;
-  for (const std::string& typed : typed_)
+  for (const std::string& typed : writings)
     for (size_t start = 0; start < typed.size(); ++start) {
       if (start > 0 && isWordByte(typed[start - 1])) continue;
       const std::string_view rest = std::string_view(typed).substr(start), here = text.substr(at);
@@ -121,14 +122,21 @@ size_t Named::typedAt(std::string_view text, size_t at) const {
 }
 
 // The text is taken apart into the longest pieces that were heard. One sign between them says hardly anything, and
-// neither does what he looks up, or the time, if it stands there once. The shape is the text without these.
+// neither does what he looks up, or the time, if it stands there once. The shape is the text without these. Whoever
+// looks up several things at once, such as a house by its postal code and number, could tell something by their order.
 size_t Named::newWords(std::string_view text, std::string& shape) const {
   const std::string small = text::lower(text);
   size_t words = 0, signs = 0;
-  std::string_view typed, now;
-  for (size_t at = 0; at < text.size() && small.size() == text.size(); ++at)
-    if (isWordByte(text[at]) && (at == 0 || !isWordByte(text[at - 1])))
-      if (const size_t same = typedAt(small, at); same > typed.size()) typed = text.substr(at, same);
+  std::string_view now;
+  std::vector<std::string_view> typed;
+  for (const Writings& one : typed_) {
+    std::string_view longest;
+    for (size_t at = 0; at < text.size() && small.size() == text.size(); ++at)
+      if (isWordByte(text[at]) && (at == 0 || !isWordByte(text[at - 1])))
+        if (const size_t same = typedAt(one, small, at); same > longest.size()) longest = text.substr(at, same);
+    if (!longest.empty()) typed.push_back(longest);
+  }
+  std::string_view lookedUp;
   for (size_t at = 0; at < text.size();) {
     if (!isWordByte(text[at])) {
       if (++signs > 1) ++words;
@@ -143,8 +151,12 @@ size_t Named::newWords(std::string_view text, std::string& shape) const {
     };
     size_t end = wordEnd(at);
     const std::string_view word = text.substr(at, end - at);
-    if (!typed.empty() && text.substr(at).starts_with(typed) && typed.size() >= word.size()) {
-      end = at + typed.size();
+    const auto same = std::ranges::find_if(
+        typed, [&](std::string_view one) { return text.substr(at).starts_with(one) && one.size() >= word.size(); });
+    if (same != typed.end()) {
+      end = at + same->size();
+      if (lookedUp.empty()) lookedUp = *same;
+      words += *same != lookedUp;
     } else if (isNow(word) && (now.empty() || now == word)) {
       now = word;
     } else {
@@ -187,7 +199,8 @@ bool Named::Says(const Url& address) {
 bool Named::LooksUp(const Url& address) {
   return std::ranges::any_of(address.query().items(), [&](const auto& item) {
     const std::string small = text::lower(item.second);
-    return !small.empty() && typedAt(small, 0) == small.size() && lookedUp_.insert(small).second;
+    const auto isAll = [&](const Writings& typed) { return typedAt(typed, small, 0) == small.size(); };
+    return !small.empty() && std::ranges::any_of(typed_, isAll) && lookedUp_.insert(small).second;
   });
 }
 

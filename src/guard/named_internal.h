@@ -37,11 +37,13 @@ class Named {
 
  private:
   size_t newWords(std::string_view text, std::string& shape) const;
-  size_t typedAt(std::string_view text, size_t at) const;
+  using Writings = std::set<std::string>;  // of one text
+  static size_t typedAt(const Writings& typed, std::string_view text, size_t at);
   bool pays(std::string_view text, std::string shape);
 
   std::string heard_;
-  std::set<std::string, std::less<>> typed_, lookedUp_, asked_, once_, hosts_;
+  std::set<Writings> typed_;
+  std::set<std::string, std::less<>> lookedUp_, asked_, once_, hosts_;
   size_t words_ = 0;
 };
 
