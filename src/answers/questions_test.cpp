@@ -2222,6 +2222,11 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("Dubbo NSW, Australia", "Suburb or town"), "Dubbo");
   EXPECT_EQ(at("Dubbo NSW 2830, Australia", "State", {"ACT", "NSW", "NT"}), "NSW");
   EXPECT_EQ(at("Austin TX", "State", {"Texas", "Utah"}), "Texas");
+  const std::vector<std::string> all{"Delaware",   "District of Columbia",  "Maryland",
+                                     "Washington", "Armed Forces Americas", "Armed Forces Europe"};
+  EXPECT_EQ(at("Washington, DC, United States", "State", all), "District of Columbia");
+  EXPECT_EQ(at("Seattle, WA, United States", "State", all), "Washington");
+  EXPECT_EQ(at("Austin, TX, United States", "State", all), "");
   EXPECT_EQ(at("LA PAZ, Bolivia", "City"), "LA PAZ");
   EXPECT_EQ(at("Arequipa, Perú", "Departamento", {"Áncash", "Arequipa"}), "Arequipa");
   EXPECT_EQ(at("Arequipa, Perú", "Distrito", {"Arequipa", "Cayma"}), "");

@@ -123,6 +123,8 @@ class Claims {
     const std::string text = spelled(said), normal = Normalize(text);
     const uint32_t marks = placeWords().in(normal);
     if (speaksOfMoving(normal)) return ofMover(said);
+    // "Armed Forces Americas", in lists of states, is where soldiers get their mail.
+    if (HasPhrase(normal, "armed forces")) return {false};
     // "Which part of São Paulo do you live in?" Who lives there lives in one of its parts.
     if (isPartOfTown(normal) && livesInOneOf(home_.location, beside_.question) != false) return {};
     const bool named = SpeaksOfPlace(text) || !regionOf(normal).empty();

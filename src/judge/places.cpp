@@ -188,8 +188,10 @@ std::optional<State> StateOf(std::string_view country, std::string_view text) {
   const std::string wanted = NormText(text);
   std::optional<State> found;
   eachCode(states, [&](std::string_view code, std::string_view name) {
+    if (code == "dc") name = "district of columbia";  // elsewhere the city counts
     if (code == wanted || name == wanted)
-      found = State{text::upper(code), text::replaceAll(TitleWords(name), " And ", " and ")};
+      found = State{text::upper(code),
+                    text::replaceAll(text::replaceAll(TitleWords(name), " And ", " and "), " Of ", " of ")};
   });
   return found;
 }
