@@ -424,6 +424,9 @@ std::string inEnglish(std::string_view text, int language) {
 }  // namespace
 
 std::string inEnglish(std::string_view text) { return inEnglish(text, languageOf(text)); }
+std::string inEnglish(std::string_view text, Tongue tongue) {
+  return inEnglish(text, std::min(int(tongue) - int(Tongue::German), int(nordic)));
+}
 
 std::string inSameWords(std::string_view text) {
   static const Dictionary meanings(words::sameMeaning, "");

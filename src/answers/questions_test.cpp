@@ -2065,9 +2065,20 @@ TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   EXPECT_EQ(answer("Position", {"Lead Teacher", "Substitute Teacher"}), "");
 
   job.Title = "Vendeur / Vendeuse en boulangerie (H/F)";
-  const Resolver there(Prepare(answered()), job);
+  const Resolver bakery(Prepare(answered()), job);
   const Control asked = control("select", "Poste qui vous intéresse", {"Boulanger", "Vendeur / Vendeuse", "Apprenti"});
-  EXPECT_EQ(there.Want(there.Describe(asked).Intent, asked.Label, asked).Text, "Vendeur / Vendeuse");
+  EXPECT_EQ(bakery.Want(bakery.Describe(asked).Intent, asked.Label, asked).Text, "Vendeur / Vendeuse");
+
+  // Words of the title that the program knows are put into English with the options.
+  for (const auto& [title, question] :
+       {std::pair("Addetto/a accoglienza e degustazioni", "Per quale posizione ti candidi?"),
+        std::pair("Mitarbeiter Verkauf und Beratung", "Für welche Stelle bewerben Sie sich?")}) {
+    job.Title = title;
+    const Control asked = control("select", question, {title, "Initiativbewerbung"});
+    const Resolver there(Prepare(answered()), job);
+    const Value told = there.Want(there.Describe(asked).Intent, asked.Label, asked);
+    EXPECT_EQ(PickOptions("", told.Text, asked), std::vector<int>{0}) << title << ": " << told.Text;
+  }
 }
 
 // What only has a word of a subject in it isn't about it.

@@ -227,7 +227,8 @@ std::string employerSector(const Asked& asked) {
 
 // The posting among those of a list.
 std::string thisPosting(const Asked& asked) {
-  const std::string& title = asked.known.job.Title;
+  std::string title = asked.known.job.Title;
+  if (const auto tongue = asked.said().other) title = inEnglish(title, *tongue);  // as the options are
   // "2284 – Accountant (Santiago)": with its number and place, and without "(m/f)".
   static const Pattern aside(R"(\s*\([^()]*\)\s*$)");
   const std::string own = Normalize(aside.replaceAll(title, "")),
