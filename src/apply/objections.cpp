@@ -89,15 +89,21 @@ const answers::Control* questionWith(const std::vector<answers::Control>& asked,
 store::FieldResult* fieldOf(forms::Filler& filler, const StepErrors::Field& said,
                             std::optional<std::vector<answers::Control>>& now) {
   if (store::FieldResult* field = filler.FieldOf(said.ID)) return field;
-  const std::string shown(answers::CleanLabel(said.Label));
-  std::string label = shown;
+  std::vector<std::string> names;
   if (const answers::Control* const control = questionWith(lookOnce(filler, now), said.ID))
-    label = filler.Known().Describe(*control).Label;
+    names = {filler.Known().Describe(*control).Label, std::string(answers::CleanLabel(control->Label))};
+  names.emplace_back(answers::CleanLabel(said.Label));  // the others may hold the complaint now
   store::FieldResult* found = nullptr;
   for (store::FieldResult& field : filler.OfStep())
-    for (const std::string& name : {label, shown})  // the first one may hold the complaint now
+    for (const std::string& name : names)
       if (!name.empty() && isCalled(field, name) && (!found || text::isBlank(field.Value))) found = &field;
   return found;
+}
+
+// "Attached: resume.pdf (84 KB)": what the page has got, and no complaint.
+bool showsFile(std::string_view said) {
+  static const Pattern shows(R"((?i)\.(pdf|docx?|odt|rtf|txt|png|jpe?g)\W*([\d.,]+ ?[kmg]i?b\W*)?$)");
+  return shows.matches(said);
 }
 
 // Whether a text is only several lines that the page showed before. Where a frame beside them comes anew, they may seem
@@ -130,7 +136,8 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   for (const Field& now : Beside) {
     const auto old = std::ranges::find(before.Beside, now.ID, &Field::ID);
     if (old == before.Beside.end() || std::ranges::find(news.Fields, now.ID, &Field::ID) != news.Fields.end()) continue;
-    if (std::string said = addedTo(old->Message, now.Message); said.size() > 3 && !stoodThere(said, before.Lines))
+    if (std::string said = addedTo(old->Message, now.Message);
+        said.size() > 3 && !showsFile(said) && !stoodThere(said, before.Lines))
       news.Fields.push_back({now.ID, old->Label, std::move(said)});
   }
   for (const Field& now : Red) {
@@ -147,7 +154,7 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   if (leads || lost || (!news.Any() && (late || Page != before.Page))) {
     std::vector<std::string> said;
     for (const std::string& line : Lines)
-      if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) &&
+      if (said.size() < 5 && line.size() > 3 && line.size() < 300 && !leadsOn(line) && !showsFile(line) &&
           std::ranges::find(before.Lines, line) == before.Lines.end())
         said.push_back(line);
     if (lost && !said.empty()) {
@@ -173,9 +180,17 @@ StepErrors StepErrors::Since(const StepErrors& before, bool late) const {
   return news;
 }
 
-StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages) {
+bool StepErrors::WantsCorrectedSince(const StepErrors& before) const {
+  return std::ranges::any_of(Lines, [&](const std::string& line) {
+    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
+           std::ranges::any_of(SentencesOf(line), WantsCorrected);
+  });
+}
+
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages,
+                    const std::vector<std::string>& known) {
   static const std::string script = browser::PageScript(browser::Looking(scripts::stepErrors));
-  return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms()).value_or(StepErrors());
+  return LookAt<StepErrors>(run, script, root, messages, judge::WordsOfForms(), known).value_or(StepErrors());
 }
 
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now) {
@@ -311,7 +326,7 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       return before.empty() || before == answers::Normalize(field.Label);
     });
   };
-  std::vector<std::string_view> others;
+  std::vector<std::string> others;
   bool isAbout = false;
   for (const std::string& said : errors.General) {
     if (showsAnswer(said)) continue;
@@ -321,6 +336,12 @@ void MarkInvalid(forms::Filler& filler, const StepErrors& errors, int step) {
       others.push_back(said);
   }
   if (others.empty() || isAbout) return;
+  // "Please give three people" names no question, but stands with those that it is about.
+  StepErrors placed = ErrorsOf(filler.Run, filler.Spec.Root, "", others);
+  std::erase_if(placed.Fields, [&](const StepErrors::Field& field) {
+    return std::ranges::find(others, field.Message) == others.end() || !fieldOf(filler, field, now);
+  });
+  if (!placed.Fields.empty()) return MarkInvalid(filler, {.Fields = std::move(placed.Fields)}, step);
   const std::string said = text::join(others, "; ");
   if (!marksMeant(filler, said) && !(speaksOfBlanks(said) && AskForMissing(filler)) && !marksMeant(filler, said, true))
     add(said, said);

@@ -36,9 +36,13 @@ struct StepErrors {
   // Without what `before` said already, and with what the page has written beside its questions since. A page that
   // comes back the same, or has had its time (`late`), objects by whatever else is new.
   StepErrors Since(const StepErrors& before, bool late = false) const;
+  // Whether the page says by now that something is to be put right.
+  bool WantsCorrectedSince(const StepErrors& before) const;
 };
 // The root and the messages' own selector may be empty: then the page's whole text is looked through, by common marks.
-StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "");
+// Of which questions `known` complaints speak, their place tells.
+StepErrors ErrorsOf(const forms::Run& run, const std::string& root, const std::string& messages = "",
+                    const std::vector<std::string>& known = {});
 // What a site says that answers a form with a page of its own, on which he only reads what to put right; empty for any
 // other page. It hasn't taken the form then.
 std::vector<std::string> SentBack(const forms::Filler& filler, const StepErrors& before, const StepErrors& now);

@@ -217,10 +217,7 @@ bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors
   const forms::Filler::Asks asks = filler.AsksNow();
   if (asks != forms::Filler::Asks::Again)
     return asks != forms::Filler::Asks::Others && ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
-  return std::ranges::any_of(now.Lines, [&](const std::string& line) {
-    return std::ranges::find(before.Lines, line) == before.Lines.end() &&
-           std::ranges::any_of(SentencesOf(line), WantsCorrected);
-  });
+  return now.WantsCorrectedSince(before);
 }
 
 // Whether nothing but his answers can be the reason why a page has sent nothing.

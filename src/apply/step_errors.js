@@ -3,11 +3,14 @@
  * @param {string} rootSelector
  * @param {string} messageSelector
  * @param {{lacking: string, required: string}} marked
+ * @param {string[]} unmarked complaints that the page may mark by nothing
  */
-(rootSelector, messageSelector, marked) => {
+(rootSelector, messageSelector, marked, unmarked) => {
   const root = formBox(rootSelector);
-  const isMessage = (/** @type {Element} */ element) => (messageSelector ? element.matches(messageSelector) : complains(element));
-  const messages = deepAll(document, messageSelector || '[role=alert], [class]').filter(element => {
+  const isKnown = (/** @type {Element} */ element) => unmarked.includes(textOf(element)) && ![...element.children].some(isKnown);
+  const isMessage = (/** @type {Element} */ element) =>
+    unmarked.length ? isKnown(element) : messageSelector ? element.matches(messageSelector) : complains(element);
+  const messages = deepAll(document, unmarked.length ? '*' : messageSelector || '[role=alert], [class]').filter(element => {
     if (!isMessage(element) || /^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
     const text = textOf(element);
     return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;

@@ -852,6 +852,35 @@ TEST_F(Sending, AStepThatComesBackWithAListOfComplaintsIsAskedAboutWhatTheyName)
       << json::write(outcome.Fields);
 }
 
+// Nothing marks the complaint, and it names no question.
+TEST_F(Sending, AStepThatComesBackIsAskedAboutWhatStandsWithItsComplaint) {
+  run.Applicant.ResumePath = world->File("resume.pdf");
+  const std::string page =
+      "<h1>Apply</h1>{}<form method=post action=/one enctype=multipart/form-data><p><label for=n>Full name *</label>"
+      "<input id=n name=n></p><fieldset><legend>People who know your "
+      "work</legend>{}<table><tr><td><th>Name<th>Relationship<tr><th>Reference 1<td>"
+      "<input name=a><td><input name=b></table></fieldset><p><label>Nickname <input "
+      "name=c></label></p><p><label for=cv>Resume *</label>{}<input id=cv name=cv type=file></p><button>Next</button>"
+      "</form>";
+  const auto run_ = [&](const forms::Permit* reviewed) {
+    world->Server->forget();
+    guard(reviewed);
+    world->Server->prescribe("/one", Reply::html(fmt::format(fmt::runtime(page), "", "", "")));
+    world->Server->prescribe(
+        "/one",
+        Reply::html(fmt::format(fmt::runtime(page), "<div class=error>1 error, see below</div>",
+                                "<p class=help>We would like to have two of them.</p>", "<p>Attached: resume.pdf</p>")),
+        9);
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/one"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Wizard = WizardSpec(), .Submit = {.Generic = true}});
+  };
+  const forms::Permit reviewed = forms::PermitOffice::Issue({.Reviewed = run_(nullptr).Fields});
+  const auto outcome = run_(&reviewed);
+  EXPECT_THAT(outcome.Unfilled, ElementsAre(Field(&store::FieldResult::Label, "Reference 1: Name"),
+                                            Field(&store::FieldResult::Label, "Reference 1: Relationship")))
+      << json::write(outcome.Fields);
+}
+
 // It names the file that went with the form, and has none any more. What it kept by itself it still has.
 TEST_F(Sending, AFileGoesOnceMoreWithAFormThatComesBack) {
   run.Applicant.ResumePath = world->File("resume.pdf");
