@@ -603,6 +603,15 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
           "checkbox: Send me news and offers of the shop by e-mail. [Send me news and offers of the shop by e-mail.]"));
 }
 
+TEST_F(Discovers, WordsAsTheyStandAroundALink) {
+  EXPECT_THAT(
+      read(
+          R"(<form><label>Name <input></label><p><label><input type=checkbox> Ho letto l'<a href=/p>informativa</a>, e (<a
+                   href=/q>qui</a>) le condizioni<b>.</b></label></p></form>)",
+          {.ByLooks = true}),
+      testing::Contains(testing::HasSubstr("Ho letto l'informativa, e (qui) le condizioni.")));
+}
+
 TEST_F(Discovers, TwoDatesBehindTheSameWords) {
   EXPECT_THAT(read(R"(<form><p>Employer <input></p><div><span>Period</span><span><input placeholder=MM/YYYY> – <input
                    placeholder=MM/YYYY></span></div><div><span>Holidays planned</span><span><input type=date> <input type=date></span></div>

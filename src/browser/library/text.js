@@ -12,6 +12,9 @@ function isMark(text) {
   return /^\s*[\u2610-\u2612\u2713-\u2717\u25a0\u25a1\u25cb\u25cf\u25c9\u25ef]\s*$/.test(text);
 }
 
+/** Whether two pieces of text belong together without a gap: "l'" and the link behind it, or that and a full stop. @param {string} before @param {string} after */
+const joins = (before, after) => /(\p{L}['’]|[([])$/u.test(before.slice(-3)) || /^[.,;:!?)\]](?![\p{L}\d])/u.test(after);
+
 /**
  * All text in it that shows, not yet clean. What stands in fields is no text.
  * @param {Node} node
@@ -30,17 +33,18 @@ function rawText(node, without, read) {
     if (style.display === 'none' || style.visibility === 'hidden' || (read && isUnread(element, style))) return '';
   }
   let text = '';
+  const add = (/** @type {Node} */ child) => {
+    const more = rawText(child, without, read);
+    if (more) text += text && !joins(text, more) ? ' ' + more : more;
+  };
   const given =
     element.localName === 'slot' ? /** @type {HTMLSlotElement} */ (element).assignedNodes({flatten: true}) : [];
   if (given.length) {
-    for (const child of given) text += ' ' + rawText(child, without, read);
+    given.forEach(add);
     return text;
   }
   const inside = element.shadowRoot || /** @type {any} */ (element).__qlInside;
-  for (let child = (inside || element).firstChild; child; child = child.nextSibling) {
-    const words = rawText(child, without, read);
-    text += (!text || /^[.,;:!?)]/.test(words) || text.endsWith('(') ? '' : ' ') + words; // "the <a>privacy policy</a>."
-  }
+  for (let child = (inside || element).firstChild; child; child = child.nextSibling) add(child);
   return text;
 }
 
