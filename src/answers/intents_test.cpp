@@ -74,6 +74,7 @@ TEST(Intents, QuestionsThatAreEasilyConfused) {
       {"radio", "Would you relocate?", IntentRelocation},
       {"radio", "Do you have at least 18 years of experience in sales?", IntentYearsExperience},
       {"radio", "Possui CNH categoria D?", ""},
+      {"radio", "Possui habilitação profissional para a docência?", ""},
       {"textarea", "Why do you want to leave your current company?", ""},
       {"text", "How long have you been in your current role?", ""},
       {"textarea", "Descreva as responsabilidades do seu cargo atual", ""},
