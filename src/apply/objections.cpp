@@ -250,8 +250,13 @@ static bool marksNamed(std::span<store::FieldResult> fields, const std::string& 
 // "Home postcode". Without any it can only speak of answered ones.
 static bool marksMeant(forms::Filler& filler, const std::string& said, bool answered = false) {
   constexpr size_t telling = 5;
-  static const Phrases common{"about",    "choose", "enter", "fields", "please", "provide",
-                              "question", "select", "where", "which",  "would"};
+  // "Check your details and try again" says nothing of the box for who may keep them.
+  static const Phrases common{"about",     "choose",       "enter",        "fields",      "please",      "provide",
+                              "question",  "select",       "where",        "which",       "would",       "details",
+                              "again",     "information",  "application",  "data",        "dados",       "datos",
+                              "daten",     "angaben",      "eingaben",     "donnees",     "gegevens",    "dati",
+                              "danych",    "uppgifter",    "opplysninger", "oplysninger", "candidatura", "solicitud",
+                              "bewerbung", "sollicitatie", "candidature"};
   const auto wordsOf = [](const store::FieldResult& field) {
     const std::string label = answers::Normalize(field.Label);
     std::set<std::string> words;

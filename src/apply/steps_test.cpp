@@ -244,6 +244,14 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   EXPECT_EQ(filler->Fields.back().Label, "Shift (day, night)");
   EXPECT_EQ(filler->Fields.back().Err, "the form says: Shift must be chosen");
 
+  // What any complaint may say is about none: "Check your details".
+  filler->Fields.back() = {.Label = "Shop X may keep my gegevens", .FieldType = "checkbox"};
+  const size_t known = filler->Fields.size();
+  MarkInvalid(*filler, {.General = {"Er ging iets mis. Controleer je gegevens."}}, 3);
+  EXPECT_EQ(filler->Fields[known - 1].Err, "") << json::write(filler->Fields);
+  filler->Fields.resize(known);
+  filler->Fields.back() = {.Label = "Shift (day, night)", .FieldType = "text"};
+
   // Around several fields it speaks of the blank one.
   open(
       R"(<h1>Driver</h1><form><ul><li class="field error"><label>Work</label><div><label>Title <input name=t value=Ms></label>
