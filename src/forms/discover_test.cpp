@@ -1107,6 +1107,9 @@ TEST_F(Discovers, WhatAPersonReadsBesideIt) {
       {"<div><label for=e>Tools?</label><div><label><input id=e name=e type=checkbox>Saw</label><label><input name=e "
        "type=checkbox>Axe</label></div></div>",
        "checkbox: Tools? [Saw, Axe]"},
+      {"<div><label for=e>Tools</label><div role=group aria-label=Tools><input id=e type=checkbox><label for=e>I own a "
+       "saw</label></div></div>",
+       "checkbox: Tools [I own a saw]"},
       // What was chosen in a list stands in its frame.
       {"<b>Languages</b><div><i UNREAD>2 tokens</i><div><div role=listbox><i role=option>Malay</i> <i "
        "role=option>Thai</i></div></div><input role=combobox aria-label=Languages></div>",

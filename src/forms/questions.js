@@ -125,9 +125,9 @@ function questionsBelow(root, marked) {
     // A question may be tied to the first of its choices, which has words of its own in or right behind it, as the others do.
     const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !COMPLAINT.test(classOf(label));
     const first = element.matches('[type=radio], [type=checkbox]') ? tied[0] : undefined;
-    if (first && !isOwn(first) && fieldsIn(up(first) || first) > 1) {
+    if (first && !isOwn(first)) {
       const own = tied.filter(isOwn);
-      const others_ = element.name ? deepAll(root, `[name="${CSS.escape(element.name)}"]`).filter(other => other !== element && /** @type {any} */ (other).type === element.type) : [];
+      const others_ = element.name && fieldsIn(up(first) || first) > 1 ? deepAll(root, `[name="${CSS.escape(element.name)}"]`).filter(other => other !== element && /** @type {any} */ (other).type === element.type) : [];
       if (own.length || (others_.length && others_.every(other => !(/** @type {any} */ (other).labels?.length)))) return own;
     }
     if (tied.length || !host || deepAll(host, FIELDS).length > 1) return tied;
