@@ -32,6 +32,7 @@ struct OfHistory {
   bool OfEach = false;      // what is said of one job is true of no other
   bool Identifies = false;  // for whom, as what, or at which school
   bool Ends = false;        // until when
+  bool StaysBlank = false;  // that, of the job that he still has, where no word says so
   bool IsDate = false;      // that, or since when
 };
 

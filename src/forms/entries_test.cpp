@@ -763,6 +763,7 @@ TEST_F(Entries, ButNotThoseThatThePageHas) {
 }
 
 TEST_F(Entries, ButNotThoseThatThePageBeforeHasListed) {
+  run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Outfit"), .Question = "Outfit", .Text = "An apron"}};
   open(
       R"js(<form><h2>You have added 1 job</h2><dl><div><dt>Baker, Globex<dd>05/2019 to now <a href="?remove=0">Remove</a></div></dl>
       <fieldset><legend>Do you want to add another job?</legend><label><input type=radio name=more>Yes</label><label><input type=radio name=more>No</label></fieldset></form>)js");
@@ -770,9 +771,27 @@ TEST_F(Entries, ButNotThoseThatThePageBeforeHasListed) {
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(filler.Fields.back().Value, "Yes");
   open(
-      R"js(<form><h2>Add another job</h2><label>Employer name<input id=who></label><label>Job title<input></label></form><script>const told = () => who.value</script>)js");
+      R"js(<form><h2>Add another job</h2><label>Employer name<input id=who></label><label>Job title<input></label><label>Outfit *<input id=wore></label></form>
+      <script>const told = () => `${who.value} ${wore.value}`</script>)js");
   ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Initech") << json::write(filler.Fields);
+  EXPECT_EQ(list(), "Initech ") << json::write(filler.Fields);
+  EXPECT_EQ(filler.Unfilled().at(0).Label, "Initech: Outfit") << "what he said of the other one";
+}
+
+// The end that it hasn't got is no question.
+TEST_F(Entries, ThePresentOneWithoutAnEnd) {
+  for (const std::string_view end : {"<label>End date<input type=month></label>",
+                                     "<label>Phone (optional)<input></label><label>End date<input type=month "
+                                     "aria-describedby=h></label><p id=h>Leave "
+                                     "this blank if you still work there</p>"}) {
+    open(
+        fmt::format("<form><h2>Your current or most recent job</h2><label>Employer<input></label><label>Job "
+                    "title<input></label><label>Start date<input type=month></label>{}</form>",
+                    end));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_THAT(filler.Unfilled(), testing::IsEmpty()) << json::write(filler.Fields);
+  }
 }
 
 // Also when he has told an employer once whom he works for.

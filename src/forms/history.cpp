@@ -442,8 +442,13 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   }
   for (const Block& block : blocks) tellBlock(filler, history, block);
   tellLanguages(history, profile, controls);
-  if (!history.Form || blocks.size() != 1) return;
-  // A dialog asks of one alone, also what stands before the first question that says so.
+  if (blocks.size() != 1) return;
+  // A dialog asks of one alone, also what stands before the first question that says so. So does a page behind that of
+  // another one.
+  const std::string heading = blocks[0].Asked.front()->Heading;
+  const auto isBelow = [&](const Control& control) { return control.Heading == heading; };
+  const bool later = history.Saved.contains({blocks[0].About.Kind, 0}) && std::ranges::all_of(controls, isBelow);
+  if (!history.Form && !later) return;
   for (Control& control : controls)
     if (!control.About) control.About = history.Of[control.ID] = blocks[0].About;
 }

@@ -71,7 +71,8 @@ bool isWanted(const Filler& filler, const FillerState& state, const Control& con
   const answers::Resolver& known = filler.Known();
   const bool marks = !filler.Spec.ByLooks || ((state.MarksFree || state.MarksNeeded) &&
                                               !(answers::TellsOfHim(control) || known.ListsHis(control)));
-  const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile()));
+  const bool spare = !control.Lacked.empty() || (control.About && isSpare(*control.About, known.Profile())) ||
+                     known.AskedOfHistory(control).value_or(answers::OfHistory()).StaysBlank;
   return control.Required || !(marks || spare || isExtra(control, field));
 }
 

@@ -323,6 +323,7 @@ std::optional<OfHistory> askedOfHistory(const Asked& asked) {
                      found.Part == FactCertificateName;
   constexpr std::array ends{FactJobTo, FactJobGoesOn, FactJobPeriod, FactStudyTo, FactStudyPeriod, FactCertificateTo};
   found.Ends = std::ranges::find(ends, found.Part) != ends.end();
+  found.StaysBlank = found.Part == FactJobTo && !found.Told && job(asked) && job(asked)->Current;
   found.IsDate = (found.Ends && found.Part != FactJobGoesOn) || found.Part == FactJobFrom ||
                  found.Part == FactStudyFrom || found.Part == FactCertificateFrom;
   return found;
