@@ -230,7 +230,8 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
     });
     if (own.empty() || polarity == Polarity::No || polarity == Polarity::Declines || rangeOf(option.Label)) continue;
     all.insert(all.end(), own.begin(), own.end());
-    if (!entries.tell(all, manner | wantedBy(normal))) continue;
+    // Which licence it is, that one says, and no job that he had.
+    if (!entries.tell(all, manner | wantedBy(normal) | (manner & permit ? study : 0))) continue;
     std::ranges::sort(own);
     if (found && !std::ranges::includes(own, most)) {
       if (std::ranges::includes(most, own)) continue;

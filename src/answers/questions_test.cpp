@@ -2030,6 +2030,11 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   EXPECT_EQ(answer("Which care qualification would you like to gain with us?", care), "");
   profile.Education[0].End = "2999-12";
   EXPECT_EQ(answer("Highest care qualification", care), "");
+  // An apprentice he was before he had it.
+  profile.Certs = {"A Grade Electrician's Licence (VIC)"};
+  profile.Experience = {{.Title = "Electrician", .Start = "2018-03", .Current = true},
+                        {.Title = "Apprentice Electrician", .Start = "2014-02", .End = "2018-02"}};
+  EXPECT_EQ(answer("Electrical licence", {"Apprentice", "A Grade / unrestricted", "None"}), "A Grade / unrestricted");
 }
 
 // A list of the employer's postings asks for another one than the same words over jobs that he had.
