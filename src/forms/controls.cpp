@@ -207,8 +207,9 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
       field.Required = false;
     }
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
-    // said yet whether he gives it is asked.
-    if (!known && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
+    // said yet whether he gives it is asked, but for what stands with a job that he hasn't had.
+    const bool spare = control.About && isSpare(*control.About, Known().Profile());
+    if (!known && !spare && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
       field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));

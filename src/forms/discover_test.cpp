@@ -86,6 +86,19 @@ TEST_F(Discovers, AListWhoseChoicesStandOverItsField) {
       ElementsAre("text: Name", "combobox: Tools"));
 }
 
+// Its question comes with an answer to another one.
+TEST_F(Discovers, NoListThatIsPutAwayTogetherWithWhatIsDrawnForIt) {
+  const auto list = [](std::string_view asked, std::string_view style) {
+    return fmt::format(
+        "<div {}><span>{}</span><select style='position:absolute;width:1px;height:1px;clip:rect(0,0,0,0)'><option "
+        "value=''><option>Some<option>Many</select><span><span role=combobox tabindex=0>Choose</span></span></div>",
+        style, asked);
+  };
+  EXPECT_THAT(read("<form><div>" + list("Which?", "") + list("How long?", "style='display:none'") + "</div></form>",
+                   {.Root = "form", .ByLooks = true}),
+              ElementsAre("select: Which? [Some, Many]"));
+}
+
 TEST_F(Discovers, AListThatShowsItsAnswerBesideAFieldWithoutARole) {
   EXPECT_THAT(read(R"(<form><label>Name <input></label><div><label for=land>Country</label><div><span>Germany</span><div
         role=combobox aria-haspopup=listbox><input id=land></div></div></div><label for=day>Start</label><div role=combobox

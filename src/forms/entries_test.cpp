@@ -673,7 +673,7 @@ TEST_F(Entries, EachWithTheMonthThatOnlyHeKnows) {
 TEST_F(Entries, EachWithWhetherItsEmployerMayBeAsked) {
   const auto fill = [&] {
     std::string page = "<form><h2>Employment</h2>";
-    for (const char* const name : {"a", "b"})
+    for (const char* const name : {"a", "b", "c"})  // one more than he has had
       page += fmt::format(
           "<div><label>Employer<input></label><label>Job title<input></label><fieldset><legend>May we contact this "
           "employer? *</legend><label><input type=radio name={0} value=Yes> Yes</label><label><input type=radio "

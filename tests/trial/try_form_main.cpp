@@ -356,8 +356,8 @@ struct Candidate {
     return text::join(clicked, ", ");
   }
 
-  // The answer whose question shares at least half of all words with this one, or begins it: some explain themselves at
-  // length. A list is told its options.
+  // The answer whose question shares at least half of all words with this one, or begins or ends it: some explain
+  // themselves at length, and "How long?" may stand behind what it is about. A list is told its options.
   std::string nearest(const store::FieldResult& field, std::string_view label) const {
     const auto words = [](std::string_view text) {
       const std::string plain = answers::Normalize(text);
@@ -381,8 +381,9 @@ struct Candidate {
       auto all = words(question);
       const auto shared = double(std::ranges::count_if(all, [&](const auto& word) { return asked.contains(word); }));
       all.insert(asked.begin(), asked.end());
-      const bool begins = answers::Normalize(label).starts_with(answers::Normalize(question) + " ");
-      const double alike = std::max(shared / double(std::max(all.size(), size_t(1))), begins ? 0.5 : 0);
+      const std::string whole = answers::Normalize(label), part = answers::Normalize(question);
+      const bool isPart = whole.starts_with(part + " ") || whole.ends_with(" " + part);
+      const double alike = std::max(shared / double(std::max(all.size(), size_t(1))), isPart ? 0.5 : 0);
       if (alike < best) continue;
       best = alike;
       answer = std::move(said);

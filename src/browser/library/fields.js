@@ -182,14 +182,12 @@ function standIn(field) {
   if (!choice && !file && !list) return null;
   if (list && type !== 'select' && !shown(field)) return null; // the search of a list that isn't open
   const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
-  /** @param {Element | null} part */
-  const isList = part =>
-    part !== null &&
+  const isWidget = (/** @type {Element} */ part) =>
     part !== field &&
-    seen(part) &&
     (widget.test(part.getAttribute('class') || '') ||
       part.matches('[role=combobox], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
+  const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && isWidget(part);
   // A box around the select alone holds all that is drawn for it.
   const own = list ? up(field) : null;
   if (own && isList(own) && deepAll(own, 'select, [role=combobox]').length === 1) return own;
@@ -211,7 +209,8 @@ function standIn(field) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
-    if (!seen(box) && file && deepAll(box, 'button, [role=button]').length) return null; // it is folded away together with that
+    const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && [...box.children].some(isWidget));
+    if (isFolded) return null; // together with what is drawn for it
     if (!seen(box)) continue;
     if (
       !file
