@@ -1,11 +1,22 @@
-// Leaves an open list as a person does who clicks beside it, within the form: a click anywhere else could close the dialog
-// that the form stands in.
+// Leaves an open list as a person does who clicks beside it: on what it has laid over the page, or else within the form. A click
+// anywhere else could close the dialog that the form stands in.
 (
-  /** @this {HTMLElement} */
-  function () {
+  /**
+   * @this {HTMLElement}
+   * @param {string} choice one that the list shows
+   */
+  function (choice) {
+    const option = byId(choice), {innerWidth, innerHeight} = window;
+    const isOverAll = (/** @type {Element} */ part) => {
+      const {left, top, right, bottom} = part.getBoundingClientRect();
+      return /absolute|fixed/.test(styleOf(part).position) && left <= 0 && top <= 0 && right >= innerWidth - 20 && bottom >= innerHeight - 20;
+    };
+    const boxes = option ? [...drawnAround(option)] : [];
+    const own = boxes.slice(0, boxes.findIndex(box => around(box, this)));
+    const cover = own.flatMap(box => [...box.children]).find(part => !boxes.includes(part) && !part.childElementCount && isOverAll(part));
     const active = /** @type {HTMLElement | null} */ (this.ownerDocument.activeElement);
-    active?.blur();
-    const beside = nearest(this, 'form, [role=form], [role=dialog], dialog, main') || this.ownerDocument.body;
+    if (!cover) active?.blur();
+    const beside = cover || nearest(this, 'form, [role=form], [role=dialog], dialog, main') || this.ownerDocument.body;
     for (const type of ['pointerdown', 'mousedown', 'pointerup', 'mouseup'])
       beside.dispatchEvent(new MouseEvent(type, {bubbles: true, composed: true}));
     // Some only hear of the whole click. On a dialog itself it would be one beside its form.

@@ -387,7 +387,8 @@ void Filler::CloseCombo(const browser::Element& element, const Control& control)
     return WaitOptions(control.ID, "", 0s).empty() && !element.Call<bool>(Run.Life, covered).value_or(false);
   };
   if (isClosed() || ConfirmCombo(control)) return;
-  (void)element.Call(Run.Life, close);
+  const auto options = WaitOptions(control.ID, "", 0s);
+  (void)element.Call(Run.Life, close, options.empty() ? "" : options.front().ID);
   if (ComesOfIt(Run, 300ms, isClosed)) return;
   if (!element.Call<bool>(Run.Life, inDialog).value_or(true)) (void)Run.Tab.Press(Run.Life, browser::Escape);
 }
