@@ -133,6 +133,17 @@ TEST(Questions, ContactDataAreUnderstoodInGerman) {
              {"text", "Name / Company", {}, ""}});
 }
 
+TEST(Questions, OfWhichOneAnswerIsEnough) {
+  profile::Profile profile;
+  profile.Basics.Links = std::vector<profile::Link>{{.Label = "GitHub", .URL = "https://github.com/nora"}};
+  const Resolver resolver(Prepare(profile), {});
+  for (const std::string_view label :
+       {"GitHub or portfolio", "Portfólio ou GitHub", "GitHub oder Website", "GitHub lub portfolio"}) {
+    const Control control{.Kind = "text", .Type = "text", .Label = std::string(label)};
+    EXPECT_EQ(resolver.Want("", label, control).Text, "https://github.com/nora") << label;
+  }
+}
+
 // Why and how somebody is asked who he is changes nothing. Whose name it is does.
 TEST(Questions, AnAsideMakesNoOtherQuestionOfHisNameOrGender) {
   const std::pair<const char*, std::string> plain[]{

@@ -495,7 +495,7 @@ Value Resolver::whichYes(std::string_view label, const Control& control) const {
 Value Resolver::eitherOf(std::string_view question, const Control& control) const {
   static const Pattern mark("(?i)\\s*\\((?:" + judge::WordsOfForms().Optional + ")\\)\\s*$");
   const std::string label = mark.replaceAll(question, "");
-  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\bor\b|\bou\b|\so\s)\s*)");
+  static const Pattern between(R"((?i)\s*(?:,\s*(?:or|ou|o)?|/|\b(?:or|ou|oder|eller|lub|albo|oppure)\b|\so\s)\s*)");
   const std::vector<std::string_view> parts = between.split(label);
   if (parts.size() < 2 || parts.size() > 5 || opensWithVerb(label) || text::contains(label, "(")) return {};
   // "Last name, first name of your manager": what stands behind the last one belongs to all.

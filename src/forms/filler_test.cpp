@@ -20,6 +20,32 @@ using testing::Pair;
 
 struct Fills : FormTest {};
 
+// It closes by a click on what lies over the page, and by nothing that would reach the dialog.
+TEST_F(Fills, AListBehindOneThatTakesSeveralInADialog) {
+  open(
+      R"js(<div role=dialog style="position:fixed;inset:0"><form><p id=a>Tools</p><div role=combobox tabindex=0 aria-haspopup=listbox
+      aria-labelledby=a style="width:200px;height:30px" onmousedown="show(this, ['Saw', 'Axe'], true)"></div><p id=b>Wood</p><div role=combobox tabindex=0
+      aria-haspopup=listbox aria-labelledby=b style="width:200px;height:30px" onmousedown="show(this, ['Oak', 'Elm'])"></div></form></div><script>
+      const show = (field, options, several) => {
+        const layer = document.createElement('div');
+        layer.style = 'position:fixed;inset:0;z-index:9';
+        layer.innerHTML = `<div style="position:fixed;inset:0"></div><ul role=listbox aria-multiselectable=${Boolean(several)} style="position:absolute;top:200px">
+          ${options.map(option => `<li role=option>${option}</li>`).join('')}</ul>`;
+        layer.firstChild.onclick = () => layer.remove();
+        for (const option of layer.querySelectorAll('li')) option.onclick = () => {
+          field.textContent = option.textContent;
+          option.setAttribute('aria-selected', 'true');
+          if (!several) layer.remove();
+        };
+        document.body.append(layer);
+      };</script>)js");
+  for (const auto& [question, text] : {std::pair("Tools", "Axe"), std::pair("Wood", "Elm")})
+    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = text});
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Tools").Value, "Axe") << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Wood").Value, "Elm") << json::write(outcome.Fields);
+}
+
 TEST_F(Fills, EntriesAndPartsThatHaveToBeOpened) {
   run.Applicant.Profile.Experience = {{.Company = "Globex", .Title = "Baker", .Start = "2019-05", .Current = true}};
   open(R"js(<form onsubmit="return false"><label>E-mail* <input name=mail></label>

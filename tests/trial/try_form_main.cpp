@@ -328,8 +328,8 @@ struct Candidate {
     return heading == label.npos ? "" : nearest(field, label.substr(heading + 2));
   }
 
-  // What he clicks for these of his answers: the option that says it, or the only one that holds it beside other words.
-  // Empty where one of them isn't there.
+  // What he clicks for these of his answers: the option that says it, in each row of a table, or the only one that
+  // holds it beside other words. Empty where one of them isn't there.
   static std::string offered(const store::FieldResult& field, const std::vector<std::string_view>& told) {
     std::vector<std::string> clicked;
     for (const std::string_view answer : told) {
@@ -338,10 +338,14 @@ struct Candidate {
       if (field.Options.size() == 1 && field.Statement.empty() &&
           answers::PolarityOf(answers::Normalize(wanted)) == answers::Polarity::No)
         return "No";
+      const size_t before = clicked.size();
+      std::ranges::copy_if(field.Options, std::back_inserter(clicked),
+                           [&](const std::string& option) { return option.ends_with(": " + wanted); });
+      if (clicked.size() > before) continue;
       const std::string* found = nullptr;
       size_t holding = 0;
       for (const std::string& option : field.Options) {
-        if (option == wanted || option.ends_with(": " + wanted)) {  // "SQL: Good", in the row of SQL
+        if (option == wanted) {
           found = &option;
           holding = 1;
           break;
