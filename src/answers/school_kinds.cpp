@@ -39,13 +39,18 @@ SchoolKind kindOf(const profile::Education& school) {
 
 }  // namespace
 
-SchoolKind SchoolKindNamed(std::string_view words) {
+// By their marks; 0 where anything else is named.
+static uint32_t kindsNamed(std::string_view words) {
   // "School / College / University" asks for whichever it was, and so does "School or University".
   static const Pattern either(R"((?i)\s(?:or|ou|o|oder)\s)");
   const std::string all = either.replaceAll(words, "/");
   for (const std::string_view part : text::splitWhere(all, [](char32_t c) { return c == U'/' || c == U','; }))
-    if (anySchool().of(Normalize(part))) return SchoolKind::None;
-  const uint32_t named = marksOfAll(kindNames(), Normalize(words)) & ~around;
+    if (anySchool().of(Normalize(part))) return 0;
+  return marksOfAll(kindNames(), Normalize(words)) & ~around;
+}
+
+SchoolKind SchoolKindNamed(std::string_view words) {
+  const uint32_t named = kindsNamed(words);
   for (const auto kind : {SchoolKind::High, SchoolKind::Trade, SchoolKind::College, SchoolKind::Graduate})
     if (named == markOf(kind)) return kind;
   return SchoolKind::None;
@@ -54,6 +59,11 @@ SchoolKind SchoolKindNamed(std::string_view words) {
 std::string_view WithoutSchoolKind(std::string_view question) {
   const auto [row, rest, cut] = text::cut(question, ": ");
   return cut && SchoolKindNamed(row) != SchoolKind::None ? text::trim(rest) : question;
+}
+
+bool LeavesOut(std::string_view words, const profile::Education& school) {
+  const uint32_t named = kindsNamed(words);
+  return named != 0 && !(named & markOf(kindOf(school)));
 }
 
 SchoolFit FitOf(const profile::Education& school, std::string_view words) {

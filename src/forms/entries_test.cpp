@@ -247,6 +247,18 @@ TEST_F(Entries, OfTheKindOfSchoolThatIsAskedFor) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "Lake High School 2009 – 2013 !, Hill College 2013 – 2016 !, ") << json::write(filler.Fields);
+
+  const std::string_view any = "<tr><td><input><td><input></tr>";
+  open(
+      fmt::format("<form><h3>Education</h3><table><tr><th>College, University or Trade School<th>Degree or "
+                  "Certificate</tr>{0}{0}</table></form>",
+                  any));
+  Filler others(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(others.FillStep());
+  EXPECT_THAT(others.Fields,
+              testing::ElementsAre(testing::Field(&FieldResult::Value, "Hill College"),
+                                   testing::Field(&FieldResult::Value, "Bachelor of Arts"),
+                                   testing::Field(&FieldResult::Value, ""), testing::Field(&FieldResult::Value, "")));
 }
 
 // One university is told once, in the row that has its name, and what he has only been to stays blank.
@@ -832,6 +844,21 @@ TEST_F(Entries, OfThoseWhoSpeakForHim) {
   Filler filler(run, {.Root = "form", .ByLooks = true});
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(list(), "Karen Hollis Remove Dave Rountree Remove") << json::write(filler.Fields);
+}
+
+TEST_F(Entries, OfThoseWhoSpeakForHimAsManyAsTheirHeadingWants) {
+  for (const auto& [heading, wanted] : {std::pair("List two people who know your work.", 2),
+                                        std::pair("List up to two people who know your work.", 0)}) {
+    const std::string_view row = "<tr><td><input><td><input></tr>";
+    open(
+        fmt::format("<form><label>Email *<input type=email></label><table><tr><td colspan=2>REFERENCES</tr><tr><td "
+                    "colspan=2><i>{0}</i></tr><tr><td colspan=2><table><tr><th>Name<th>Phone</tr>{1}{1}{1}</table></tr>"
+                    "</table></form>",
+                    heading, row));
+    Filler filler(run, {.Root = "form", .ByLooks = true});
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(filler.Unfilled().size(), size_t(2 * wanted)) << heading << json::write(filler.Fields);
+  }
 }
 
 // The button below the fields takes them, with a list beside the form and a heading over both.

@@ -13,6 +13,7 @@
 #include "base/text.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
+#include "judge/form_texts.h"
 
 namespace quillon::forms {
 
@@ -303,6 +304,15 @@ size_t refereesWanted(const Filler& filler) {
       filler.Run.Tab.Call<std::string>(filler.Run.Life, script, filler.Spec.Root).value_or(""));
 }
 
+// "List three people who know your work", over the questions for them: it wants the first three, whatever it marks.
+bool isWantedReferee(const Control& control, size_t place) {
+  static const Pattern free(fmt::format("{}|{}", judge::WordsOfForms().Optional, judge::WordsOfForms().Conditional)),
+      most(R"(\b(?:up to|at most|maximum|max|ate|no maximo|hasta|como maximo|bis zu|hochstens|jusqua|tot)\b)");
+  const std::string heading = answers::Normalize(control.Heading);
+  return place < answers::RefereesWanted(control.Heading) && !control.Free && !free.matches(heading) &&
+         !most.matches(heading);
+}
+
 // Each of them is asked for by name: "Referee 2: Email".
 void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
@@ -327,6 +337,7 @@ void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>
       control->Required = false;
       control->About = history.Of[control->ID];
     }
+    if (isWantedReferee(*control, history.Of[control->ID].Place)) control->Required = true;
     control->Label = answers::AskedOfReferee(control->Label, history.Of[control->ID].Place + 1);
     others.insert(answers::CleanLabel(control->Label));
   }
@@ -410,6 +421,12 @@ void placeBlocks(const History& history, const profile::Profile& profile, std::s
     std::set<Entry> told = taken;
     if (!begun) told.merge(historyThere(history));
     if (block->Earlier) told.insert({kind, 0});
+    const auto leavesOut = [&](const profile::Education& school) {
+      return std::ranges::any_of(block->Asked,
+                                 [&](const Control* one) { return answers::LeavesOut(one->Label, school); });
+    };
+    for (size_t i = 0; kind == EntryKind::School && i < profile.Education.size(); ++i)
+      if (leavesOut(profile.Education[i])) told.insert({kind, i});
     taken.insert(block->About = begun ? *history.Written : firstFree(kind, told));
   }
 }
