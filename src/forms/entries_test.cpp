@@ -776,6 +776,7 @@ TEST_F(Entries, ButNotThoseThatThePageHas) {
 
 TEST_F(Entries, ButNotThoseThatThePageBeforeHasListed) {
   run.Applicant.Profile.Answers = {{.Key = answers::OwnKey("Outfit"), .Question = "Outfit", .Text = "An apron"}};
+  run.Applicant.Profile.Preferences.NoticePeriod = "2 weeks";
   open(
       R"js(<form><h2>You have added 1 job</h2><dl><div><dt>Baker, Globex<dd>05/2019 to now <a href="?remove=0">Remove</a></div></dl>
       <fieldset><legend>Do you want to add another job?</legend><label><input type=radio name=more>Yes</label><label><input type=radio name=more>No</label></fieldset></form>)js");
@@ -783,10 +784,10 @@ TEST_F(Entries, ButNotThoseThatThePageBeforeHasListed) {
   ASSERT_TRUE(filler.FillStep());
   EXPECT_EQ(filler.Fields.back().Value, "Yes");
   open(
-      R"js(<form><h2>Add another job</h2><label>Employer name<input id=who></label><label>Job title<input></label><label>Outfit *<input id=wore></label></form>
-      <script>const told = () => `${who.value} ${wore.value}`</script>)js");
+      R"js(<form><h2>Add another job</h2><label>Employer name<input id=who></label><label>Job title<input></label><label>Outfit *<input id=wore></label><label>Your notice period<input id=notice></label></form>
+      <script>const told = () => `${who.value} ${wore.value} ${notice.value}`</script>)js");
   ASSERT_TRUE(filler.FillStep());
-  EXPECT_EQ(list(), "Initech ") << json::write(filler.Fields);
+  EXPECT_EQ(list(), "Initech  2 weeks") << json::write(filler.Fields);
   EXPECT_EQ(filler.Unfilled().at(0).Label, "Initech: Outfit") << "what he said of the other one";
 }
 

@@ -466,8 +466,11 @@ void tellEntries(const Filler& filler, FillerState& state, std::vector<Control>&
   const auto isBelow = [&](const Control& control) { return control.Heading == heading; };
   const bool later = history.Saved.contains({blocks[0].About.Kind, 0}) && std::ranges::all_of(controls, isBelow);
   if (!history.Form && !later) return;
+  const auto isHis = [&](const Control& control) {  // "Notice period", behind all of them
+    return !history.Form && !filler.Known().Describe(control).Intent.empty();
+  };
   for (Control& control : controls)
-    if (!control.About) control.About = history.Of[control.ID] = blocks[0].About;
+    if (!control.About && !isHis(control)) control.About = history.Of[control.ID] = blocks[0].About;
 }
 
 // "Do you want to add another job?"
