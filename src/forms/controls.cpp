@@ -209,7 +209,8 @@ FieldResult Filler::FillChoice(const Control& control, FieldResult field) {
     // Few forms go without this consent, or without his word that all is true, and many don't mark them. Who hasn't
     // said yet whether he gives it is asked, but for what stands with a job that he hasn't had.
     const bool spare = control.About && isSpare(*control.About, Known().Profile());
-    if (!known && !spare && (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
+    if (!known && !spare &&
+        (field.Intent == answers::IntentRecruitmentDataConsent || vouches(control) || hasHimDecide(control)))
       field.Required = true;
     field.NeedsReview = field.NeedsReview || answers::Unmatched(known.Text, control, field);
     return Skipped(std::move(field));
