@@ -3025,6 +3025,7 @@ TEST_F(Fills, ASubmitWithNothingThatWasntReviewed) {
     EXPECT_TRUE(fieldOf(outcome.Fields, contract).NeedsReview);
     EXPECT_EQ(fieldOf(outcome.Fields, referee).ErrKind, "asked_late");
     EXPECT_EQ(fieldOf(outcome.Fields, insurance).ErrKind, "asked_late");
+    EXPECT_EQ(fieldOf(outcome.Fields, "CPF").ErrKind, step > 1 ? "asked_late" : "") << "a review would have shown it";
     EXPECT_EQ(fieldOf(outcome.Fields, "Phone").Value, "+351 912 345 678") << "which he looks at";
     run.Permit = nullptr;
     auto held = this->held();

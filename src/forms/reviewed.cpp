@@ -83,15 +83,17 @@ std::optional<FieldResult> Filler::AskedLate(const Control& control, const Field
   const auto of = state_->History.Of.find(control.ID);
   const bool referee = (of != state_->History.Of.end() && of->second.Kind == answers::EntryKind::Referee) ||
                        answers::NamesReferees(label);
-  const bool his = !referee && !state_->Neighbours.Others.contains(label);
-  if (his && Spec.ByLooks && isUnseen(**Run.Permit, Run.Step) && isPlainFact(field, control, known))
-    return std::nullopt;
+  const bool his = !referee && !state_->Neighbours.Others.contains(label),
+             unseen = Spec.ByLooks && isUnseen(**Run.Permit, Run.Step);
+  if (his && unseen && isPlainFact(field, control, known)) return std::nullopt;
   FieldResult asked = field;
   // Few forms go without his consent and his word, and many don't mark them.
   asked.Required = isWanted(*this, *state_, control, asked) || asked.Intent == answers::IntentRecruitmentDataConsent ||
                    vouches(control);
-  // Without his jobs, schools and referees no application is complete, whether a site insists on them or not.
-  if (!asked.Required && !((control.About || referee) && known)) return Skipped(field);
+  // Without his jobs, schools and referees no application is complete, whether a site insists on them or not. What he
+  // has told himself a review would have shown him as well.
+  const bool told = his && unseen && known.Source == "answer_bank" && !known.Loose;
+  if (!asked.Required && !((control.About || referee || told) && known)) return Skipped(field);
   return late(known ? Filled(std::move(asked), asOffered(field, control, known.Text), known.Source)
                     : Skipped(std::move(asked)));
 }
