@@ -231,6 +231,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Your jobs", "Month started", "text", "2019-05"},
       {"Your jobs", "From (MM/YYYY)", "text", "2019-05"},
       {"Your jobs", "From (MM/YY)", "text", "2019-05"},
+      {"Your jobs", "From (mo/yr)", "text", "2019-05"},
       {"Your jobs", "From month", "text", "2019-05"},
       {"Your jobs", "Start (month and year)", "text", "2019-05"},
       {"Employment 1", "Start", "text", "2019-05"},

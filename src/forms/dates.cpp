@@ -76,8 +76,8 @@ char partOf(std::string_view name) {
 std::string withoutWords(std::string_view text) {
   constexpr std::string_view names =
       "day|d[ií]a|tag|jour|dag|giorno|dzie[nń]|gg|pp|"
-      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|mese|miesi[aą]c|kk)|"
-      "(year|a[nñ]o|jahr|ann[ée]e|jaar|anno|rok|åååå|rrrr|vvvv|år)";
+      "(month|m[eê]s|monat|mois|maand|m[aå]n[ae]d|mese|miesi[aą]c|kk|mo)|"
+      "(year|yr|a[nñ]o|jahr|ann[ée]e|jaar|anno|rok|åååå|rrrr|vvvv|år)";
   static const Pattern name(fmt::format("(?i){}", names)),
       shape(fmt::format(
           R"((?i)(?:^|\P{{L}})(?:{0}|dd|mm|aaaa)[/.-](?:(?:{0}|dd|mm)[/.-])?(?:{0}|dd|mm|aaaa)(?:$|\P{{L}}))", names));

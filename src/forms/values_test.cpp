@@ -167,10 +167,11 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   EXPECT_EQ(DateShapeIn("", "Start (DD slash MM slash YYYY)"), "DD/MM/YYYY");
   for (const auto& [label, shape] :
        {std::pair("Admissão (mês/ano)", "mm/yyyy"), std::pair("Ingreso (mes/año)", "mm/yyyy"),
-        std::pair("From month/year", "mm/yyyy"), std::pair("Born (day/month/year)", "dd/mm/yyyy"),
-        std::pair("Började (ÅÅÅÅ-MM)", "yyyy-MM"), std::pair("Data urodzenia (DD.MM.RRRR)", "DD.MM.yyyy"),
-        std::pair("Dal (GG/MM/AAAA)", "dd/MM/AAAA"), std::pair("Van (maand/jaar)", "mm/yyyy"),
-        std::pair("Started (month and year)", ""), std::pair("Day/night shift", "")})
+        std::pair("From month/year", "mm/yyyy"), std::pair("To (mo/yr)", "mm/yyyy"),
+        std::pair("Born (day/month/year)", "dd/mm/yyyy"), std::pair("Började (ÅÅÅÅ-MM)", "yyyy-MM"),
+        std::pair("Data urodzenia (DD.MM.RRRR)", "DD.MM.yyyy"), std::pair("Dal (GG/MM/AAAA)", "dd/MM/AAAA"),
+        std::pair("Van (maand/jaar)", "mm/yyyy"), std::pair("Started (month and year)", ""),
+        std::pair("Day/night shift", "")})
     EXPECT_EQ(DateShapeIn("", label), shape) << label;
   EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
   // What was reviewed stands there in the field's form, wherever the candidate lives.
