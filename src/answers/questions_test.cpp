@@ -790,6 +790,14 @@ TEST(Questions, WhereHeIsSettledHeMayWork) {
   EXPECT_EQ(answer("Are you an Australian citizen?", {"Yes", "No"}, "Melbourne, Australia"), "");
   EXPECT_EQ(AnswerPolarity(answer("Do you have the right to work in Ireland?", {"Yes", "No"}, "Cork, Ireland")),
             Polarity::Yes);
+  for (const auto& [said, may] :
+       {std::pair("Permanent resident of Australia", true), std::pair("Permanent resident", true),
+        std::pair("Work visa, permanent residency applied for", false)}) {
+    profile.Preferences.WorkAuthorization = said;
+    const auto told = answer("Are you legally entitled to work in Australia?", {"Yes", "No"}, "Melbourne, Australia");
+    EXPECT_EQ(AnswerPolarity(told) == Polarity::Yes, may) << said;
+    EXPECT_EQ(answer("Are you an Australian citizen?", {"Yes", "No"}, "Melbourne, Australia"), "No") << said;
+  }
 }
 
 // "HubSpot or a similar platform", "CRM tools (HubSpot, Salesforce…)": who knows one of them knows some.

@@ -425,8 +425,22 @@ Citizenship citizenshipOf(std::string_view whole) {
   return found;
 }
 
+// "Permanent resident", "Permanent resident of Canada": where he may stay for good, whatever his citizenship. Without a
+// name it is where he lives.
+static std::vector<std::string> settledIn(const Candidate& candidate) {
+  static const Phrases unsure{"not",     "no",    "nao",  "or",   "ou",      "applied",  "applying", "application",
+                              "pending", "until", "soon", "wife", "husband", "expected", "will",     "eligible"};
+  const std::string& said = candidate.profile.Preferences.WorkAuthorization;
+  const std::string normal = Normalize(said);
+  if (!isSettled(normal) || unsure.in(normal)) return {};
+  const std::vector<std::string> named = nationsIn(said).countries;
+  if (named.size() > 1) return {};
+  return {named.empty() ? candidate.homeCountry : named.front()};
+}
+
 Citizenship citizenshipOf(const Candidate& candidate) {
   Citizenship stated = citizenshipOf(candidate.profile.Preferences.WorkAuthorization);
+  if (stated.unknown() && stated.settled.empty()) stated.settled = settledIn(candidate);
   if (const std::string* const told = candidate.saved.told(FactNationality, {}))
     if (stated.unknown()) {
       const std::string nationality = inEnglish(*told), country = judge::CountryNamed(nationality);
