@@ -114,8 +114,10 @@ class Entries {
       titles_ += fmt::format("{} {} ", inEnglish(role.Title), initialsOf(role.Title));
   }
 
-  bool tell(const Named& named, uint32_t manner) const {
-    const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study)); };
+  // What tells an option from the others (`apart`) the entry must say itself: whoever began as an apprentice may have
+  // a master's licence.
+  bool tell(const Named& named, uint32_t manner, const Named& apart = {}) const {
+    const auto one = [&](std::string_view entry) { return holds(entry, named, !(manner & study), "", apart); };
     const auto works = [&](const profile::Experience& role) {
       // A sentence about his work says what it says: one word of it says little.
       return one(role.Title) || std::ranges::any_of(role.Skills, one) ||
@@ -123,7 +125,7 @@ class Entries {
     };
     const auto studied = [&](const profile::Education& course) {
       return holds(fmt::format("{} {} {}", course.Degree, course.Field, initialsWithField(course)), named,
-                   !(manner & study), course.School);
+                   !(manner & study), course.School, apart);
     };
     return std::ranges::any_of(profile_.Certs, one) ||
            (!(manner & (proof | study)) &&
@@ -188,7 +190,8 @@ class Entries {
  private:
   // All that is named must stand in one entry. "TIG welding" is what a welder does with "GTAW (TIG)", but the title
   // alone isn't all, and nobody has a degree by his title. Who gave him a paper may be named with it: "(IHK)".
-  bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "") const {
+  bool holds(std::string_view entry, const Named& named, bool withTitles = true, std::string_view by = "",
+             const Named& apart = {}) const {
     const auto within = [](const std::vector<std::string_view>& words) {
       return [&](std::string_view word) {
         return std::ranges::any_of(words, [&](std::string_view own) { return isKin(own, word); });
@@ -202,6 +205,7 @@ class Entries {
       return false;
     const std::string whole = fmt::format("{} {} {}", bare, withTitles ? Normalize(titles_) : "", Normalize(by));
     return std::ranges::any_of(named, within(text::fields(bare))) &&
+           std::ranges::all_of(apart, within(text::fields(bare))) &&
            std::ranges::all_of(named, within(text::fields(whole))) && !isOver(entry, now_);
   }
 
@@ -230,8 +234,7 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
     });
     if (own.empty() || polarity == Polarity::No || polarity == Polarity::Declines || rangeOf(option.Label)) continue;
     all.insert(all.end(), own.begin(), own.end());
-    // Which licence it is, that one says, and no job that he had.
-    if (!entries.tell(all, manner | wantedBy(normal) | (manner & permit ? study : 0))) continue;
+    if (!entries.tell(all, manner | wantedBy(normal), own)) continue;
     std::ranges::sort(own);
     if (found && !std::ranges::includes(own, most)) {
       if (std::ranges::includes(most, own)) continue;

@@ -815,6 +815,38 @@ TEST(Questions, AnExampleOfWhatIsAskedFor) {
   }
 }
 
+// What he was before is in his titles, and no paper of his.
+TEST(Questions, WhichOfSeveralPapersHeHas) {
+  profile::Profile profile = candidate();
+  profile.Experience = {{.Company = "Cedar Electric", .Title = "Journeyman Electrician", .Current = true},
+                        {.Company = "Brazos Power", .Title = "Apprentice Electrician"}};
+  profile.Certs = {"Texas Journeyman Electrician License", "BIG-registratie"};
+  const auto answer = [&](const char* label, const std::vector<std::string>& options) {
+    const Resolver resolver(Prepare(profile), jobIn("Waco, TX"));
+    const Control asked = control("select", label, options);
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const std::vector<std::string> grades{"None", "Apprentice", "Residential Wireman", "Journeyman", "Master"};
+  EXPECT_EQ(answer("Texas Electrical License", grades), "Journeyman");
+  EXPECT_EQ(answer("Oklahoma Electrical License", grades), "");
+  EXPECT_EQ(answer("Sta je ingeschreven in het BIG-register?", {"Ja", "Nee", "Aangevraagd"}), "Yes");
+}
+
+// What a number is called tells which one it is, and a text beside it where to look.
+TEST(Questions, ANumberIsTheSameWhereverItStands) {
+  const profile::Profile profile = candidate({{.Key = OwnKey("BIG-nummer"), .Question = "BIG-nummer", .Text = "599"}});
+  const Resolver resolver(Prepare(profile), jobIn("Soest, Nederland"));
+  for (const auto& [label, help, told] :
+       {std::tuple("BIG-nummer", "Dit vind je in het BIG-register, 11 cijfers.", "599"),
+        std::tuple("BIG-nummer", "You'll find it in the register.", "599"),
+        std::tuple("BIG-nummer", "That of your manager.", "")}) {
+    Control asked = control("text", label);
+    asked.Help = help;
+    const store::FieldResult field = resolver.Describe(asked);
+    EXPECT_EQ(resolver.Want(field.Intent, field.Label, asked).Text, told) << label << ": " << help;
+  }
+}
+
 // Whatever such a question is called, its choices say what it asks for.
 TEST(Questions, WhatOnlyTheChoicesTell) {
   profile::Profile profile = candidate({{"willing_to_relocate", "", "Yes"}});
