@@ -2297,6 +2297,8 @@ TEST(Questions, PlacesAreNotMixedUp) {
   EXPECT_EQ(at("LA PAZ, Bolivia", "City"), "LA PAZ");
   EXPECT_EQ(at("Arequipa, Perú", "Departamento", {"Áncash", "Arequipa"}), "Arequipa");
   EXPECT_EQ(at("Arequipa, Perú", "Distrito", {"Arequipa", "Cayma"}), "");
+  const std::vector<std::string> towns{"Bello (Antioquia)", "Dosquebradas (Risaralda)", "Pereira (Risaralda)"};
+  EXPECT_EQ(at("Dosquebradas, Risaralda, Colombia", "Municipio donde vives", towns), towns[1]);
   EXPECT_EQ(at("Cork, Ireland", "County"), "Cork");
   // Newry may lie in either of two of them, and all of them on the island.
   const std::vector<std::string> counties{"Antrim", "Armagh", "Cork", "Down", "Outside Ireland"};

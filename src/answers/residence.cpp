@@ -209,6 +209,11 @@ class Claims {
       return text::contains(states, home_.state.Code);
     }
     if (const auto same = inSameState(text); !same.value_or(true)) return false;
+    // "Dosquebradas (Risaralda)" is "Dosquebradas, Risaralda, Colombia".
+    static const Pattern within(R"(^\s*([^()]+?)\s*\(([^()]+)\)\s*$)");
+    if (const auto town = within.find(text); town && Normalize((*town)[1]) == home_.city)
+      for (const std::string& part : PlaceParts(home_.location))
+        if (Normalize(part) != home_.city && Normalize(part) == Normalize((*town)[2])) return true;
     const uint32_t marks = placeWords().in(normal);
     const std::string state = Normalize(home_.state.Name);
     const bool speaksOfStates = beside_.states || ((marks & district) && !(marks & town));
