@@ -174,7 +174,8 @@ std::string withoutDirections(std::string_view text) {
 std::string withoutMeasures(std::string_view text) {
   static const Pattern code(R"(\b[A-Z]{3}\b)"), fullTime(R"((?:^|\s)\(?100\s?%\)?)");
   static const Pattern named(
-      R"((?i)\b(?:canadian|australian|new zealand|singapore) dollars\b|\bswiss francs\b|\bz[lł](?:otych)?(?:[^\p{L}]|$))");
+      R"((?i)\b(?:canadian|australian|new zealand|singapore) dollars\b|\bswiss francs\b|\bz[lł](?:otych)?(?:[^\p{L}]|$)|)"
+      R"((?-i:\b[A-Z]{1,2}\$))");  // "CA$"
   // "Based on a 40-hour week"
   static const Pattern week(
       R"((?i)[\s,;–-]*(?:\b(?:based )?on|\bfor|\bat|\bbei|\bbasis)?(?: an?)?\s*\b\d\d\s*[- ]?(?:hours?|hrs|h|horas|uur|stunden)\b(?:[\s/-]*(?:an?|per|por|pro|each)?\s*(?:week|semana|woche))?)");

@@ -87,6 +87,7 @@ TEST(OtherTongues, FriendlyQuestionsForContactDataAreAnswered) {
                                       {"¿Cómo te llamas?", name},
                                       {"Vad heter du?", name},
                                       {"Waar kunnen we je mailen?", email},
+                                      {"Voer e-mail in", email},
                                       {"Wie lautet deine E-Mail-Adresse?", email},
                                       {"Op welk nummer kunnen we je bellen?", phone},
                                       {"À quel numéro peut-on vous joindre ?", phone},

@@ -351,6 +351,7 @@ TEST(Questions, BoxesThatSayYesAndNoAreOneChoice) {
        {"No", "Yes - Intern", "Yes - Full Time Employment"},
        "No"},
       {"checkbox", "Which languages do you speak?", {"German", "Portuguese"}, "Portuguese"},
+      {"checkbox", "In which languages can you help our visitors?", {"German", "Portuguese"}, "Portuguese"},
   });
 }
 

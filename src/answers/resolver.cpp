@@ -73,9 +73,16 @@ Reading consentIn(const std::string& statement, std::string_view company) {
 }
 
 // "Salary", and beside it "What your employer pays you": what he said to the label alone answers something else.
-bool turnedByHelp(std::string_view label, const Said& said, std::string_view company, std::string_view country) {
+bool turnedByHelp(std::string_view label, const Control& control, const Said& said, std::string_view company,
+                  std::string_view country) {
   if (!said.defined) return false;
   const std::string_view alone = soleSubject(label, company, tongueOf(label, country)).intent;
+  // "VCI number", beside "You'll find it in the register": what has a name stays the same wherever it stands.
+  static const Pattern named(R"(\b(?:\p{Lu}{3,}|\p{Lu}{2,}\d+)\b)"),
+      stands(
+          R"((?i)^[^.?!]*\b(?:find|found|printed|vind(?:t|en)?|find(?:en|est|et)|finner|finder|hittar|trouverez|trouve|figure|)"
+          R"(trov[ai]|encontra|encontrar[áa]|encuentras?|encontrar[áa]s|figura|consta|znajdziesz|znajduje|staat|steht|står)\b[^.?!]*[.!]?$)");
+  if (alone.empty() && named.matches(label) && stands.matches(text::trim(control.Help))) return false;
   if (alone == IntentCoverLetterText || alone == FactOwnStatement) return false;  // it tells what to write there
   return alone.empty() || !read(alone, said, company, tongueOf(said.asks, country)).whole;
 }
@@ -186,7 +193,7 @@ Value Resolver::savedFor(std::string_view intent, std::string_view label, const 
       for (const Held& here : {Held{.company = job_.Company}, Held{.to = job_.Company}})
         if (Value value = kept(here)) return value;
   }
-  if (withoutHelp(label, control) == label && turnedByHelp(label, said, job_.Company, country_)) return {};
+  if (withoutHelp(label, control) == label && turnedByHelp(label, control, said, job_.Company, country_)) return {};
   // Where another country or company may hide behind the same words, only an answer that was given for this one.
   const Subject* const subject = subjectNamed(intent);
   if (subject && (subject->holds == Holds::Country || subject->holds == Holds::Company)) return {};
@@ -426,7 +433,8 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
                              const Said& said) const {
   const Subject* const subject = subjectNamed(intent);
   const bool elsewhere = subject && (subject->holds == Holds::Country || subject->holds == Holds::Company);
-  if (elsewhere || control.LoneCheckbox() || turnedByHelp(withoutHelp(label, control), said, job_.Company, country_))
+  if (elsewhere || control.LoneCheckbox() ||
+      turnedByHelp(withoutHelp(label, control), control, said, job_.Company, country_))
     return {};
   Value alike = answer(candidate_->saved.inOtherWords(label, OnlyHis(intent)));
   // "Construction induction card (White Card)"
@@ -586,7 +594,7 @@ store::FieldResult Resolver::Describe(const Control& control, std::string_view m
   // "Salary", and below it "What your employer pays you", or behind it "a month": his answer is kept for both together.
   const bool paid = subject.intent == IntentSalary || subject.intent == IntentCurrentSalary;
   const bool timed = paid && typesText(control) && !payPeriod(saidBy(field.Label), currency_).stated;
-  if (turnedByHelp(field.Label, said, job_.Company, country_) || (timed && payPeriod(said, currency_).stated))
+  if (turnedByHelp(field.Label, control, said, job_.Company, country_) || (timed && payPeriod(said, currency_).stated))
     field.Label = withHelp(field.Label, control);
   field.Intent = subject.intent;
   if (field.Intent == IntentNoticePeriod && !offersStart(control)) field.Intent.clear();
