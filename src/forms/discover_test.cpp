@@ -497,9 +497,10 @@ TEST_F(Discovers, WhoseRowsAreBelowABarOfAnOuterTable) {
       read(R"(<form><table><tr><td colspan=2>PERSONAL INFORMATION</td></tr><tr><td>Name</td><td><input></td></tr>
       <tr><td colspan=2>REFERENCES</td></tr><tr><td colspan=2><i>Two people who know your work.</i></td></tr>
       <tr><td colspan=2><table><tr><th></th><th>Name</th><th>Phone</th></tr><tr><td>1.</td><td><input></td><td><input></td></tr>
-      </table></td></tr><tr><td colspan=2><label><input type=checkbox> I certify that this is true</label></td></tr></table></form>)",
+      </table></td></tr><tr><td colspan=2>How did you hear about us? <input></td></tr>
+      <tr><td colspan=2><label><input type=checkbox> I certify that this is true</label></td></tr></table></form>)",
            {.Root = "form", .ByLooks = true}),
-      ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone",
+      ElementsAre("text: Name", "text: REFERENCES: Name", "text: REFERENCES: Phone", "text: How did you hear about us?",
                   "checkbox: I certify that this is true [I certify that this is true]"));
 }
 

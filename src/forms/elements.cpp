@@ -189,7 +189,8 @@ void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbo
   }
 }
 
-// The title of the job over a form says nothing of whom it asks about, though it may be that of a "Supervisor".
+// The title of the job over a form says nothing of whom it asks about, though it may be that of a "Supervisor". Nor
+// does anybody ask a referee how he heard about the job.
 void leaveTitle(const jobs::Job& job, Found& control) {
   const auto isTitle = [title = answers::Normalize(job.Title)](std::string_view text) {
     const std::string normal = answers::Normalize(text);
@@ -198,7 +199,8 @@ void leaveTitle(const jobs::Job& job, Found& control) {
   };
   if (isTitle(control.Heading)) control.Heading.clear();
   const auto [over, label, found] = text::cut(control.Label, ": ");
-  if (!found || !control.Others || !isTitle(over)) return;
+  const bool his = answers::Classify(control.Kind, {label}) == answers::IntentReferralSource;
+  if (!found || !control.Others || !(his || isTitle(over))) return;
   control.Label = std::string(label);
   control.Others = false;
 }
