@@ -515,7 +515,8 @@ std::string toldByEntries(const Asked& asked) {
     // "Which of these do you hold?" What one holds is given by an office.
     static const Pattern these(R"(^(?:which|what) (?:of )?(?:these|the following) do you (?:currently )?hold$)");
     const bool papers = these.matches(normal);
-    if (papers || (manner & proof) || courses.in(normal)) return allTold(asked, papers ? proof : manner & ~study);
+    if (papers || (manner & (proof | study)) || courses.in(normal))
+      return allTold(asked, papers || (manner & study) ? proof : manner);
     return toldByChoices(asked);
   }
   static const Phrases callings = phrasesOf(words::callings);

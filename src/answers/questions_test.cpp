@@ -831,6 +831,12 @@ TEST(Questions, WhichOfSeveralPapersHeHas) {
   EXPECT_EQ(answer("Texas Electrical License", grades), "Journeyman");
   EXPECT_EQ(answer("Oklahoma Electrical License", grades), "");
   EXPECT_EQ(answer("Sta je ingeschreven in het BIG-register?", {"Ja", "Nee", "Aangevraagd"}), "Yes");
+  profile.Certs = {"BAFA, 2016"};
+  profile.Education = {{.Degree = "CAP", .Field = "Accompagnant petite enfance (AEPE)", .End = "2020-06"}};
+  Control boxes = control("checkbox", "Quels diplômes avez-vous ?", {"CAP AEPE", "BAFA", "Montessori", "Aucun"});
+  boxes.Multiple = true;
+  const Resolver resolver(Prepare(profile), jobIn("Dieppe, France"));
+  EXPECT_EQ(resolver.Want("", boxes.Label, boxes).Text, "CAP AEPE, BAFA");
 }
 
 // What a number is called tells which one it is, and a text beside it where to look.
