@@ -854,6 +854,14 @@ TEST(Questions, ANumberIsTheSameWhereverItStands) {
   }
 }
 
+// Who belongs to some group has told nothing of where he worked.
+TEST(Questions, OnlyTheMembersOfItsStaffWorkThere) {
+  const Resolver resolver(Prepare(candidate()), jobIn("Toronto, Canada"));
+  const auto intent = [&](const char* label) { return resolver.Describe(control("radio", label, yesNo)).Intent; };
+  EXPECT_EQ(intent("Are you a member of staff at Acme?"), IntentPreviouslyWorkedHere);
+  EXPECT_EQ(intent("Are you a member of a visible minority?"), "");
+}
+
 // Whatever such a question is called, its choices say what it asks for.
 TEST(Questions, WhatOnlyTheChoicesTell) {
   profile::Profile profile = candidate({{"willing_to_relocate", "", "Yes"}});
