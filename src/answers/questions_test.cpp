@@ -2378,6 +2378,9 @@ TEST(Questions, PayIsGivenForTheTimeThatIsAsked) {
   EXPECT_EQ(pay(9500, {}, month), "R$ 9.500");
   EXPECT_EQ(pay(20000, {}, month), "R$ 20.000");
   EXPECT_EQ(pay(30000, {}, month), "R$ 2.500");
+  // 29 is an hour's wage, and no five cents.
+  EXPECT_EQ(pay(29, {}, "Hourly wage you're looking for"), "29 BRL");
+  EXPECT_EQ(pay(29, {}, "Expected annual salary in BRL"), "");
 }
 
 TEST(Questions, AListBesidePayTellsForWhatTimeItIs) {

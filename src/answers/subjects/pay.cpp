@@ -125,8 +125,11 @@ std::string currencyFor(const Asked& asked) {
   return asked.held.currency.empty() ? currencyOf(asked.candidate()) : asked.held.currency;
 }
 
-// For what time an amount is meant that names none; empty when it can be for a month or for a year.
+// "29" is what somebody wants for an hour, or so many thousands.
+constexpr int64_t mostOfAnHour = 200;
+// For what time an amount is meant that names none; empty when it can be for several.
 std::string_view timeOf(int64_t amount, std::string_view currency) {
+  if (amount <= mostOfAnHour) return "";
   const judge::PayTime time = judge::TimeOfWish(amount, currency);
   return time == judge::PayTime::Year ? "year" : time == judge::PayTime::Month ? "month" : "";
 }
@@ -162,8 +165,11 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
   if (text::equalFold(currency, currencyOf(candidate))) {
     const int64_t least = candidate.profile.Preferences.SalaryMin;
     // The profile asks for that of a year. Who may have written down a month's decides once whether it stands.
-    const std::string_view time = timeOf(least, currency);
-    if (auto own = convert(least, time.empty() ? "year" : time, time.empty() ? fromDefaults : fromProfile)) return own;
+    const std::string_view time = timeOf(least, currency), meant = least > mostOfAnHour ? "year" : "hour";
+    const bool stands = least > mostOfAnHour || unit == "hour";
+    if (auto own = convert(least, time.empty() ? meant : time, time.empty() ? fromDefaults : fromProfile);
+        own && stands)
+      return own;
   }
   for (const std::string_view other : savedUnits)
     if (auto found = saved(other)) return found;
