@@ -13,14 +13,7 @@ namespace quillon::apply {
 static std::optional<answers::Control> summaryAsks(forms::Filler& filler, const std::string& send,
                                                    const std::vector<std::string>& linesBefore) {
   if (!filler.OfStep().empty()) return std::nullopt;
-  std::vector<std::string> known = linesBefore, given;
-  for (const store::FieldResult& field : filler.Fields) {  // it shows the questions of all steps
-    known.push_back(field.Label);
-    if (text::characters(field.Value) > 3) given.push_back(field.Value);
-    if (const size_t whose = field.Label.find(": "); whose != std::string::npos)
-      known.push_back(field.Label.substr(whose + 2));
-  }
-  const std::string binds = SummaryBinds(filler.Run, known, given);
+  const std::string binds = BindsBesideAnswers(filler.Run, linesBefore, filler.Fields);
   if (binds.empty()) return std::nullopt;
   const std::string agrees = i18n::T("I agree", "Concordo");
   return answers::Control{.ID = send,

@@ -27,10 +27,15 @@
     while (box && !(fits(box) && said(box))) box = up(box);
     return box;
   };
+  // "Are these details right?", over all that he has written: what doesn't lead back there says yes, whatever its words.
+  const asksWhether = /[^.!?]*(?<!\p{L})(right|correct|accurate|korrekt|richtig|stimmen|corret[ao]s|correct[ao]s|exacte?s|juist|klopp(en|t)|corrett[ie]|poprawne|prawid[łl]owe|riktiga?|rigtige?)(?!\p{L})[^.!?]*\?/iu;
   for (const button of fresh) {
     const words = wordsOn(button);
-    if (!yes.test(words) || GOES_BACK.test(words)) continue;
+    if (GOES_BACK.test(words)) continue;
     const choice = boxWhere(button, box => fresh.some(other => other !== button && around(box, other) && GOES_BACK.test(wordsOn(other))));
+    const whether = choice && !asksAnything(choice) && fresh.filter(one => around(choice, one)).length === 2 ? asksWhether.exec(said(choice)) : null;
+    if (whether) return {id: idOf(button), text: clean(whether[0]), shows: true};
+    if (!yes.test(words)) continue;
     const dialog = nearest(button, 'dialog, [role=dialog], [role=alertdialog], [aria-modal=true]');
     const box = choice || dialog || boxWhere(button, () => true);
     const text = box ? said(box) : '';

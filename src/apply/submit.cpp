@@ -214,9 +214,11 @@ namespace {
 
 struct SendQuestion {
   std::string ID, Text;
+  bool Shows = false;  // all that he has answered, over the question whether it is right
   static void fields(auto& self, auto&& field) {
     field("id", self.ID);
     field("text", self.Text);
+    field("shows", self.Shows);
   }
 };
 void seeBeforeQuestion(const forms::Run& run) {
@@ -225,10 +227,11 @@ void seeBeforeQuestion(const forms::Run& run) {
 }
 // "Send it now?" belongs to the click, and is answered once: whoever asks it has no application yet. Whatever else the
 // page asks there only he answers.
-std::string sendQuestion(const forms::Run& run, bool sent) {
+std::string sendQuestion(const forms::Run& run, const std::vector<store::FieldResult>& told, bool sent) {
   static const std::string script = browser::PageScript(scripts::sendQuestion);
   const auto question = LookAt<std::optional<SendQuestion>>(run, script, false, sent).value_or(std::nullopt);
   if (!question || !BindingWords(question->Text).empty()) return "";
+  if (question->Shows && !BindsBesideAnswers(run, {}, told).empty()) return "";
   const auto hasIt = [](std::string_view sentence) {
     const Says says = WhatItSays(sentence);
     return says == Says::Arrived || says == Says::Thanks;
@@ -262,7 +265,7 @@ Result<void> SubmitForm(forms::Run& run, const forms::Permit& permit, forms::Out
   bool answered = !spec.Generic;
   const size_t sends = before.Sends;
   return AwaitConfirmation(run, permit, outcome, spec, std::move(before), [&] {
-    const std::string question = answered ? "" : sendQuestion(run, run.Guard->Sends() > sends);
+    const std::string question = answered ? "" : sendQuestion(run, outcome.Fields, run.Guard->Sends() > sends);
     if (question.empty()) return;
     answered = true;
     (void)run.Guard->LiftForClick(run.Life.withTimeout(PageLimit), permit);

@@ -113,6 +113,29 @@ TEST_F(Sending, AQuestionWhetherToSendBelongsToTheClick) {
   EXPECT_EQ(world->Server->count("/send"), 1);
 }
 
+// "Next" sends it, where the page has shown all once more and asks whether it is right.
+TEST_F(Sending, ASummaryThatAsksWhetherAllIsRightIsSentWhateverItsButtonSays) {
+  const auto send = [&](std::string_view more) {
+    guard(&permit);
+    world->Server->prescribe("/apply", Reply::html("<h1>Bäcker</h1><form method=post action=/check><label>Full name* "
+                                                   "<input name=name required></label><label>Badge <input name=badge>"
+                                                   "</label><label>Shoe size <input name=shoe></label><input type=file "
+                                                   "name=cv><button>Absenden</button></form>"));
+    world->Server->prescribe(
+        "/check", Reply::html(fmt::format("<div><h2>Sind diese Angaben korrekt?</h2><dl><dt>Full name<dd>Ana Maria "
+                                          "Souza</dl><p>{}</p><form action=/apply><button>Zurück</button></form><form "
+                                          "method=post action=/send><button>Weiter</button></form></div>",
+                                          more)));
+    world->Server->prescribe("/send", Reply::html("<h1>Ihre Bewerbung ist eingegangen.</h1>"));
+    EXPECT_TRUE(run.Tab.Navigate(run.Life, "http://employer.test/apply"));
+    return RunForm(run, {.Form = {.ByLooks = true}, .Submit = {.Generic = true}});
+  };
+  const auto sent = send("");
+  EXPECT_TRUE(sent.Submitted) << (sent.Err ? sent.Err->text() : "");
+  EXPECT_FALSE(send("I authorize a credit check and agree to pay its fee.").Submitted);
+  EXPECT_EQ(world->Server->count("/send"), 1);
+}
+
 TEST_F(Sending, ASummaryBehindWhatMayHaveBeenTheLastButtonIsSentToo) {
   const auto send = [&](std::string_view more) {
     guard(&permit);

@@ -54,4 +54,16 @@ std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& 
   return BindingWords(text::join(news, "\n"));
 }
 
+std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
+                               const std::vector<store::FieldResult>& told) {
+  std::vector<std::string> known = linesBefore, given;
+  for (const store::FieldResult& field : told) {  // it shows the questions of all steps
+    known.push_back(field.Label);
+    if (text::characters(field.Value) > 3) given.push_back(field.Value);
+    if (const size_t whose = field.Label.find(": "); whose != std::string::npos)
+      known.push_back(field.Label.substr(whose + 2));
+  }
+  return SummaryBinds(run, known, given);
+}
+
 }  // namespace quillon::apply

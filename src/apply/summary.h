@@ -11,5 +11,8 @@ std::string BindingWords(std::string_view text);
 // page. `given`: his answers, which bind him to nothing ("Last position: Marketing Manager").
 std::string SummaryBinds(const forms::Run& run, const std::vector<std::string>& linesBefore,
                          const std::vector<std::string>& given);
+// The same beside all that the records of a form hold.
+std::string BindsBesideAnswers(const forms::Run& run, const std::vector<std::string>& linesBefore,
+                               const std::vector<store::FieldResult>& told);
 
 }  // namespace quillon::apply
