@@ -131,6 +131,27 @@ TEST(Experience, WhoWorksForACarDealerWorksWithCars) {
   }
 }
 
+TEST(Experience, WhatSeveralPositionsNameIsNoExperienceOfOneOfThem) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Salon Clare",
+       .Title = "Senior Stylist",
+       .Start = "2017-09",
+       .Current = true,
+       .Skills = {"Balayage"}},
+      {.Company = "Balayage & Co", .Title = "Apprentice Stylist", .Start = "2013-06", .End = "2017-08"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Limerick, Ireland"));
+  const std::vector<std::string> years{"1-5 years", "6-10 years", "More than 10 years"};
+  for (const auto& [question, answer] : {std::pair{"How long have you worked as a qualified stylist?", "6-10 years"},
+                                         {"How long have you worked as a stylist?", ""},
+                                         {"Years of experience with balayage", ""}}) {
+    const Control asked = control("select", question, years);
+    const std::string intent = resolver.Describe(asked).Intent;
+    const auto picks = PickOptions(intent, resolver.Want(intent, asked.Label, asked).Text, asked);
+    EXPECT_EQ(picks ? years[size_t(picks->front())] : "", answer) << question;
+  }
+}
+
 TEST(Experience, WhichOtherPositionsAreSimilarNobodyKnows) {
   profile::Profile profile = candidate();
   profile.Experience = {{.Title = "Enfermera de quirófano", .Start = "2019-05", .Current = true},

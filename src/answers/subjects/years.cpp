@@ -212,7 +212,15 @@ Years yearsWithTool(const Asked& asked, std::string_view tool) {
       return sameTool(Normalize(skill), tool) || sameTool(Normalize(inEnglish(skill)), tool);
     });
   };
-  if (std::string years = yearsIn(asked, lists); years.empty() || !trade) return {years, years, true};
+  // "Offset printing", of who lists it for one position, and worked for "Smith Offset Printing" in another.
+  const auto names = [&](const profile::Experience& role) {
+    return lists(role) ||
+           HasPhrase(Normalize(fmt::format("{} {} {} {}", role.Title, role.Company, text::join(role.Skills, " "),
+                                           text::join(role.Highlights, " "))),
+                     tool);
+  };
+  if (std::string years = yearsIn(asked, lists); years.empty() || !trade)
+    return {years, years.empty() ? years : yearsIn(asked, names), true};
   const auto does = [&](const profile::Experience& role) { return lists(role) || workedIn(role, trade); };
   const auto may = [&](const profile::Experience& role) { return does(role) || !areApart(tradesOf(role), trade); };
   return {yearsIn(asked, does), yearsIn(asked, may), true};
@@ -255,8 +263,14 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
   };
   const std::vector<profile::Experience> roles = rolesOf(asked);
   if (asPerson && std::ranges::any_of(roles, isCalled)) {
-    const std::string years = yearsIn(asked, isCalled);
-    return {years, years};
+    // Who was an apprentice stylist may say that he was a stylist then, and not that he was a qualified one.
+    static const Phrases learners{"apprentice", "trainee", "student"};
+    static const Pattern qualified(R"((?i)\b(?:qualified|licensed|registered|certified|trained)\b)");
+    const auto isOne = [&](const profile::Experience& role) {
+      return isCalled(role) && (learners.in(Normalize(about)) || !learners.in(Normalize(inEnglish(role.Title))));
+    };
+    const std::string years = yearsIn(asked, isOne);
+    return {years, qualified.matches(asked.question) ? years : yearsIn(asked, isCalled)};
   }
 
   // "Industrial maintenance", of a maintenance technician who calls himself an industrial one. What one of his titles
