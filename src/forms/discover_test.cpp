@@ -617,6 +617,14 @@ TEST_F(Discovers, ABoxWithAStarInTheCellBeforeIt) {
           "checkbox: Send me news and offers of the shop by e-mail. [Send me news and offers of the shop by e-mail.]"));
 }
 
+// Not every house has an addition to its number.
+TEST_F(Discovers, APartThatManyLackMayStayBlankUnderTheStarOfTheWhole) {
+  EXPECT_THAT(read("<form><table><tr><td>Huisnummer en toevoeging *<td><input> <input><tr><td>Postcode en plaats *"
+                   "<td><input> <input></table></form>",
+                   {.ByLooks = true}),
+              ElementsAre("text: Huisnummer *", "text: toevoeging", "text: Postcode *", "text: plaats *"));
+}
+
 TEST_F(Discovers, WordsAsTheyStandAroundALink) {
   EXPECT_THAT(
       read(

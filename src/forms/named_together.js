@@ -90,8 +90,9 @@ function partsNamed(text, count) {
  * "Street / No." over several fields names one after the other, whichever of them it is tied to, also where each shows its own
  * part.
  * @param {Found[]} found
+ * @param {(label: string) => boolean} isLacking whether many haven't such a part
  */
-function nameParts(found) {
+function nameParts(found, isLacking) {
   const isBeside = (/** @type {Found | undefined} */ one, /** @type {Found | undefined} */ next) => one && next && up(next.at) === up(one.at);
   const isPart = (/** @type {Found} */ one, /** @type {string} */ label) => !one.named && label.toLowerCase().includes(one.control.label.toLowerCase());
   const writes = (/** @type {Found} */ {control}) => /^(text|select|combobox)$/.test(control.kind);
@@ -114,8 +115,12 @@ function nameParts(found) {
     const {label, required} = tied.control;
     const parts = count > 1 && together.every(writes) && together.some(isWhole) ? partsNamed(label, count) : undefined;
     if (parts)
-      together.forEach(({named, control}, i) =>
-        Object.assign(control, {label: (!named && control.label) || parts[i], over: label, required: control.required || required}));
+      together.forEach(({at, named, control}, i) => {
+        const own = (!named && control.label) || parts[i];
+        // "House number and addition *": not every house has one.
+        const needed = isLacking(own) ? at.matches('[required], [aria-required=true]') : control.required || required;
+        Object.assign(control, {label: own, over: label, required: needed});
+      });
   }
 }
 
@@ -203,7 +208,7 @@ function namedTogether(root, found, questions) {
   for (const control of all) control.label = questions.withoutMarks(control.label);
   nameYears(inOrder);
   namePeriods(inOrder);
-  nameParts(inOrder);
+  nameParts(inOrder, questions.isLacking);
   nameByHeading(all);
   nameLines(inOrder);
   nameSigning(all);

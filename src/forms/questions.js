@@ -949,6 +949,7 @@ function questionsBelow(root, marked) {
     tableOf,
     isOneOfAll,
     isFree,
+    isLacking: (/** @type {string} */ label) => lacking.test(label),
     tellsWhose: (/** @type {string} */ text) => others.test(text),
     isRequired,
     isStarred,
