@@ -544,10 +544,11 @@ TEST_F(Sending, ListsThatPostTheirWholePageBack) {
   const auto page = [](std::string_view district, std::string_view towns) {
     return Reply::html(fmt::format(
         R"html(<!doctype html><form method=post action=/form enctype=multipart/form-data><input type=hidden name=changed>
-        <label>Resume* <input type=file name=cv></label><label>E-mail* <input name=mail value="{}"></label>
+        <label>Resume* <input type=file name=cv>{}</label><label>E-mail* <input name=mail value="{}"></label>
         <label>District* <select name=district onchange="form.changed.value = name; form.submit()"><option value="">Select<option>Beja<option{}>Faro</select></label>
         <label>Municipality* <select name=town onchange="form.changed.value = 'reload'; form.submit()"{}><option value="">Select{}</select></label><button>Submit application</button></form>)html",
-        district.empty() ? "" : "ana@example.com", district, towns.empty() ? " disabled" : "", towns));
+        district.empty() ? "" : " (PDF)", district.empty() ? "" : "ana@example.com", district,
+        towns.empty() ? " disabled" : "", towns));
   };
   run.Applicant.ResumePath = world->File("resume.pdf");
   run.Applicant.Profile.Answers = {{.Key = "q_1", .Question = "District", .Text = "Faro"},

@@ -908,6 +908,21 @@ TEST_F(Entries, OfThoseWhoSpeakForHimInRowsThatAPlusAdds) {
                                           "Reference 2: Phone"));
 }
 
+TEST_F(Entries, OfThoseWhoSpeakForHimEachWithWhetherHeMayBeAsked) {
+  const std::string referee =
+      "<fieldset><legend>Referee</legend><label>Name <input></label><fieldset><legend>May we contact this referee "
+      "now?</legend><label><input type=radio name={0} value=1> Yes</label><label><input type=radio name={0} value=2> "
+      "No</label></fieldset></fieldset>";
+  open(fmt::format("<form><label>Email <input type=email></label><h2>References</h2>{}{}</form>",
+                   text::replaceAll(referee, "{0}", "a"), text::replaceAll(referee, "{0}", "b")));
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  std::vector<std::string> asked;
+  for (const FieldResult& field : filler.Fields) asked.push_back(field.Label);
+  EXPECT_THAT(asked, testing::ElementsAre("Email", "Referee 1: Name", "Referee 1: May we contact this referee now?",
+                                          "Referee 2: Name", "Referee 2: May we contact this referee now?"));
+}
+
 // A site that refuses a step draws it anew, blank or with what was entered there.
 TEST_F(Entries, OfThoseWhoSpeakForHimStayTheSameOnAStepThatComesBack) {
   const auto page = [](std::string_view one, std::string_view two) {

@@ -10,6 +10,7 @@
 #include "answers/school_kinds.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "forms/form_maps.h"
 #include "forms/history_internal.h"
@@ -324,7 +325,12 @@ void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>
   bool several = history.Begun.contains(EntryKind::Referee);
   for (Control& control : controls) {
     const std::string label = answers::CleanLabel(control.Label);
-    if (!apart && !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before))) continue;
+    // "May we contact this referee now?"
+    static const Phrases one{"this",   "diese",  "diesen", "dieser", "este", "esta", "esa", "ese",   "ce",   "cette",
+                             "questa", "questo", "deze",   "den",    "det",  "ten",  "tej", "denna", "denne"};
+    const bool ofThis = one.in(answers::Normalize(label)) && answers::NamesReferees(label);
+    if (!apart && !ofThis && !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before)))
+      continue;
     const size_t before = asked[label]++;
     several = several || before > 0;
     history.Of[control.ID] = nextFree(history, EntryKind::Referee, before);

@@ -63,6 +63,9 @@ bool letReload(const Filler& filler, FillerState& state) {
   (void)run.Tab.WaitLoad(run.Life.withTimeout(Reload));
   (void)signsOf(filler, "", signs);
   state.Touched.clear();
+  for (const auto& [name, carried] : state.Carried)
+    for (size_t place = 0; place < filler.Fields.size(); ++place)
+      if (filler.Fields[place].FieldType == "file" && filler.Fields[place].Value == name) state.Rewritten.insert(place);
   return true;
 }
 
