@@ -328,8 +328,7 @@ std::string_view withoutOtherTongue(std::string_view label) {
   if (isKnown((*found)[1]) == isKnown((*found)[2])) return {};
   const std::string_view half = (*found)[isKnown((*found)[1]) ? 1 : 2];
   // "PIS (número)" is no number of a house.
-  static const Phrases part{"number", "numero", "no", "n", "n º", "nº", "date", "data", "fecha"};
-  return part.of(Normalize(half)) ? std::string_view() : half;
+  return namesNothing(half) ? std::string_view() : half;
 }
 
 // A question without what is said after it, in parentheses or in further sentences.
@@ -341,6 +340,11 @@ std::pair<std::string_view, std::string_view> withoutAside(std::string_view all)
 }
 
 }  // namespace
+
+bool namesNothing(std::string_view label) {
+  static const Phrases bare{"number", "numero", "nummer", "numer", "no", "n", "nº", "n º", "date", "data", "fecha"};
+  return bare.of(Normalize(label)) != 0;
+}
 
 Reading read(std::string_view intent, const Said& said, std::string_view company, Tongue tongue) {
   const int row = rowOf(intent);

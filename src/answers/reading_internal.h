@@ -41,6 +41,9 @@ struct Sole {
 };
 Sole soleSubject(std::string_view label, std::string_view company, Tongue tongue);
 
+// "Number", "Data": only what stands beside it says of what.
+bool namesNothing(std::string_view label);
+
 // The subjects without an intent of their own (see facts_internal.h) that a normalised question may be about.
 std::vector<std::string_view> factsNamed(std::string_view normal);
 

@@ -298,8 +298,7 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
 
 void SavedAnswers::offer(std::string_view question, const std::string& text) {
   // "Número" stood below his street: other numbers are asked for with the same word.
-  static const Phrases bare{"number", "numero", "nummer", "numer", "no", "n", "nº", "n º", "date", "data", "fecha"};
-  if (bare.of(Normalize(question))) return;
+  if (namesNothing(question)) return;
   const Extended asked = extentIn(question);
   Words words = toldWords(asked);
   const uint32_t papers = papersIn(question);

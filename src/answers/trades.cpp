@@ -126,16 +126,24 @@ Trades tradesOfPlace(std::string_view normal) {
   // "Prairie Trust Bank", but no food bank; "Turia Motor"
   static const Pattern last(R"((?: (motor)|(?:^|[^ ]* )(bank))(?: (?:ag|asa|inc|ltd|nv|plc|sa|sl))?$)"),
       other(R"(\b(?:blood|data|food|milk|power|seed|time) bank\b)");
-  const auto kind = last.find(normal);
-  const uint32_t named = places.in(normal) | (!kind                   ? 0
-                                              : kind->has(1)          ? vehicle
-                                              : other.matches(normal) ? 0
-                                                                      : uint32_t(bank));
-  return (named & hotel ? bitsOf({words::hospitality}) : 0) |
-         (named & hospital ? bitsOf({words::hospitals, words::treating}) : 0) |
-         (named & practice ? bitsOf({words::treating}) : 0) | (named & plant ? bitsOf({words::producing}) : 0) |
-         (named & bank ? bitsOf({words::banking}) : 0) | (named & vehicle ? bitsOf({words::vehicles}) : 0) |
-         (named & home ? bitsOf({words::tendingOldPeople}) : 0);
+  uint32_t named = places.in(normal);
+  if (const auto kind = last.find(normal)) {
+    if (kind->has(1))
+      named |= vehicle;
+    else if (!other.matches(normal))
+      named |= bank;
+  }
+  constexpr std::array doneThere{std::pair(hotel, bitsOf({words::hospitality})),
+                                 std::pair(hospital, bitsOf({words::hospitals, words::treating})),
+                                 std::pair(practice, bitsOf({words::treating})),
+                                 std::pair(plant, bitsOf({words::producing})),
+                                 std::pair(bank, bitsOf({words::banking})),
+                                 std::pair(vehicle, bitsOf({words::vehicles})),
+                                 std::pair(home, bitsOf({words::tendingOldPeople}))};
+  Trades all = 0;
+  for (const auto& [place, done] : doneThere)
+    if (named & place) all |= done;
+  return all;
 }
 
 Trades tradesIn(std::string_view normal) {

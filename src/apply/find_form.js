@@ -81,10 +81,15 @@
 
   // Who has an account signs in beside many a form that asks for more.
   const askedIn = (/** @type {HTMLElement} */ form) => deepAll(form, FIELDS).filter(field => shown(field) && !/^(submit|button|reset|image)$/.test(typeOf(field)));
-  const isSignIn = (/** @type {HTMLElement} */ form) => askedIn(form).length < 4 && askedIn(form).filter(field => typeOf(field) === 'password').length === 1;
-  const asksMore = (/** @type {HTMLElement} */ form) =>
-    !others.includes(form) && askedIn(form).length > 2 && askedIn(form).every(field => typeOf(field) !== 'password') && (deepAll(form, 'input[type=file]').length > 0 || askedIn(form).length > 5);
-  if (forms.some(asksMore)) others.push(...forms.filter(isSignIn));
+  const signIns = forms.filter(form => {
+    const fields = askedIn(form);
+    return fields.length < 4 && fields.filter(field => typeOf(field) === 'password').length === 1;
+  });
+  const asksMore = (/** @type {HTMLElement} */ form) => {
+    const fields = others.includes(form) ? [] : askedIn(form);
+    return fields.length > 2 && fields.every(field => typeOf(field) !== 'password') && (fields.length > 5 || deepAll(form, 'input[type=file]').length > 0);
+  };
+  if (signIns.length && forms.some(asksMore)) others.push(...signIns);
 
   // Nobody fills in what lies behind a dialog that asks something, unless that only offers news.
   const dialog = deepAll(document, 'dialog:modal, [aria-modal=true]').find(

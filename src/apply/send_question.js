@@ -29,10 +29,11 @@
   };
   // "Are these details right?", over all that he has written: what doesn't lead back there says yes, whatever its words.
   const asksWhether = /[^.!?]*(?<!\p{L})(right|correct|accurate|korrekt|richtig|stimmen|corret[ao]s|correct[ao]s|exacte?s|juist|klopp(en|t)|corrett[ie]|poprawne|prawid[łl]owe|riktiga?|rigtige?)(?!\p{L})[^.!?]*\?/iu;
+  const back = fresh.filter(button => GOES_BACK.test(wordsOn(button)));
   for (const button of fresh) {
+    if (back.includes(button)) continue;
     const words = wordsOn(button);
-    if (GOES_BACK.test(words)) continue;
-    const choice = boxWhere(button, box => fresh.some(other => other !== button && around(box, other) && GOES_BACK.test(wordsOn(other))));
+    const choice = back.length ? boxWhere(button, box => back.some(other => around(box, other))) : null;
     const whether = choice && !asksAnything(choice) && fresh.filter(one => around(choice, one)).length === 2 ? asksWhether.exec(said(choice)) : null;
     if (whether) return {id: idOf(button), text: clean(whether[0]), shows: true};
     if (!yes.test(words)) continue;

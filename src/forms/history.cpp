@@ -314,6 +314,13 @@ bool isWantedReferee(const Control& control, size_t place) {
          !most.matches(heading);
 }
 
+// "May we contact this referee now?"
+bool speaksOfThisReferee(std::string_view label) {
+  static const Phrases one{"this",   "diese",  "diesen", "dieser", "este", "esta", "esa", "ese",   "ce",   "cette",
+                           "questa", "questo", "deze",   "den",    "det",  "ten",  "tej", "denna", "denne"};
+  return one.in(answers::Normalize(label)) && answers::NamesReferees(label);
+}
+
 // Each of them is asked for by name: "Referee 2: Email".
 void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>& controls) {
   History& history = state.History;
@@ -325,11 +332,8 @@ void tellReferees(const Filler& filler, FillerState& state, std::vector<Control>
   bool several = history.Begun.contains(EntryKind::Referee);
   for (Control& control : controls) {
     const std::string label = answers::CleanLabel(control.Label);
-    // "May we contact this referee now?"
-    static const Phrases one{"this",   "diese",  "diesen", "dieser", "este", "esta", "esa", "ese",   "ce",   "cette",
-                             "questa", "questo", "deze",   "den",    "det",  "ten",  "tej", "denna", "denne"};
-    const bool ofThis = one.in(answers::Normalize(label)) && answers::NamesReferees(label);
-    if (!apart && !ofThis && !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before)))
+    if (!apart && !speaksOfThisReferee(label) &&
+        !(others.contains(label) && answers::NamesReferees(text::cut(label, ": ").before)))
       continue;
     const size_t before = asked[label]++;
     several = several || before > 0;

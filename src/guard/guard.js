@@ -318,10 +318,11 @@
   // ---- how the program opens it
 
   const {startsWith, slice} = String.prototype;
-  // A frame begins with an empty document, which another takes the place of; no page can put a false one there.
   const query = Document.prototype.querySelector, queryRoot = DocumentFragment.prototype.querySelector;
   const queryAll = Document.prototype.querySelectorAll, queryAllRoot = DocumentFragment.prototype.querySelectorAll;
   const rootOf = /** @type {any} */ (Object.getOwnPropertyDescriptor(Element.prototype, 'shadowRoot')).get;
+  // It is asked in page.document each time: a frame begins with an empty one, which another takes the place of. No page can
+  // put a false one there.
   /** @param {Document | ShadowRoot} root @param {string} selector @returns {unknown} */
   const find = (root, selector) => {
     const found = call(root === page.document ? query : queryRoot, root, [selector]);

@@ -165,11 +165,11 @@ std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view cu
   if (text::equalFold(currency, currencyOf(candidate))) {
     const int64_t least = candidate.profile.Preferences.SalaryMin;
     // The profile asks for that of a year. Who may have written down a month's decides once whether it stands.
-    const std::string_view time = timeOf(least, currency), meant = least > mostOfAnHour ? "year" : "hour";
-    const bool stands = least > mostOfAnHour || unit == "hour";
-    if (auto own = convert(least, time.empty() ? meant : time, time.empty() ? fromDefaults : fromProfile);
-        own && stands)
-      return own;
+    const std::string_view time = timeOf(least, currency);
+    const bool hourly = least <= mostOfAnHour;
+    const std::string_view meant = !time.empty() ? time : hourly ? "hour" : "year";
+    if (!hourly || unit == "hour")
+      if (auto own = convert(least, meant, time.empty() ? fromDefaults : fromProfile)) return own;
   }
   for (const std::string_view other : savedUnits)
     if (auto found = saved(other)) return found;
@@ -299,11 +299,14 @@ WishedPay wishOf(const Asked& asked) {
 }  // namespace
 
 // "In lakhs per annum": of a hundred thousand each.
-static std::string inLakhs(const Asked& asked, std::string text) {
+static bool asksInLakhs(const Asked& asked) {
   static const Phrases lakhs = phrasesOf(words::lakhs);
+  return lakhs.in(Normalize(asked.all)) != 0;
+}
+static std::string inLakhs(const Asked& asked, std::string text) {
   constexpr int64_t lakh = 100'000;
   const auto pay = ParseSalary(text);
-  if (!pay || pay->Amount < lakh || !typesText(asked.control) || !lakhs.in(Normalize(asked.all))) return text;
+  if (!pay || pay->Amount < lakh || !typesText(asked.control) || !asksInLakhs(asked)) return text;
   return fmt::format("{}", double(pay->Amount) / double(lakh));
 }
 
@@ -387,9 +390,7 @@ Value currentPay(const Asked& asked) {
   Value value = asked.known.told(IntentCurrentSalary, asked.held);
   const bool forIt = bool(value);
   if (!forIt) value = asked.known.general(IntentCurrentSalary);
-  // "In lakhs per annum" wants a number.
-  static const Phrases lakhs = phrasesOf(words::lakhs);
-  const bool number = typesNumber(asked.control, asked.all) || lakhs.in(Normalize(asked.all));
+  const bool number = typesNumber(asked.control, asked.all) || asksInLakhs(asked);
   if (AmountText(value.Text).empty()) return (text && !number) || forIt ? value : Value();
   // A list of currencies stands beside many amounts.
   if (asked.control.Kind != "text" && asked.control.Kind != "textarea")

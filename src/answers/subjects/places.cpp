@@ -223,8 +223,7 @@ Value place(const Asked& asked, std::string_view intent) {
   static const Phrases parts{"state", "estado", "uf", "province", "county", "district", "distrito", "provincia"};
   const std::string_view question = there.empty() ? asked.question : std::string_view(there);
   const std::optional<bool> yes = polarity == Polarity::None ? std::nullopt : std::optional(polarity == Polarity::Yes);
-  const std::string& location = asked.profile().Basics.Location;
-  const int his = chooseHome(Home(location, asked.candidate().homeCountry), options,
+  const int his = chooseHome(Home(asked.profile().Basics.Location, asked.candidate().homeCountry), options,
                              {.question = question,
                               .country = asked.known.country,
                               .yes = yes,

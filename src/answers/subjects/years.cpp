@@ -219,8 +219,9 @@ Years yearsWithTool(const Asked& asked, std::string_view tool) {
                                            text::join(role.Highlights, " "))),
                      tool);
   };
-  if (std::string years = yearsIn(asked, lists); years.empty() || !trade)
-    return {years, years.empty() ? years : yearsIn(asked, names), true};
+  const std::string listed = yearsIn(asked, lists);
+  if (listed.empty()) return {"", "", true};
+  if (!trade) return {listed, yearsIn(asked, names), true};
   const auto does = [&](const profile::Experience& role) { return lists(role) || workedIn(role, trade); };
   const auto may = [&](const profile::Experience& role) { return does(role) || !areApart(tradesOf(role), trade); };
   return {yearsIn(asked, does), yearsIn(asked, may), true};
