@@ -1,11 +1,9 @@
 #include <array>
-#include <span>
 
 #include "adapters/outcomes.h"
 #include "answers/bare_labels.h"
 #include "answers/intents.h"
 #include "answers/options.h"
-#include "answers/referee_entries.h"
 #include "answers/wording.h"
 #include "base/digest.h"
 #include "base/pattern.h"
@@ -13,6 +11,7 @@
 #include "base/text.h"
 #include "base/written.h"
 #include "forms/filler_internal.h"
+#include "forms/whom_internal.h"
 #include "judge/form_texts.h"
 #include "profile/phones.h"
 
@@ -71,17 +70,6 @@ bool comesOfSearch(const Run& run, const std::function<bool()>& test) {
 }
 
 namespace {
-
-// A control as the page function tells it.
-struct Found : Control {
-  bool Others = false;  // it asks about somebody else: a reference, an emergency contact
-  std::vector<std::string> Names;
-  static void fields(auto& self, auto&& field) {
-    Control::fields(self, field);
-    field("others", self.Others);
-    field("names", self.Names);
-  }
-};
 
 // Some forms mark only what may stay blank. All else they want, also on steps where they mark nothing.
 void needUnmarked(FillerState& state, std::vector<Found>& controls) {
@@ -189,80 +177,6 @@ void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbo
   }
 }
 
-// The title of the job over a form says nothing of whom it asks about, though it may be that of a "Supervisor". Nor
-// does anybody ask a referee how he heard about the job.
-void leaveTitle(const jobs::Job& job, Found& control) {
-  const auto isTitle = [title = answers::Normalize(job.Title)](std::string_view text) {
-    const std::string normal = answers::Normalize(text);
-    const bool part = text::contains(normal, " ") && answers::HasPhrase(title, normal);  // a section may be "Education"
-    return !title.empty() && (part || answers::HasPhrase(normal, title));
-  };
-  if (isTitle(control.Heading)) control.Heading.clear();
-  const auto [over, label, found] = text::cut(control.Label, ": ");
-  const bool his = answers::Classify(control.Kind, {label}) == answers::IntentReferralSource;
-  if (!found || !control.Others || !(his || isTitle(over))) return;
-  control.Label = std::string(label);
-  control.Others = false;
-}
-
-// "Name", "Relationship" and "Phone" side by side are those of somebody else, also where no heading says so.
-void tellOthers(std::vector<Found>& found) {
-  constexpr size_t near = 4;
-  const auto asks = [&](size_t at, std::initializer_list<std::string_view> intents) {
-    const bool text = at < found.size() && found[at].Kind == "text" && !found[at].Others;
-    return text && std::ranges::find(intents, answers::Classify("text", {found[at].Label})) != intents.end();
-  };
-  for (size_t i = 1; i < found.size(); ++i) {
-    if (found[i].Others || !answers::AsksForRelation(found[i].Label)) continue;
-    size_t first = i, end = i + 1;
-    while (first > 1 && asks(first - 1, {answers::IntentCurrentCompany, answers::IntentCurrentTitle})) --first;
-    if (asks(first - 1, {answers::IntentFullName}))
-      --first;
-    else if (first > 1 && asks(first - 1, {answers::IntentLastName}) && asks(first - 2, {answers::IntentFirstName}))
-      first -= 2;
-    else
-      continue;
-    while (end - i < near && asks(end, {answers::IntentPhone, answers::IntentEmail})) ++end;
-    const std::string relation = answers::CleanLabel(found[i].Label);
-    for (size_t at = first; at < end; ++at) {
-      found[at].Others = true;
-      if (at != i) found[at].Label = fmt::format("{}: {}", relation, found[at].Label);
-    }
-  }
-}
-
-// Whoever is asked for by name and by phone number or address, after the candidate was, is somebody else, whatever the
-// form calls him.
-void tellSecondPerson(std::vector<Found>& found) {
-  constexpr size_t longest = 3, most = 8;
-  const auto over = [](const Control& control) { return text::isBlank(control.Over) ? control.Heading : control.Over; };
-  std::set<std::string_view> his;
-  std::set<std::string> before;  // what stands over them
-  for (size_t from = 0, to = 0; from < found.size(); from = to) {
-    const std::string whose = over(found[from]);
-    std::set<std::string_view> asked;
-    for (; to < found.size() && over(found[to]) == whose; ++to)
-      if (found[to].Kind == "text" && !found[to].Others &&
-          text::fields(answers::CleanLabel(found[to].Label)).size() <= longest)
-        asked.insert(answers::Classify("text", {found[to].Label}));
-    const auto again = [&](std::string_view intent) { return asked.contains(intent) && his.contains(intent); };
-    const bool named = (asked.contains(answers::IntentFullName) || asked.contains(answers::IntentFirstName)) &&
-                       (his.contains(answers::IntentFullName) || his.contains(answers::IntentFirstName));
-    const bool other = named && (again(answers::IntentPhone) || again(answers::IntentEmail)) && to - from <= most &&
-                       !text::isBlank(whose) && !before.contains(whose);
-    if (!other) {
-      his.merge(asked);
-      before.insert(whose);
-      continue;
-    }
-    for (Found& control : std::span(found).subspan(from, to - from))
-      if (control.Kind == "text" && !control.Others) {
-        control.Others = true;
-        control.Label = fmt::format("{}: {}", answers::CleanLabel(whose), control.Label);
-      }
-  }
-}
-
 }  // namespace
 
 Result<std::vector<Control>> Filler::Discover() {
@@ -293,10 +207,8 @@ Result<std::vector<Control>> Filler::Discover() {
   const profile::Profile& profile = Known().Profile();
   const std::string currency = text::upper(text::trim(profile.Preferences.SalaryCurrency));
   if (Spec.ByLooks) needUnmarked(*state_, *found);
-  tellOthers(*found);
-  tellSecondPerson(*found);
+  tellOthers(Run.Applicant.Job, *found);
   for (Found& control : *found) {
-    leaveTitle(Run.Applicant.Job, control);
     if (control.Others) told.Others.insert(answers::CleanLabel(control.Label));
     const std::string_view asked =
         control.Kind == "text" && !control.Others ? answers::Classify("text", {control.Label}) : "";
