@@ -5,7 +5,7 @@
 #include "answers/amounts.h"
 #include "answers/candidate_internal.h"
 #include "answers/intents.h"
-#include "answers/levels_internal.h"
+#include "answers/language_levels_internal.h"
 #include "answers/resolver.h"
 #include "answers/scopes_internal.h"
 #include "answers/subjects_internal.h"

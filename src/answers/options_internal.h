@@ -117,7 +117,4 @@ bool isNoJobTitle(std::string_view intent, std::string_view text);
 // Whether a text speaks of more than an application needs: news, other jobs and later ones, other companies.
 bool namesMore(std::string_view text);
 
-// The answer of who doesn't speak a language at all.
-inline constexpr std::string_view noLanguageLevel = "None";
-
 }  // namespace quillon::answers

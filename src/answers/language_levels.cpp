@@ -1,0 +1,239 @@
+#include <algorithm>
+#include <set>
+
+#include "answers/language_levels_internal.h"
+#include "answers/named_languages_internal.h"
+#include "answers/options_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/ranks_internal.h"
+#include "answers/wording.h"
+#include "answers/words/languages_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+
+bool saysNone(std::string_view text) {
+  static const Phrases none{"none", "no",    "not",    "nao",     "nenhum", "nenhuma", "sin",
+                            "nulo", "nunca", "ningun", "ninguno", "nada",   "zero",    "sem"};
+  const std::string normal = Normalize(text);
+  return normal != "no" && normal != "nao" && none.in(normal) && profile::LanguageRanks(text).empty();
+}
+
+namespace {
+
+// The common European scale has names beside its codes: "Independent user", "Vantage".
+std::string withLevelCodes(std::string_view text) {
+  static const std::pair<Pattern, std::string_view> names[]{
+      {Pattern(R"((?i)\b(?:basic user|(?:utilizador|usuário|usuario) básico|usuario basico)\b)"), "A1 A2"},
+      {Pattern(R"((?i)\b(?:independent user|independent|(?:utilizador|usuário|usuario) independi?ente)\b)"), "B1 B2"},
+      {Pattern(R"((?i)\b(?:proficient user|(?:utilizador|usuário|usuario) (?:proficiente|competente|avançado))\b)"),
+       "C1 C2"},
+      {Pattern(R"((?i)\bbreakthrough\b)"), "A1"},
+      {Pattern(R"((?i)\b(?:waystage|pre-?intermediate|pré-?intermediário|preintermedio)\b)"), "A2"},
+      {Pattern(R"((?i)\b(?:threshold|limiar|umbral)\b)"), "B1"},
+      {Pattern(R"((?i)\b(?:vantage|upper[ -]intermediate)\b)"), "B2"},
+      {Pattern(R"((?i)\b(?:effective )?operational proficiency\b)"), "C1"},
+      {Pattern(R"((?i)\b(?:mastery|mestria|maestría)\b)"), "C2"}};
+  std::string coded(text);
+  for (const auto& [name, code] : names) coded = name.replaceAll(coded, code);
+  return coded;
+}
+
+// "B2" says more than any word.
+const Pattern& levelCode() {
+  static const Pattern code(R"((?i)\b[abc][12]\b)");
+  return code;
+}
+
+// The levels of a language that a text names, with the words of forms that know only high, medium and low, or that tell
+// what one can do in it. Who only reads it is below all of them.
+std::set<int> levelsIn(std::string_view text) {
+  const std::string said = claimed(text), normal = Normalize(said);
+  std::set<int> levels = profile::LanguageRanks(said);
+  // "Native (C2)" isn't for who is fluent, "Fluent or native" is.
+  if (levels == std::set{4, 5} && profile::LanguageRanks(levelCode().replaceAll(said, "")) == std::set{5}) levels = {5};
+  static const Phrases
+      atWork = phrasesOf(words::atWork),
+      others{
+          {1 << 4, {"excellent", "excelente"}},
+          {1 << 1,
+           {"low",
+            "poor",
+            "weak",
+            "baixo",
+            "bajo",
+            "elementar",
+            "beginner level",
+            "few words",
+            "some words",
+            "a little",
+            "little",
+            "um pouco",
+            "pouco",
+            "poucas palavras",
+            "algumas palavras",
+            "un poco",
+            "algunas palabras",
+            "some",
+            "com dificuldade",
+            "con dificultad",
+            "greetings",
+            "simple phrases",
+            "frases simples",
+            "nocoes",
+            "nociones",
+            "initial",
+            "inicial"}},
+          {1 << 2, {"medium",        "average",        "medio",           "moderate",   "moderado",  "conversation",
+                    "conversations", "converse",       "converso",        "conversa",   "conversar", "converso sobre",
+                    "everyday",      "coisas simples", "cosas sencillas", "fair",       "regular",   "razoavel",
+                    "simple things", "me viro",        "get by",          "independent"}},
+          {1 << 3, {"high", "alto", "very good", "muito bom", "muy bueno", "very well", "muito bem", "muy bien"}},
+          {1, {"reading", "leitura", "lectura", "read only", "only read", "so leio", "apenas leio"}}};
+  // "Business fluent" is less than fluent, and more than everyday talk.
+  if (levels == std::set{4} && atWork.in(normal)) levels.insert(3);
+  static const Phrases everyday{"everyday work", "enough for", "day to day", "dia a dia"};
+  if (levels.empty() && everyday.in(normal)) levels = {2};
+  if (levels.empty() && atWork.in(normal)) levels = {3};
+  if (levels.empty())
+    for (int rank = 0; rank <= 4; ++rank)
+      if (others.in(normal) & (1u << rank)) levels.insert(rank);
+  return withBounds(text, levels, {1, 2, 3, 4, 5});
+}
+
+// "Do you speak English fluently?" Advanced is enough, basic is not, between them nobody knows.
+int chooseFluency(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (choosePolarity(Polarity::Yes, options) < 0 || choosePolarity(Polarity::No, options) < 0) return -1;
+  const int has = *profile::LanguageRanks(value).rbegin();
+  const std::set<int> asked = profile::LanguageRanks(question);
+  const auto wants = levelCode().find(question), holds = levelCode().find(value);
+  const Bound bound = boundOf(question);
+  const std::string normal = Normalize(question);
+  static const Phrases verbs{"do you",    "have",    "is your",  "are you",      "can you", "could you",
+                             "would you", "enough",  "good",     "tem",          "tens",    "possui",
+                             "voce",      "seu",     "consegue", "consegues",    "bom",     "fala",
+                             "tienes",    "working", "business", "professional", "fluency", "fluent"},
+      level{"level", "nivel"};
+  if (wants && holds) {
+    const std::string own = text::lower((*holds)[0]), other = text::lower((*wants)[0]);
+    if (bound == Bound::Less)
+      return own == other ? -1 : choosePolarity(own < other ? Polarity::Yes : Polarity::No, options);
+    return choosePolarity(own >= other ? Polarity::Yes : Polarity::No, options);
+  }
+  // "English level" asks for one, whatever is offered.
+  if (asked.empty() && level.in(normal) && !verbs.in(normal)) return -1;
+  if (bound == Bound::Less && !asked.empty())
+    return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
+  // "Do you speak Swedish?" Who gets by in it does.
+  static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)");
+  if (speaks.matches(normal)) return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
+  const int needed = asked.empty() ? 4 : *asked.begin();
+  // "Is your English basic?" asks for no more and no less.
+  static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};
+  if (needed < 4 && !asked.empty() && exactly.in(normal) && bound != Bound::More)
+    return has == needed            ? choosePolarity(Polarity::Yes, options)
+           : needed == 1 && has > 2 ? choosePolarity(Polarity::No, options)
+                                    : -1;
+  // "Bilingual in English and Spanish" wants no second mother tongue.
+  static const Phrases fluently{"bilingual in", "bilingue em", "bilingue en"};
+  if (needed == 5 && !fluently.in(Normalize(question)) && languagesIn(question).size() < 2)
+    return choosePolarity(has == 5 ? Polarity::Yes : Polarity::No, options);
+  if (has >= needed || has > 2) return choosePolarity(Polarity::Yes, options);
+  return has == 1 || !asked.empty() ? choosePolarity(Polarity::No, options) : -1;
+}
+
+// Such an option, or a plain no.
+int chooseNone(const OptionTexts& options) {
+  return onlyIndex(options, [](const std::string& normal, const std::string& option) {
+    return saysNone(option) || normal == "no" || normal == "nao";
+  });
+}
+
+// "Basic; Conversational; Good; Fluent": what no word tells follows from where it stands between two others. Its own
+// words then give way to those of the levels that are left there. And what stands behind "Fluent" is no less.
+void nameByPlace(OptionTexts& options) {
+  int before = -1, reached = 0, first = 0, last = 0;
+  for (const std::string& option : options)
+    if (const std::set<int> levels = levelsIn(option); !levels.empty()) {
+      last = *levels.begin();
+      if (!first) first = last;
+    }
+  if (last < first) {
+    std::ranges::reverse(options);
+    nameByPlace(options);
+    std::ranges::reverse(options);
+  }
+  if (last <= first) return;
+  OptionTexts named = options;
+  for (int i = 0; i < int(options.size()); ++i) {
+    const std::set<int> levels = levelsIn(options[size_t(i)]);
+    if (levels.empty()) continue;
+    if (*levels.begin() > 0 && *levels.begin() < reached) {
+      const bool highest = i + 1 == int(options.size()) && reached < 5;
+      named[size_t(i)] = languageLevels[size_t(highest ? reached : reached - 1)];
+      before = i;
+      continue;
+    }
+    const int unknown = i - before - 1, left = std::max(*levels.begin() - reached - 1, 0);
+    for (int place = 0; before >= 0 && place < unknown && (unknown == 1 || unknown == left); ++place)
+      for (int level = place; level < (unknown == 1 ? left : place + 1); ++level)
+        (named[size_t(before + 1 + place)] += " ") += languageLevels[size_t(reached + level)];
+    before = i;
+    reached = *levels.rbegin();
+  }
+  options = std::move(named);
+}
+
+}  // namespace
+
+bool namesOneCode(std::string_view text) { return levelCode().findAll(withLevelCodes(text)).size() == 1; }
+
+int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question) {
+  if (const int i = chooseLabel(said, offered); i >= 0) return i;
+  // "Good (B1)", where a form offers the same word.
+  if (const int i = chooseLabel(text::cut(said, "(").before, offered); i >= 0) return i;
+  const std::string value = withLevelCodes(said);
+  if (value == noLanguageLevel) return chooseNone(offered);
+  OptionTexts options = offered;
+  for (std::string& option : options) option = withLevelCodes(option);
+  // "B1" and "B2" have one rank.
+  if (const auto level = levelCode().find(value)) {
+    const std::string own = text::lower((*level)[0]);
+    int reached = -1;
+    for (size_t i = 0; i < options.size(); ++i) {
+      const Bound bound = boundOf(options[i]);
+      const auto codes = levelCode().findAll(options[i]);
+      for (const Match& other : codes)
+        if (bound != Bound::Less && text::equalFold(other[0], own)) return int(i);
+      if (codes.empty() || bound == Bound::None) continue;
+      if ((own < text::lower(codes[0][0])) == (bound == Bound::Less))
+        reached = int(i);
+      else
+        options[i].clear();
+    }
+    if (reached >= 0) return reached;
+  }
+
+  const std::set<int> ranks = profile::LanguageRanks(value);
+  if (ranks.empty()) return ChooseOption(value, options);
+  nameByPlace(options);
+  // "Enough for everyday work; Fluently": who has a C1 is nearer to the second, and who works in it isn't.
+  static const Phrases atWork = phrasesOf(words::atWork);
+  const bool between =
+      *ranks.rbegin() == 3 && std::ranges::none_of(options, [](const auto& one) { return levelsIn(one).contains(3); });
+  const int level = !between ? *ranks.rbegin() : atWork.in(Normalize(value)) ? 2 : 4;
+  if (const int i = chooseRank(level, levelsIn, options); i >= 0) return i;
+  // "Beginner; Good; Fluent": nobody speaks it better than who was born to it.
+  if (*ranks.rbegin() == 5)
+    if (const int i = chooseRank(4, levelsIn, options); i >= 0 && claimed(options[size_t(i)]) == options[size_t(i)])
+      return i;
+  // "Professional; Native": who is fluent claims the one that he surely reaches.
+  if (*ranks.rbegin() == 4)
+    if (const int i = chooseRank(3, levelsIn, options); i >= 0) return i;
+  return chooseFluency(value, options, question);
+}
+
+}  // namespace quillon::answers
