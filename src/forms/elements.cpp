@@ -125,16 +125,24 @@ bool asksMiddleName(const Control& control) {
          answers::Classify("text", {control.Label}).empty();  // "First and middle name" is the first
 }
 
+// Where the area code stands in his number, and where the rest of that begins. Without a size, nobody can tell.
+std::pair<size_t, size_t> areaIn(const std::string& phone) {
+  const std::string area = profile::AreaCode(phone);
+  const std::string_view digits = text::withoutPrefix(area, "0");
+  return {digits.empty() ? 0 : profile::ReadPhone(phone).National.find(digits), digits.size()};
+}
+
 // The number behind "Area code", which has a field of its own.
 void tellRestOfPhone(const answers::Resolver& known, const std::vector<Control>& controls, Neighbours& told) {
   const std::string& phone = known.Profile().Basics.Phone;
-  const std::string area = profile::AreaCode(phone), national = profile::ReadPhone(phone).National;
+  const std::string area = profile::AreaCode(phone);
   const std::string_view digits = text::withoutPrefix(area, "0");
+  const auto [start, size] = areaIn(phone);
   for (size_t i = 1; i < controls.size() && !area.empty(); ++i)
     if (known.Describe(controls[i]).Intent == answers::IntentPhone &&
         text::withoutPrefix(text::digitsOf(known.Want("", known.Describe(controls[i - 1]).Label, controls[i - 1]).Text),
                             "0") == digits)
-      told.PhoneParts[controls[i].ID] = {national.find(digits) + digits.size(), std::string::npos};
+      told.PhoneParts[controls[i].ID] = {start + size, std::string::npos};
 }
 
 // A question without what it says of its own part: "Postcode (first 4 digits)".
@@ -144,7 +152,7 @@ std::string withoutPart(std::string_view label) {
 }
 
 // Area code and number, three groups of digits, or the two halves of a postal code, under one question.
-void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbours& told) {
+void tellParts(const FillerState& state, const std::string& number, std::vector<Control>& controls, Neighbours& told) {
   const auto isPart = [](const Control& control) {
     return control.Kind == "text" && control.MaxLength > 0 && control.MaxLength < 5;
   };
@@ -166,6 +174,8 @@ void tellParts(const FillerState& state, std::vector<Control>& controls, Neighbo
       parts.emplace_back(from, part ? size_t(control.MaxLength) : std::string::npos);
       from += part ? size_t(control.MaxLength) : 0;
     }
+    if (const auto [start, size] = areaIn(number); phone && size && parts.size() == 2 && parts[0].second >= size)
+      parts = {{start, size}, {start + size, std::string::npos}};
     for (size_t k = 0; parts.size() > 1 && k < parts.size(); ++k) {
       const auto [start, size] = parts[k];
       if (phone)
@@ -226,7 +236,7 @@ Result<std::vector<Control>> Filler::Discover() {
   if (Spec.ByLooks) {
     leaveHidden(Run, *state_, controls);
     tellRestOfPhone(Known(), controls, state_->Neighbours);
-    tellParts(*state_, controls, state_->Neighbours);
+    tellParts(*state_, Known().Profile().Basics.Phone, controls, state_->Neighbours);
     nameSilent(*this, controls);
     answers::ReadTogether(Known(), controls);
     readTerms(*this, *state_, controls);

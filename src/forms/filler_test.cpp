@@ -650,6 +650,10 @@ TEST_F(Fills, APhoneBehindAnAreaCodeThatIsNamedWhileItIsBlank) {
     <label>Número de celular (sin 15) <input name=phone></label></form>)");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_EQ(held()["area"] + " " + held()["phone"], "341 5552748");
+  open(R"(<form><table><tr><td>Email<td><input name=email><tr><td>Celular *<td>0 <input name=area maxlength=4> - 15
+    <input name=phone maxlength=8></table></form>)");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["area"] + " " + held()["phone"], "341 5552748");
 }
 
 TEST_F(Fills, AnswersInPartsAndWhatWaitsForThem) {
