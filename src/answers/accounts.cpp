@@ -4,6 +4,7 @@
 #include "answers/adjuncts_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/subjects_internal.h"

@@ -2,6 +2,7 @@
 #include <span>
 
 #include "answers/addresses_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -24,7 +25,6 @@ std::optional<Address> addressIn(std::string_view text, std::string_view town) {
   }
   const std::string home = Normalize(town);
   const auto isTown = [&](const std::string& part) { return !home.empty() && HasPhrase(Normalize(part), home); };
-  const auto hasDigit = [](std::string_view part) { return part.find_first_of("0123456789") != part.npos; };
   if (parts.size() < 2) return std::nullopt;
   auto end = std::find_if(parts.begin() + 1, parts.end(), isTown);
   if (end == parts.end()) return std::nullopt;
@@ -90,7 +90,7 @@ std::string streetAsked(std::string text, const AddressField& field) {
   if (!all && !field.townWithStreet)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
-  const bool digits = text.find_first_of("0123456789") != text.npos;
+  const bool digits = hasDigit(text);
   static const Phrases number{"number", "numero"};
   const bool both = number.in(Normalize(field.question)) != 0;  // "Calle y número"
   // "Flat 604, Baner Road": which part is the street's isn't sure, unless he told the number by itself.

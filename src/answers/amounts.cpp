@@ -3,6 +3,7 @@
 #include <bit>
 #include <cmath>
 
+#include "answers/numbers_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
@@ -90,8 +91,8 @@ static bool goesWithoutCurrency(std::string_view pay, std::string_view question)
   static const Phrases idle{"a", "an", "per", "the", "por", "al", "ao"};
   const std::string asked = " " + Normalize(question), said = Normalize(pay);
   return std::ranges::all_of(text::fields(said), [&](std::string_view word) {
-    return idle.of(word) || word.find_first_of("0123456789") != word.npos || !CurrencyIn(word).empty() ||
-           CurrencyIn(text::upper(word)) == named || text::contains(asked, fmt::format(" {}", word));
+    return idle.of(word) || hasDigit(word) || !CurrencyIn(word).empty() || CurrencyIn(text::upper(word)) == named ||
+           text::contains(asked, fmt::format(" {}", word));
   });
 }
 

@@ -1,5 +1,6 @@
 #include "answers/another_entry_internal.h"
 #include "answers/entry_kinds.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

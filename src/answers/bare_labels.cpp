@@ -7,6 +7,7 @@
 #include "answers/intent_names.h"
 #include "answers/lacking_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"

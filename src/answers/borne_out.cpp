@@ -2,6 +2,7 @@
 
 #include "answers/accounts_internal.h"
 #include "answers/intents.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/trades_internal.h"
 #include "answers/wording.h"

@@ -10,6 +10,7 @@
 #include "answers/known_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/peoples_internal.h"

@@ -1,6 +1,7 @@
 #include <limits>
 
 #include "answers/extents_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

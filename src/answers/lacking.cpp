@@ -4,6 +4,7 @@
 #include "answers/known_internal.h"
 #include "answers/lacking_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
@@ -61,7 +62,7 @@ std::string_view lacks(const Resolver& known, const Control& field) {
   if (const Value value = known.Want(asked.Intent, asked.Label, having)) {
     const std::string normal = Normalize(value.Text);
     const bool none = PolarityOf(normal) == Polarity::No || negates(value.Text, tongueOf(value.Text, ""));
-    return none && value.Text.find_first_of("0123456789") == value.Text.npos ? fromBank : std::string_view();
+    return none && !hasDigit(value.Text) ? fromBank : std::string_view();
   }
   const std::string_view subject = soleSubject(field.Label, known.Job().Company, tongueOf(field.Label, "")).intent;
   if (subject == FactNamePart)  // two words are a given name and a surname

@@ -7,12 +7,12 @@
 #include "adapters/field_errors.h"
 #include "answers/companies_internal.h"
 #include "answers/intent_names.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/shared_words_internal.h"
-#include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "answers/wording_internal.h"
 #include "answers/words/shared_internal.h"
@@ -21,59 +21,10 @@
 #include "base/phrases.h"
 #include "base/text.h"
 #include "base/written.h"
+#include "judge/form_texts.h"
 #include "judge/places.h"
 
 namespace quillon::answers {
-namespace {
-
-bool isYesWord(std::string_view word) { return judge::YesOrNo(word) == true; }
-bool isNoWord(std::string_view word) { return judge::YesOrNo(word) == false; }
-
-}  // namespace
-
-Polarity PolarityOf(std::string_view normal) {
-  if (normal.empty()) return Polarity::None;
-  constexpr uint32_t declines = 1, no = 2, inside = 4;
-  static const Phrases phrases{
-      {declines, {"decline",       "prefer not",         "rather not",
-                  "not wish",      "dont wish",          "do not wish",
-                  "choose not",    "not to disclose",    "not disclose",
-                  "not to answer", "not want to answer", "dont want to answer",
-                  "not to say",    "wish to not",        "not to self identify",
-                  "not specified", "prefiro nao",        "nao desejo",
-                  "nao quero",     "prefiero no",        "no deseo",
-                  "no quiero"}},
-      {no, {"not", "dont", "never", "cannot", "cant", "wont", "doesnt", "havent", "arent", "am not", "do not", "nao"}},
-      {inside, {"no"}},
-  };
-  const uint32_t found = phrases.in(normal);
-  if (found & declines) return Polarity::Declines;
-  // Alone they answer a statement.
-  static const Phrases agrees{"agree", "concordo"}, differs{"disagree", "i disagree", "discordo"};
-  if (agrees.of(normal)) return Polarity::Yes;
-  if (differs.of(normal)) return Polarity::No;
-  const std::string_view first = normal.substr(0, normal.find(' '));
-  if (isYesWord(first)) return Polarity::Yes;
-  // "Autorizada a trabalhar no Brasil"
-  const bool denies = (found & no) || ((found & inside) && tongueOf(normal, "") != Tongue::Portuguese);
-  const bool prefix = first == "non" && normal != first;  // "Non-binary"
-  if ((isNoWord(first) && !prefix) || denies) return Polarity::No;
-  for (const std::string_view start :
-       {"i am", "i have", "i do", "i will", "i can", "i identify", "i consent", "i agree", "i would"})
-    if (normal.starts_with(start) && (normal.size() == start.size() || normal[start.size()] == ' '))
-      return Polarity::Yes;
-  return Polarity::None;
-}
-
-Polarity AnswerPolarity(std::string_view answer) {
-  const Polarity all = PolarityOf(Normalize(answer));
-  if (all != Polarity::No) return all;
-  const std::string first = Normalize(answer.substr(0, answer.find_first_of(",;(")));
-  return first.empty() || PolarityOf(first) == Polarity::No ? all : Polarity::None;
-}
-
-// ---- numbers ------------------------------------------------------------------------------------------------------
-
 namespace {
 
 // How alike two normalised texts are, from 0 to 1.
@@ -84,166 +35,6 @@ double similarity(std::string_view a, std::string_view b) {
   const double shared = 2.0 * double(sharedWords(x, y)) / double(x.size() + y.size());
   return HasPhrase(a, b) || HasPhrase(b, a) ? std::max(shared, 0.8) : shared;
 }
-
-bool hasDigit(std::string_view text) { return text.find_first_of("0123456789") != text.npos; }
-
-std::vector<std::string_view> numbersIn(std::string_view text) {
-  static const Pattern number(R"(\d+(?:\.\d+)?)");
-  std::vector<std::string_view> numbers;
-  if (hasDigit(text))
-    for (const Match& match : number.findAll(text)) numbers.push_back(match[0]);
-  return numbers;
-}
-
-double valueOf(std::string_view number) { return text::number(number).value_or(0); }
-
-// The number that a pattern finds, in whichever of its groups.
-std::optional<double> numberAfter(const Pattern& pattern, std::string_view text) {
-  const auto match = pattern.find(text);
-  if (!match) return std::nullopt;
-  for (size_t group = 1; group < match->groups.size(); ++group)
-    if (match->has(group)) return valueOf((*match)[group]);
-  return std::nullopt;
-}
-
-struct NumberWord {
-  std::string_view word;
-  int value;
-  bool ambiguous = false;  // it is a number only before what is counted: "um ano"
-};
-constexpr NumberWord numberWords[]{
-    {"zero", 0},      {"one", 1, true}, {"um", 1, true}, {"uma", 1, true}, {"un", 1, true},  {"una", 1, true},
-    {"uno", 1, true}, {"two", 2},       {"dois", 2},     {"duas", 2},      {"dos", 2, true}, {"three", 3},
-    {"três", 3},      {"tres", 3},      {"four", 4},     {"quatro", 4},    {"cuatro", 4},    {"five", 5},
-    {"cinco", 5},     {"six", 6},       {"seis", 6},     {"seven", 7},     {"sete", 7},      {"siete", 7},
-    {"eight", 8},     {"oito", 8},      {"ocho", 8},     {"nine", 9},      {"nove", 9},      {"nueve", 9},
-    {"ten", 10},      {"dez", 10},      {"diez", 10},    {"eleven", 11},   {"onze", 11},     {"twelve", 12},
-    {"doze", 12},
-};
-
-const NumberWord* numberWord(std::string_view word) {
-  static const WordIndex words([] {
-    std::vector<std::string> all;
-    for (const NumberWord& one : numberWords) all.emplace_back(one.word);
-    return all;
-  }());
-  const int found = words.find(word);
-  return found < 0 ? nullptr : &numberWords[found];
-}
-
-}  // namespace
-
-int numberNamed(std::string_view word) {
-  const NumberWord* const found = numberWord(word);
-  return found ? found->value : 0;
-}
-
-const std::string& anyNumber() {
-  static const std::string pattern = [] {
-    std::string all = R"(\d+)";
-    for (const NumberWord& one : numberWords)
-      if (one.value > 0) all += fmt::format("|{}", one.word);
-    return all;
-  }();
-  return pattern;
-}
-
-namespace {
-
-// "five years" as "5 years".
-std::string withDigits(std::string_view text) {
-  static const Pattern word(
-      R"(\b(\p{L}+)(\s+(?:years?|yrs?|anos?|años?|months?|m[eê]s|meses|weeks?|semanas?|days?|d[ií]as?)\b)?)");
-  return word.replaceAll(text, [](const Match& match) {
-    const NumberWord* const number = numberWord(match[1]);
-    if (!number || (number->ambiguous && !match.has(2))) return std::string(match[0]);
-    return fmt::format("{}{}", number->value, match.has(2) ? match[2] : std::string_view());
-  });
-}
-
-// "R$ 5.000 - 7 mil" as "5000 - 7000": every number in digits alone, and no sign of a currency before it.
-std::string withPlainNumbers(std::string_view text) {
-  // "25 000", "60'000"
-  static const Pattern apart(R"((^|[^\d.,])(\d{1,3}(?:[ \x{a0}\x{2009}\x{202f}'’]\d{3})+)\b)");
-  std::string plain = withDigits(text::lower(text));
-  if (hasDigit(plain))
-    plain = apart.replaceAll(
-        plain, [](const Match& match) { return fmt::format("{}{}", match[1], text::digitsOf(match[2])); });
-  if (!hasDigit(plain) || (plain.find_first_of("$.,k\xc2\xe2") == plain.npos && !text::contains(plain, "mil")))
-    return plain;  // most are so already
-  for (const std::string_view sign : {"us$", "r$", "$", "€", "£"}) plain = text::replaceAll(plain, sign, " ");
-  static const Pattern grouped(R"(\b(\d{1,3}(?:[.,]\d{3})+)(?:[.,]\d{2})?\b)");
-  plain = grouped.replaceAll(plain, [](const Match& match) { return text::digitsOf(match[1]); });
-  static const Pattern cents(R"((\d),(\d\d)([^\d.,]|$))");  // "14,50 €"
-  plain =
-      cents.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}{}", match[1], match[2], match[3]); });
-  static const Pattern decimalComma(R"((\d),(\d{1,2}\s*(?:k|mil)\b))");
-  plain = decimalComma.replaceAll(plain, [](const Match& match) { return fmt::format("{}.{}", match[1], match[2]); });
-  static const Pattern bothThousands(R"((\d)(\s*(?:-|–|—|to|a|até)\s*\d+(?:\.\d+)?\s*(?:k|mil)\b))");
-  plain = bothThousands.replaceAll(plain, [](const Match& match) { return fmt::format("{}k{}", match[1], match[2]); });
-  static const Pattern thousands(R"((\d+(?:\.\d+)?)\s*(?:k|mil)\b)");
-  return thousands.replaceAll(plain, [](const Match& match) { return fmt::format("{}", valueOf(match[1]) * 1000); });
-}
-
-constexpr double justBeside = 0.000000001;
-
-}  // namespace
-
-uint32_t unitOf(std::string_view normal) {
-  static const Phrases units{
-      {1, {"day", "days", "dia", "dias", "tag", "tage", "jour", "jours", "dagen"}},
-      {2, {"week", "weeks", "semana", "semanas", "woche", "wochen", "semaine", "semaines", "weken", "settimane"}},
-      {4, {"month", "months", "mes", "meses", "monat", "monate", "mois", "maanden", "mesi"}},
-      {8, {"year", "years", "yr", "yrs", "ano", "anos", "jahr", "jahre", "annees", "jaar", "anni"}}};
-  return units.in(normal);
-}
-
-std::optional<Range> rangeOf(std::string_view original) {
-  const std::string text = withPlainNumbers(original);
-  if (!hasDigit(text)) return std::nullopt;
-  // "1 year to 3 years", "between 5 and 10"
-  static const Pattern span(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:-|–|—|\bto\b|\ba\b|\baté\b|\bhasta\b|\buntil\b)\s*(\d+(?:\.\d+)?)|)"
-      R"((?:between|entre)\s+(\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:and|e|y)\s+(\d+(?:\.\d+)?))");
-  if (const auto match = span.find(text)) {
-    const size_t first = match->has(1) ? 1 : 3;
-    return Range{valueOf((*match)[first]), valueOf((*match)[first + 1])};
-  }
-
-  static const Pattern atLeast(
-      R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s*(?:\+|)"
-      R"((?:or more|and more|or above|and above|or over|or longer|or later|ou mais|e mais|o más|y más)\b)|)"
-      R"((?:at least|minimum of|pelo menos|no mínimo|a partir de|al menos)\s*(\d+(?:\.\d+)?))");
-  static const Pattern moreThan(R"((?:more than|over|above|greater than|mais de|acima de|más de|>)\s*(\d+(?:\.\d+)?)|)"
-                                R"(\b(?:after|later than|depois de|después de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
-  static const Pattern lessThan(R"((?:less than|under|below|fewer than|menos de|abaixo de|<)\s*(\d+(?:\.\d+)?)|)"
-                                R"(\b(?:before|earlier than|prior to|antes de) (?:\p{L}+ )?((?:19|20)\d\d)\b)");
-  static const Pattern atMost(R"((\d+(?:\.\d+)?)(?:\s+\p{L}+)?\s+(?:or less|or fewer|ou menos|o menos)\b)");
-  constexpr double endless = std::numeric_limits<double>::infinity();
-  Range range{-endless, endless};
-  if (const auto number = numberAfter(atLeast, text))
-    range.low = *number;
-  else if (const auto above = numberAfter(moreThan, text))
-    range.low = *above + justBeside;
-  if (const auto number = numberAfter(lessThan, text)) range.high = *number - justBeside;
-  if (const auto number = numberAfter(atMost, text)) range.high = *number;
-  if (range != Range{-endless, endless}) return range;
-
-  const auto numbers = numbersIn(text);
-  if (numbers.size() != 1) return std::nullopt;
-  return Range{valueOf(numbers[0]), valueOf(numbers[0])};
-}
-
-bool addsNumber(std::string_view text, std::string_view other) {
-  const std::string plain = withPlainNumbers(text), known = withPlainNumbers(other);
-  const auto numbers = numbersIn(plain), others = numbersIn(known);
-  const auto isNew = [&](double number) { return std::ranges::find(others, number, valueOf) == others.end(); };
-  return std::ranges::any_of(numbers, isNew, valueOf);
-}
-
-// ---- one option ---------------------------------------------------------------------------------------------------
-
-namespace {
 
 // An answer as options are compared with it.
 class Wanted {
@@ -562,7 +353,8 @@ std::optional<bool> ticks(std::string_view value, const std::string& label) {
   if (polarity == Polarity::Yes || (!normal.empty() && normal == statement)) return true;
   // A no leaves "I am a citizen" blank, and ticks a box that is the answer itself: "No, I don't".
   if (polarity == Polarity::No)
-    return isNoWord(std::string_view(statement).substr(0, statement.find(' '))) && !saysWhatIsNot(statement);
+    return judge::YesOrNo(std::string_view(statement).substr(0, statement.find(' '))) == false &&
+           !saysWhatIsNot(statement);
   if (ChooseOption(value, {label}) == 0) return true;
   if (polarity == Polarity::Declines) return false;
   return std::nullopt;
@@ -600,8 +392,8 @@ bool TakesSeveral(const Control& control) {
   for (const Option& option : control.Options) {
     const std::string normal = Normalize(option.Label);
     const std::string_view first = std::string_view(normal).substr(0, normal.find(' '));
-    yes = yes || isYesWord(first);
-    no = no || isNoWord(first);
+    yes = yes || judge::YesOrNo(first) == true;
+    no = no || judge::YesOrNo(first) == false;
   }
   return control.Options.size() > 1 && !(yes && no);
 }

@@ -4,6 +4,7 @@
 #include "answers/accounts_internal.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

@@ -11,24 +11,6 @@
 
 namespace quillon::answers {
 
-struct Range {
-  double low, high;  // both included
-  bool operator==(const Range&) const = default;
-};
-// The numbers that a text allows: "3-5 years", "5+", "less than 2", or one number alone.
-std::optional<Range> rangeOf(std::string_view text);
-
-// The number that a word says, or 0: "five", "cinco".
-int numberNamed(std::string_view word);
-// For patterns: "\d+|one|two|…", normalised or not.
-const std::string& anyNumber();
-
-// Whether a text names a number that the other one doesn't: "Yes, 4 days" to "Can you work 3 days a week?"
-bool addsNumber(std::string_view text, std::string_view other);
-
-// The time that a normalised text counts in: 1 days, 2 weeks, 4 months, 8 years; 0 for none.
-uint32_t unitOf(std::string_view normal);
-
 // The option that is written like the answer, letter case aside, or -1.
 int chooseLabel(std::string_view value, const OptionTexts& options);
 // The one that says the same on every form, of normalised texts: "careers page" for "company website". Or -1.

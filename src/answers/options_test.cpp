@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "answers/intents.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 
 namespace quillon::answers {

@@ -2,6 +2,7 @@
 
 #include "answers/known_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/resolver.h"

@@ -1,5 +1,6 @@
 #include "answers/referee_entries.h"
 
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/wording.h"

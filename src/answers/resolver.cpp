@@ -12,6 +12,7 @@
 #include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/number_signs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/pay_internal.h"
@@ -239,7 +240,7 @@ std::optional<Value> Resolver::understood(const Reading& reading, std::string_vi
     return value;
   }
   if (reading.details && text && polarity != Polarity::No) return Value();
-  const bool number = value.Text.find_first_of("0123456789") != value.Text.npos;  // "Yes, up to 25%"
+  const bool number = hasDigit(value.Text);  // "Yes, up to 25%"
   if (text && (polarity == Polarity::Yes || polarity == Polarity::No) && !number && !typesYesOrNo(said.asks))
     return Value();
   if (!text && (control.Kind != "combobox" || !control.Options.empty())) return value;
@@ -452,7 +453,7 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
     return {};
   // "Emergency contact name and number" wants a digit.
   static const Phrases numbers{"number", "phone", "telephone", "numero", "telefone", "telefono"};
-  const bool digits = alike.Text.find_first_of("0123456789") != alike.Text.npos;
+  const bool digits = hasDigit(alike.Text);
   if (typesText(control) && !digits && polarityOf(alike) == Polarity::None && numbers.in(Normalize(said.asks)))
     return {};
   // Who has told his number there is registered.

@@ -8,6 +8,7 @@
 #include "answers/joined_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

@@ -3,6 +3,7 @@
 
 #include "answers/accounts_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/stances_internal.h"

@@ -2,6 +2,7 @@
 
 #include "answers/amounts.h"
 #include "answers/intent_names.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
@@ -100,8 +101,7 @@ bool costsHim(std::string_view sentence) {
            R"(cobrimos|cubrimos|arcamos)\b)");
   const std::string normal = Normalize(sentence);
   static const Pattern share(R"(\$\s*\d|\d\s*%)");
-  const bool amount =
-      normal.find_first_of("0123456789") != normal.npos && (!CurrencyIn(sentence).empty() || share.matches(sentence));
+  const bool amount = hasDigit(normal) && (!CurrencyIn(sentence).empty() || share.matches(sentence));
   return amount && charge.matches(normal) && !back.matches(normal);
 }
 

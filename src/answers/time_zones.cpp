@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "answers/facts_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/residence_internal.h"
 #include "answers/time_zones_internal.h"

@@ -1,6 +1,7 @@
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phone_wishes.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "answers/amounts.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"

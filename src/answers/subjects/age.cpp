@@ -2,6 +2,7 @@
 
 #include "answers/facts_internal.h"
 #include "answers/intents.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/subjects_internal.h"

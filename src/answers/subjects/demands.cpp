@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/stances_internal.h"

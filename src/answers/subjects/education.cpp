@@ -9,6 +9,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/numbered_levels_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

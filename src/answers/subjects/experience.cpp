@@ -1,5 +1,6 @@
 #include "answers/facts_internal.h"
 #include "answers/leading_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/subjects_internal.h"
 #include "answers/wording.h"

@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/learn_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

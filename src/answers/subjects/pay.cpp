@@ -6,6 +6,7 @@
 #include "answers/intents.h"
 #include "answers/learn.h"
 #include "answers/learn_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/pay_internal.h"
 #include "answers/phrases_internal.h"

@@ -8,6 +8,7 @@
 #include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/peoples_internal.h"

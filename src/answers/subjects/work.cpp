@@ -9,6 +9,7 @@
 #include "answers/learn_internal.h"
 #include "answers/manner_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/phrases_internal.h"

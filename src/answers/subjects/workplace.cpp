@@ -8,6 +8,7 @@
 #include "answers/manner_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/names_and_places.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"

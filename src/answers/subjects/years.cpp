@@ -9,6 +9,7 @@
 #include "answers/lexicon_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/named_jobs_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/positions_internal.h"
