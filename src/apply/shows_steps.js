@@ -6,7 +6,7 @@ surely => {
   const headings = deepAll(document, 'h1, h2, h3, legend, [role=heading]').filter(shown).map(textOf);
   const isCurrent = (/** @type {Element} */ part) =>
     /^(step|page|location|true)$/.test(part.getAttribute('aria-current') || part.getAttribute('aria-selected') || '') ||
-    /(^|[\s_-])(active|current|selected)(\s|$)/i.test(part.getAttribute('class') || '');
+    /(^|[\s_-])(active|current|selected)(\s|$)/i.test(classOf(part));
   // In a list of their names, the step where one is has the name of what is shown.
   for (const list of deepAll(document, 'ol, ul, nav, [role=tablist], [role=list]')) {
     const items = [...list.children].filter(shown);

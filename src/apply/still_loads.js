@@ -6,7 +6,7 @@
   const isSign = (/** @type {Element} */ part) => {
     if (part.matches('img, [aria-busy=false], [aria-valuenow]') || !shown(part) || nearest(part, beside)) return false;
     const says = textOf(part);
-    return part.matches('[aria-busy=true]') || ((part.matches('[role=progressbar]') || sign.test(part.getAttribute('class') || '')) && (!says || waits.test(says)));
+    return part.matches('[aria-busy=true]') || ((part.matches('[role=progressbar]') || sign.test(classOf(part))) && (!says || waits.test(says)));
   };
   return (
     document.readyState === 'loading' ||

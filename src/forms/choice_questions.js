@@ -32,7 +32,7 @@ function groupChoices(root, questions, choices, agrees) {
     // In a table of choices their words stand over the columns, and before its rows what each is about.
     const grid = questions.gridWords(input), [side, top] = grid?.from || [];
     const isBeside = (/** @type {HTMLInputElement} */ other) => other !== input && other.name === input.name && questions.gridWords(other)?.from[0] === side;
-    if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? questions.read(top) : grid.text;
+    if (grid) return input.type === 'radio' && top && choices.some(isBeside) ? readIn(top) : grid.text;
     const cell = /** @type {HTMLTableCellElement | null} */ (nearest(input, 'td'));
     const head = cell && /** @type {HTMLTableElement | null} */ (nearest(cell, 'table'))?.rows[0]?.cells[cell.cellIndex];
     return (head && textOf(head)) || bare(wordsAround(input, questions.fieldsIn).text) || input.value;
@@ -97,7 +97,7 @@ function groupChoices(root, questions, choices, agrees) {
           (gridOf(one) !== null ||
             (isAlone(one) &&
               (refuses || !(one.required || declares(one) || consent.test(optionLabel(one)))) &&
-              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(questions.read(from), from.matches('h1, h2, h3, h4, h5, h6'))) && context(leader(one)).from[0] === from)))),
+              (box === behind || context(one).from[0] === from || ((refuses || asksBelow(readIn(from), from.matches('h1, h2, h3, h4, h5, h6'))) && context(leader(one)).from[0] === from)))),
       );
       return all.length > 1 && alike;
     })
@@ -141,7 +141,7 @@ function groupChoices(root, questions, choices, agrees) {
  * @param {(input: HTMLInputElement) => string} optionLabel
  */
 function questionOfChoices(questions, members, visible, box, optionLabel) {
-  const {none, says, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
+  const {says, ownLabel, labelsOf, groupLabel, before, above, context, isRequired} = questions;
   const start = /** @type {HTMLInputElement} */ (visible[0]);
   /** The words that follow a lone box. @param {HTMLInputElement} input */
   const wordsAfter = input => {

@@ -13,7 +13,7 @@
   if (!root) return [];
   if (byLooks) markLists(root);
   const questions = questionsBelow(root, marked);
-  const {says, classOf, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
+  const {says, labelsOf, ownLabel, groupLabel, before, above, context, fieldLabel, isRequired} = questions;
   const inHisName = /^\W*(i|i['’](ve|m|d)|ich|hiermit|je|j['’]|ik|eu|declaro|certifico|confirmo|yo|io|dichiaro|jag|jeg|o[śs]wiadczam)(?!\p{L})/iu;
   const joins = /^\W*(in|at|of|as|for|with|and|or|em|na|como|e|en|con|y|bei|als|und|im|an|chez|à|et|bij|op|presso)\W*$/i;
   const digitsOnly =
@@ -114,7 +114,7 @@
     let label = groupLabel(box);
     for (let at = /** @type {any} */ (parts[0]?.field); at && at !== box && !label.text; at = up(at)) {
       label = before(at, part => namesPart(textOf(part)));
-      if (namesPart(label.text)) label = questions.none; // a label may hold the part that it names
+      if (namesPart(label.text)) label = none; // a label may hold the part that it names
     }
     if (!label.text) label = fieldLabel(box);
     // "From [Month] [Year] to [Month] [Year]": what each part is called asks nothing.

@@ -2,6 +2,16 @@
 
 const POLAR = /^(yes|no|sim|n[ãa]o|s[íi]|ja|nein|nee|oui|non)$/i;
 
+/**
+ * One of several choices that the page draws itself.
+ * @param {HTMLElement} option
+ * @param {string} label
+ * @param {HTMLElement} click what is clicked to choose it
+ */
+function drawnChoice(option, label, click = option) {
+  return {id: idOf(option), click: idOf(click), label, value: label, checked: isMarked(option)};
+}
+
 /** What stands behind a switch for as long as it is on, or off. */
 const STATES = new RegExp(`${POLAR.source}|^(on|off|an|aus|ein|aan|uit|(des)?(activ|ativ|ligad|encendid|apagad)\\w*)$`, 'i');
 
@@ -47,7 +57,7 @@ function glyphOf(option) {
  * @param {boolean} onlyFiles
  */
 function addDrawnFields(root, questions, foreign, add, onlyFiles) {
-  const {read, ownLabel, fieldLabel, groupLabel, before, classOf, context, isRequired} = questions;
+  const {ownLabel, fieldLabel, groupLabel, before, context, isRequired} = questions;
   // Drawn boxes may keep one of the browser's that nobody sees or is told of.
   const real = (/** @type {Element} */ field) => !field.matches('[type=checkbox][aria-hidden=true], [type=radio][aria-hidden=true]');
   const holdsField = (/** @type {Element} */ element) => [element, ...deepAll(element, FIELD)].some(part => part.matches(FIELD) && real(part));
@@ -71,24 +81,24 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const clickable = 'button, [role=button], a:not([href]), a[href=""], a[href="#"], a[href^="javascript:"]';
   /** Whether it is drawn as a place on which files are dropped, in whatever language: their field may stand at the page's end. @param {Element} part */
   const drawsPlace = part => {
-    if (!/(^|[\s_-])(drop-?(zone|area)|(file|upload)-?drop)/i.test(classOf(part)) || !questions.names(context(part).text)) return false;
+    if (!/(^|[\s_-])(drop-?(zone|area)|(file|upload)-?drop)/i.test(classOf(part)) || !namesDocument(context(part).text)) return false;
     return styleOf(part).cursor === 'pointer' || styleOf(part).borderTopStyle === 'dashed';
   };
   /** Whether one clicks it, or drops a file on it. @param {Element} part */
   const takes = part =>
     drawsPlace(part) ||
     (part.matches(clickable)
-      ? questions.names(`${read(part)} ${ownLabel(part).text}`)
-        ? UPLOADS.test(read(part)) || adds.test(`${read(part)} ${ownLabel(part).text}`)
-        : UPLOADS.test(read(part)) && (RESUME.test(read(part)) || files.test(read(part)))
+      ? namesDocument(`${readIn(part)} ${ownLabel(part).text}`)
+        ? UPLOADS.test(readIn(part)) || adds.test(`${readIn(part)} ${ownLabel(part).text}`)
+        : UPLOADS.test(readIn(part)) && (RESUME.test(readIn(part)) || files.test(readIn(part)))
       : [...part.childNodes].some(node => node.nodeType === 3 && drops.test(node.nodeValue || '')) &&
-        UPLOADS.test(read(part)) &&
+        UPLOADS.test(readIn(part)) &&
         !nearest(part, 'label, p'));
   const zones = deepAll(root, `${clickable}, div, span, section`).filter(
     zone =>
       takes(zone) &&
-      read(zone).length < 200 &&
-      !elsewhere.test(read(zone)) &&
+      readIn(zone).length < 200 &&
+      !elsewhere.test(readIn(zone)) &&
       !zone.matches(':disabled, [type=submit], [aria-expanded]:not([aria-haspopup])') && // that unfolds a part of the form
       seen(zone) &&
       !holdsField(zone) &&
@@ -98,8 +108,8 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   for (const zone of zones) {
     if (zones.some(outer => outer !== zone && around(outer, zone))) continue;
     const own = ownLabel(zone),
-      near = [context(zone), own.text ? own : {text: read(zone), from: [zone]}].filter(words => words.text);
-    const label = near.find(words => words.text.length < 100 && questions.names(words.text)) || near[0] || questions.none;
+      near = [context(zone), own.text ? own : {text: readIn(zone), from: [zone]}].filter(words => words.text);
+    const label = near.find(words => words.text.length < 100 && namesDocument(words.text)) || near[0] || none;
     add(zone, {
       id: idOf(zone),
       kind: 'file',
@@ -139,7 +149,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
   const nameOf = (/** @type {HTMLElement} */ option) => {
     const named_ = /** @type {HTMLButtonElement} */ (option).labels?.length || option.matches('[role=checkbox][aria-labelledby], [role=switch][aria-labelledby]');
     const label = named_ ? ownLabel(option).text : '';
-    const words = read(option) && wordsIn(option); // without "invalid entry" for screen readers
+    const words = readIn(option) && wordsIn(option); // without "invalid entry" for screen readers
     const told = clean(option.getAttribute('aria-label'));
     if (told && words.endsWith(` ${told}`)) return told; // the key that chooses it stands before it
     if (label || /[\p{L}\p{N}]/u.test(words)) return label || words;
@@ -165,7 +175,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     let said = '';
     for (let part = question?.nextElementSibling; part; part = part.nextElementSibling) {
       if (around(part, box)) return said;
-      said = `${said} ${read(part)}`;
+      said = `${said} ${readIn(part)}`;
     }
     return '';
   };

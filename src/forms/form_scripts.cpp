@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "forms/form_scripts_internal.h"
 
 namespace quillon::forms {
@@ -13,10 +14,20 @@ std::string lookScript(std::string_view function, std::initializer_list<std::str
   return formScript(browser::Looking(function), helpers);
 }
 
+const std::string& questionsBelow() {
+  static const std::string parts =
+      text::join(std::vector{scripts::questions, scripts::askingWords, scripts::formFields, scripts::ownLabels,
+                             scripts::tables, scripts::wordsNear, scripts::fieldLabels, scripts::neededFields,
+                             scripts::saidBeside, scripts::whoseFields},
+                 "\n");
+  return parts;
+}
+
 const std::string& DiscoverScript() {
-  static const std::string script = lookScript(
-      scripts::discover, {scripts::questions, scripts::affix, scripts::pickers, scripts::drawnGrids, scripts::ratings,
-                          scripts::drawnFields, scripts::dateFields, scripts::choiceQuestions, scripts::namedTogether});
+  static const std::string script =
+      lookScript(scripts::discover, {questionsBelow(), scripts::markLists, scripts::affix, scripts::pickers,
+                                     scripts::drawnGrids, scripts::ratings, scripts::drawnFields, scripts::dateFields,
+                                     scripts::choiceQuestions, scripts::namedTogether});
   return script;
 }
 

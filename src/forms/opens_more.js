@@ -5,7 +5,7 @@
 ids => {
   const pointing = /(^|[\s_-])(chevron|arrow|caret|angle)s?[\w-]*(right|forward|next)\b|\b(right|forward)-(chevron|arrow|caret)\b/i;
   const isSign = (/** @type {Element} */ part) =>
-    textOf(part) === '' && pointing.test(`${part.getAttribute('class') || ''} ${part.getAttribute('data-icon') || ''} ${part.getAttribute('data-testid') || ''}`);
+    textOf(part) === '' && pointing.test(`${classOf(part)} ${part.getAttribute('data-icon') || ''} ${part.getAttribute('data-testid') || ''}`);
   const drawn = (/** @type {Element} */ part) => OPENS_MORE.test(clean(getComputedStyle(part, '::after').content.replace(/"/g, '')));
   return ids.filter(id => {
     const option = byId(id);

@@ -89,7 +89,7 @@ void askUnmarked(Filler& filler, const FillerState& state) {
 }
 
 void nameOthers(Filler& filler, FillerState& state) {
-  static const std::string script = lookScript(scripts::otherQuestions, {scripts::questions});
+  static const std::string script = lookScript(scripts::otherQuestions, {questionsBelow()});
   if (!filler.Spec.ByLooks) return;
   const Run& run = filler.Run;
   std::vector<std::string_view> known, recorded;

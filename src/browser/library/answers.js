@@ -26,7 +26,7 @@ function looksOf(star) {
   return [star, ...deepAll(star, '*')]
     .map(part => {
       const {color, fill, opacity, backgroundImage} = styleOf(part);
-      const states = (part.getAttribute('class') || '').split(/\s+/).filter(name => !/focus|hover/i.test(name));
+      const states = classOf(part).split(/\s+/).filter(name => !/focus|hover/i.test(name));
       return [...states, color, fill, opacity, backgroundImage, textOf(part)].join(' ');
     })
     .join('|');
@@ -57,7 +57,7 @@ function isMarked(option) {
   const words = /(^|[\s_-])(active|activ[oea]|selected|checked|chosen|pressed|ticked|on(?![\w]))/i;
   // The tick may stand in a box of its own.
   const parts = option.matches(says) ? [option] : [option, ...option.querySelectorAll('*')];
-  if (parts.some(part => words.test(part.getAttribute('class') || ''))) return true;
+  if (parts.some(part => words.test(classOf(part)))) return true;
   if (option.matches('[role=checkbox][aria-checked], [role=switch][aria-checked]')) return false; // its neighbours are other questions
   const beside = [...(up(option)?.children || [])].filter(
     other =>

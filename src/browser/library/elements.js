@@ -65,6 +65,9 @@ function idOf(element) {
   return id;
 }
 
+/** What style sheets call an element. @param {Element} element */
+const classOf = element => element.getAttribute('class') || '';
+
 /** What stands inside an element beside its children: a shadow root or the document of a frame. @param {Node} node */
 function insideOf(node) {
   const element = /** @type {any} */ (node);
@@ -151,7 +154,7 @@ const places = new Map(/** @type {[string, {kind: string, nth: number, inside: N
  * @returns {HTMLElement}
  */
 function formBox(selector) {
-  const kindOf = (/** @type {Element} */ element) => `${element.localName} ${element.getAttribute('class') || ''}`;
+  const kindOf = (/** @type {Element} */ element) => `${element.localName} ${classOf(element)}`;
   const alike = (/** @type {any} */ parent, /** @type {string} */ kind) => [...(parent?.children || [])].filter(child => kindOf(child) === kind);
   const found = first(selector);
   if (found) {

@@ -184,7 +184,7 @@ function standIn(field) {
   const widget = /select|chosen|choices|combo|dropdown|picker|ts-wrapper/i;
   const isWidget = (/** @type {Element} */ part) =>
     part !== field &&
-    (widget.test(part.getAttribute('class') || '') ||
+    (widget.test(classOf(part)) ||
       part.matches('[role=combobox], [aria-haspopup]') ||
       part.querySelector('[role=combobox], [aria-haspopup]') !== null);
   const isList = (/** @type {Element | null} */ part) => part !== null && seen(part) && isWidget(part);
@@ -269,7 +269,7 @@ function isCalendar(field) {
   const isOwn = (/** @type {Element} */ box) => deepAll(box, FIELDS).length < 2 && otherLabels(box).length < (labels.length ? 1 : 2);
   for (let at = /** @type {Element | null} */ (field), level = 0; at && (level < 3 || (level < 6 && isOwn(at))); at = up(at), ++level) {
     const own = at.localName.includes('-') ? at.localName : '';
-    const names = `${own} ${at.getAttribute('class') || ''}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
+    const names = `${own} ${classOf(at)}`.replace(/(^|\s)ng-\S+/g, ' '); // they tell how all its fields are filled in
     if (words.test(names) && !others.test(names)) return true;
     if (level < 4 && isOwn(at) && deepAll(at, 'button, [role=button]').some(opensIt)) return true;
   }

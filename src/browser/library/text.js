@@ -60,7 +60,7 @@ function wordsIn(node) {
 
 /** All text in it, as long as a person can read any of it. @param {Node | null} node */
 function readIn(node) {
-  return node ? clean(rawText(node, '', true)) && textOf(node) : '';
+  return node ? once('read', node, () => clean(rawText(node, '', true)) && textOf(node)) : '';
 }
 
 /** All that a page shows, line by line; what stands in shadow roots comes last. @param {Document} page */

@@ -131,7 +131,7 @@ const searchesAll = words => words.split(' ').length < 7 && SEARCHES.test(words)
 /** What pages call the words by which they say that an answer is wrong. */
 const COMPLAINT = /error|invalid|value-?state|fehler|erreur|(^|[\s_-])(erros?|fout(en)?|feil|fejl|fel|b[lł][aą]d)(?![a-z])/i;
 /** Whether a page marks an element as such words. @param {Element} element */
-const complains = element => element.getAttribute('role') === 'alert' || COMPLAINT.test(element.getAttribute('class') || '');
+const complains = element => element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element));
 
 /** What stands around the content of each page of a site: what it asks belongs to no form. */
 const AROUND = 'header, nav, footer, [role=search], [role=navigation], [role=banner], [role=contentinfo]';

@@ -1,0 +1,45 @@
+// Which words around a form's fields ask something, and which only say how it is used.
+
+/** What forms call the documents that they take. */
+const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\\s?brev|carta|portf|transcript|photo|foto`, 'i');
+/** @param {string} text */
+const namesDocument = text => DOCUMENTS.test(text);
+
+/** What tells whether words ask something. @param {Marks} marked @returns {(text: string) => boolean} */
+function askingWords(marked) {
+  // What upload boxes and empty fields say of themselves is no question, nor is how many answers one may give.
+  const hint =
+    /^((attach|upload|browse|choose|select|anexar|anexe|enviar|escolher|selecionar|carregar|procurar|adjuntar|subir|examinar|seleccionar|joindre|parcourir|hochladen|durchsuchen)( (a |an |um |un )?(file|resume|cv|arquivo|ficheiro|archivo|fichier|datei))?|hidden file upload|enter manually|dropbox|google drive|((combo(box)?|list[ae]?|listbox|options?|op[cç](ões|iones)|select(box)?|drop[- ]?down|menu|box|of|de|activate)(?!\p{L})[ -]*)+|search|suche[n]?|buscar|pesquisar|rechercher|type here|start typing|digite( aqui)?|escriba|selecione|seleccione|activate|choose a file( or drop it here)?|escolha um (arquivo|ficheiro)( ou (solte|arraste)(-o)? aqui)?|(drag and )?drop (it|a file|files|your file) here|please (input|enter|fill in|type))\W*$/iu;
+  // And how one comes to its choices.
+  const handles =
+    /^\W*(((type|click|press|start typing)( here)? to (search|filter|select|open|choose))|((open|show|toggle|expand|abrir|mostrar|exibir|desplegar|[öo]ffnen|ouvrir|afficher)( the| os| as| los| las| o| la| les?)? (drop|popup|popover|menu|men[uú]|list|lista?e?|options?|op[cç][oõ]es|opciones|optionen|suggestions?|sugest[oõ]es|sugerencias|choices|drop-?down( menu)?))|(menu|drop-?down|list) toggle)\W*$/i;
+  const howMany = new RegExp(
+    `^\\W*((please|bitte|veuillez|por favor|si prega di) )?(${[
+      '(select|choose|check|tick|mark) (one|any|all)( that apply| options?| answers?| of the following)?',
+      '(selecione|escolha|marque|seleccione|elija|selecciona|elige|marca) (uma?|todas?|todos?|una?|as|los|las)( (as |las |los |os )?(que se apli(cam|quen)|op[cç](ão|ões|ión|iones)|alternativas?|respostas?|respuestas?|correspondentes))*',
+      '(w[äa]hlen?|kreuzen?|markieren?)( sie)?([ ,]+(alles?|eine[ns]?|mehrere|oder|zutreffende[ns]?|passende[ns]?|antwort(en)?|option(en)?|was|(auf (dich|sie) )?zutrifft|passt|an|aus))+',
+      '(mehrfach(auswahl|nennung(en)?|antworten)|mehrere (antworten|angaben))( (ist|sind))? m[öo]glich',
+      '(s[ée]lectionne[rz]|choisi(r|ssez)|coche[rz])( (tout(es)?|tous|ce qui|s.applique(nt)?|une?|ou|plusieurs|les?|la|r[ée]ponses?|options?|cases?|qui|correspondante?s?))+',
+      'plusieurs (r[ée]ponses|choix) (sont )?possibles',
+      '(kies|selecteer|vink|kruis)( (alles|alle|wat|van toepassing( is| zijn)?|[ée][ée]n|of|meer|meerdere|antwoord(en)?|opties?|die|aan))+',
+      'meer(dere)? antwoorden (zijn )?mogelijk',
+      '(seleziona(re)?|scegli(ere)?|spunta(re)?)( (tutt[eio]|le|una|o|pi[ùu]|opzion[ie]|rispost[ae]|che|si applicano|pertinenti))+',
+    ].join('|')})\\W*$`,
+    'iu',
+  );
+  // Nor what kind of answer a page takes: "Please enter a valid phone number."
+  const wantsValid =
+    /^\W*((please|bitte|veuillez|por favor|si prega di)\W+)?((enter|provide|type|fill in|use|insert) an? valid|(geben|tragen) sie (bitte )?ein\w* (korrekte|g[üu]ltige)|(saisi\w*|entrez|indiquez) une? .{0,40}\bvalide|(introdu\w+|ingres\w+|escrib\w+|insir\w+|digit\w+|inform\w+|indi\w+|inseri\w+) (um|una?) .{0,40}\bv[áa]lid[oa])(?!\p{L})/iu;
+  // Nor is what only tells what a star means: "Fields marked with * must be completed", "* Required fields".
+  const fieldsMeant = `(fields?|questions?|items?|campos|perguntas|preguntas|felder|fragen|angaben|champs|velden|campi|pola|${marked.required})`;
+  const marksThem =
+    '(marked|indicate[sd]?|denote[sd]?|means?|shown|gekennzeichnet\\w*|markiert\\w*|kennzeichnet|marcad[oa]s?|indicad[oa]s?|indicam?|marqu[ée]\\w*|indiqu\\w*|gemarkeerd\\w*|contrassegnat\\w*|oznacz\\w*|=)';
+  const tellsOfStar = new RegExp(
+    `^(?=.{0,200}$)(?=.*${fieldsMeant})[^?]*(${marksThem}( (with|by|an?|the|red|asteris\\w+|com|con|um|un[ea]?|mit|einem|stern\\w*|par|met|een|da|gwiazdk\\w+))* ?\\(?[*✱]|[*✱]\\W*${marksThem}(?!\\p{L}))|^\\W*[*✱]\\W*${fieldsMeant}( ${fieldsMeant})\\W*$`,
+    'iu',
+  );
+  // Nor is the country whose code stands before a number: "Germany (+49) ⌄".
+  const dials = /^(?!.*(phone|fone|t[ée]l|mobil|cell|handy|n[uú]m|numm|nr\b))\P{L}*[\p{L} .'-]{0,40}\(?\+\d{1,4}\)?\P{L}*$/iu;
+  return text =>
+    /[\p{L}\p{N}]/u.test(text) && !tellsOfStar.test(text) && !BEGINS_ADDRESS.test(text) && !CURRENCY.test(text) && !dials.test(text) && !hint.test(text) && !handles.test(text) && !howMany.test(text) && !wantsValid.test(text) && !(text.split(' ').length < 3 && isPromptText(text));
+}

@@ -1,0 +1,117 @@
+/** How a field that is blank shows what an answer looks like, instead of naming itself: "e.g. Leeds", "name@example.com". */
+const EXAMPLE = /\S@\S|^\W*(e\.? ?g|ex|(por|par|for|per|p\.?) (ex|ej)\p{L}*|z\.? ?b|zum beispiel|np|bijv\p{L}*|bv|t\.? ?ex|f\.? ?eks|es\.)[.:,]* /iu;
+
+/** What each field is called. @param {ReturnType<typeof namedByTables>} form */
+function fieldLabels(form) {
+  const {root, says, fieldsIn, holdsField, ownBox, ownLabel, before, above, context, gridWords} = form;
+  /** Whether words only invite to put a file there. @param {string} text */
+  const invites = text => !namesDocument(text) && (!says(text) || UPLOADS.test(text));
+
+  /** The lines that a person reads in a box; a button is one of its own. @param {Element} box @returns {Element[]} */
+  const linesIn = box => {
+    const parts = deepAll(box, '*').filter(part => up(part) === box && readIn(part) !== '');
+    const button = 'button, [role=button]';
+    const apart = parts.some(part => part.matches(button) || part.querySelector(button) !== null);
+    const flows = (/** @type {Element} */ part) => styleOf(part).display.startsWith('inline');
+    const loose = [...box.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '');
+    const whole = !parts.length || box.matches(button) || (!apart && (loose || parts.every(flows)));
+    return whole ? (readIn(box) ? [box] : []) : parts.flatMap(linesIn);
+  };
+  /**
+   * What a place for files wants is told by the words in its box or before it, wherever the field itself lies: those that
+   * name a document, or else the first that do more than invite to put one there.
+   * @returns {Words}
+   */
+  const fileLabel = (/** @type {Element} */ input) => {
+    const own = ownLabel(input);
+    let box = /** @type {Element} */ (input);
+    const isAlone = (/** @type {Element} */ outer) =>
+      fieldsIn(outer) < 2 || deepAll(outer, FIELD).every(field => field === input || (/** @type {any} */ (field).readOnly && !isListField(field)));
+    const explains_ = (/** @type {string} */ text) => /\?|[.!]\s/.test(text); // "No CV? You can send the form without one."
+    /** "Go on without a CV" names none, "CV without a photo" does. @param {string} text */
+    const lacksIt = text => {
+      const [before_ = '', ...after_] = text.split(/(?<!\p{L})(?:without|ohne|sans|sem|sin|senza|zonder|uden|utan|uten|bez)(?!\p{L})/iu);
+      return !namesDocument(before_) && after_.some(namesDocument);
+    };
+    // Further out may stand what the form has got already, without a field.
+    const isNamed = (/** @type {Element} */ inner) =>
+      linesIn(inner).map(readIn).some(text => namesDocument(text) && !UPLOADS.test(text) && !explains_(text) && !/\.\w{2,4}$/.test(text)); // "cv.pdf" is there already
+    for (let outer = up(box); outer && isAlone(outer) && box !== root && !isNamed(box); outer = up(box)) box = outer;
+    const near = box === root ? none : before(box);
+    const drawn = standIn(input);
+    const parts = drawn && !around(box, drawn) && !around(drawn, box) ? [box, drawn] : [box];
+    const lines = [...parts.flatMap(linesIn).map(line => ({text: readIn(line), from: [line]})), near];
+    const all = (own.from[0] === input ? [...lines, own] : [own, ...lines]).filter(words => !lacksIt(words.text));
+    const fits = all.filter(words => !invites(words.text));
+    const plain = fits.filter(words => !UPLOADS.test(words.text));
+    const named_ = [...plain, ...fits].filter(words => namesDocument(words.text));
+    // "CV, letter, certificates. At most 6 files of 16 MB."
+    const first_ = named_.map(({text, from}) => ({text: text.split(/(?<=[.!?])\s/)[0] || '', from})).find(({text}) => namesDocument(text) && !text.includes('?'));
+    return named_.find(words => !explains_(words.text)) || first_ || named_[0] || fits[0] || all.find(words => words.text) || none;
+  };
+
+  /**
+   * The question that a person reads, where the name for screen readers tells how it is used or what it is: "State activate".
+   * @param {Element} element
+   * @param {Words} name
+   * @returns {Words}
+   */
+  const readBeside = (element, name) => {
+    const drawn = above(element, true),
+      label = /** @type {any} */ (drawn.from[0]);
+    if (label?.localName === 'label' && (!label.control || around(element, label.control))) return drawn; // a label that was tied to it badly
+    const asked = drawn.text.replace(/[^\p{L}\p{N}]+$/u, '');
+    const rest = asked && name.text.startsWith(asked) ? name.text.slice(asked.length) : '';
+    return /^\P{L}*\s/u.test(rest) && !says(rest.trim()) ? drawn : name;
+  };
+
+  /** What a field shows while it is blank, where that names it. @param {any} element */
+  const blankIn = ({options, placeholder}) => {
+    const blank = clean(options ? [...options].find(option => !option.value)?.textContent : placeholder);
+    return /\p{L}{3}/u.test(blank) && says(blank) && !isPromptText(blank) && !/^([dmyajt]{2,4}|\W)+$/i.test(blank) ? blank : '';
+  };
+  /** The words right below a field, where each of those beside it has some there as well, and none over it. @param {Element} element */
+  const captionOf = element => {
+    const box = ownBox(element);
+    const below = (/** @type {Element} */ part) => {
+      const field = deepAll(part, FIELD)[0], words = field && readIn(part) !== '' && !before(field).text ? field.nextElementSibling : null;
+      return words && says(readIn(words)) && readIn(words) === readIn(part) && readIn(words).split(' ').length < 6 && !liesOver(words, field) ? words : null;
+    };
+    const alike = [...(up(box)?.children || [])].filter(part => fieldsIn(part) === 1);
+    return box !== element && alike.length > 1 && alike.every(below) ? below(box) : null;
+  };
+  /** Whether a question stands right before the box of a field, and no further field behind it. @param {Element} element */
+  const isAskedBefore = element => {
+    const box = ownBox(element);
+    const next = box.nextElementSibling, {text} = before(box, undefined, element);
+    return (/[?*✱]\W*$/.test(text) || (text !== '' && EXAMPLE.test(blankIn(element)))) && !(next && holdsField(next));
+  };
+  /** @returns {Words} */
+  const fieldLabel = (/** @type {Element} */ element) => {
+    if (element.matches('input[type=file]')) return fileLabel(element);
+    const own = ownLabel(element);
+    if (says(own.text)) return own.from[0] === element ? readBeside(element, own) : own;
+    const cell = gridWords(element);
+    // One cell may hold two fields, each with its own words: "From" and "To" below "Dates".
+    const inside = cell && fieldsIn(nearest(element, 'td, th') || element) > 1 ? before(element) : none;
+    if (cell) return inside.text ? inside : cell;
+    // Right behind a short one stands the rest of its answer.
+    const short = /** @type {HTMLInputElement | null} */ (element.previousElementSibling);
+    if (short?.localName === 'input' && short.maxLength > 0 && short.maxLength < 5 && element.localName === 'input' && !clean(element.previousSibling?.nodeValue))
+      return fieldLabel(short);
+    const caption = captionOf(element);
+    if (caption) return {text: readIn(caption), from: [caption]};
+    // One among others is named by what it shows while it is blank. What stands before the first is said of them all.
+    const next = element.nextElementSibling;
+    const isPart = next?.localName === element.localName || /^(city|town|state|zip|street|postal|postcode|country|first|last|cidade|estado|cep|pa[íi]s|ciudad|provincia|ort|plz|land|ville|code|stad|plaats|citt[àa]|miasto)(?!\p{L})/iu.test(blankIn(element));
+    const isFirst = next !== null && isPart && next.matches('input, select, textarea') && !ownLabel(next).text && blankIn(next) !== '' && clean(element.nextSibling?.nodeValue) === '';
+    if (isFirst || (!before(element).text && !above(element, true).text && !isAskedBefore(element))) {
+      const blank = blankIn(element);
+      if (blank) return {text: blank, from: []};
+      if (/[_#]{2}/.test(/** @type {any} */ (element).placeholder)) return none; // how it is written
+    }
+    return context(element).text ? {...context(element), loose: true} : own.text ? own : none;
+  };
+
+  return {...form, fieldLabel};
+}

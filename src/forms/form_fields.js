@@ -1,0 +1,38 @@
+/** The fields of a form, and what holds them. @param {Element} root @param {Marks} marked */
+function fieldsBelow(root, marked) {
+  /** How many fields stand in each element. What only carries the value of a drawn one is none. @type {Map<Element, number>} */
+  const held = new Map();
+  const drawnField = `[role=radio], [role=checkbox], [role=switch], [role=slider], ${EDITORS}`;
+  for (const field of deepAll(root, `${FIELD}, ${drawnField}`)) {
+    const writes = field.matches('textarea, input:not([type=file], [type=radio], [type=checkbox])');
+    const inner = nearest(up(field), `${FIELD}, ${drawnField}`);
+    const replaced = field.localName === 'select' && !rendered(field) && deepAll(up(field) || field, FIELD).some(rendered);
+    const tool = nearest(field, '[role=toolbar]') !== null || field.matches('input[role=button]'); // of a text with a format, of a list
+    const presses = field.matches('[type=submit], [type=button], [type=image], [type=reset]');
+    if (tool || presses || field.getAttribute('aria-hidden') === 'true' || (writes && !rendered(field)) || replaced || (inner && around(root, inner)))
+      continue;
+    for (let at = /** @type {Element | null} */ (field); at; at = up(at)) held.set(at, (held.get(at) || 0) + 1);
+  }
+  const fieldsIn = (/** @type {Element} */ element) => held.get(element) || 0;
+  const holdsField = (/** @type {Element} */ element) => held.has(element);
+
+  // The buttons right beside a text that is written with a format are its tools, whatever stands on them.
+  const tools = deepAll(root, '[role=toolbar], [class*="toolbar" i]').flatMap(bar => {
+    let part = /** @type {Element} */ (bar);
+    for (let outer = up(part); outer && outer !== root && !holdsField(outer); outer = up(outer)) part = outer;
+    const beside = [part.previousElementSibling, part.nextElementSibling].some(
+      next => next && [next, ...deepAll(next, '*')].some(text => text.matches(`${EDITORS}, textarea`) && readIn(text) === readIn(next)),
+    );
+    return beside && !holdsField(part) && readIn(part) === readIn(bar) ? [part] : [];
+  });
+  /** Whether it is a tool of a text. @param {Element} element */
+  const isTool = element => tools.some(part => around(part, element));
+  /** The largest box around a field that holds no other one. @param {Element} field */
+  const ownBox = field => {
+    let box = field;
+    for (let outer = up(box); outer && outer !== root && fieldsIn(outer) === 1; outer = up(outer)) box = outer;
+    return box;
+  };
+
+  return {root, marked, says: askingWords(marked), tellsWhose: othersMeant(marked), fieldsIn, holdsField, isTool, ownBox};
+}

@@ -1,0 +1,126 @@
+/** What the style sheet writes into an element where a person sees it. @param {Element} element */
+const styledTexts = element =>
+  [element, ...deepAll(element, '*')].filter(rendered).flatMap(part =>
+    ['::before', '::after']
+      .map(where => (part.ownerDocument.defaultView || window).getComputedStyle(part, where))
+      .filter(style => style.display !== 'none' && style.visibility !== 'hidden')
+      .map(style => style.content),
+  );
+
+/** Which questions must be answered. @param {ReturnType<typeof fieldLabels>} form */
+function neededFields(form) {
+  const {root, marked, fieldsIn, holdsField, ownBox, sharedNames, ownLabel, wordsOver, beforeRow} = form;
+  // Some forms only mark what may stay blank.
+  const allNeeded = new RegExp(
+    '(\\b(all|every) (the |these )?(questions?|fields?|items?)|\\btod[oa]s (os|as|los|las) (campos|perguntas|preguntas)|\\balle (felder|fragen|angaben))' +
+      `\\b[^.*✱]*(${marked.required}|\\b(must be|need to be|devem ser|deben|auszuf[üu]llen|zu beantworten)\\b)`,
+    'i',
+  );
+  const lacking = new RegExp(marked.lacking, 'i');
+  const mayStayBlank = new RegExp(`${marked.optional}|${marked.conditional}`, 'i'), free = new RegExp(marked.optional, 'i');
+  const freeMark = new RegExp(`(^|\\()\\W*(${marked.optional})\\W*($|\\))`, 'i');
+  const skips = fieldsIn(root) < 2 && deepAll(root, 'button, [role=button], a').some(button => SKIPS.test(textOf(button)) && seen(button));
+  /** Whether a question says that nobody has to answer it, itself or by a mark or button beside it. @param {string} words @param {Element} field */
+  const isFree = (words, field) => {
+    const box = ownBox(field);
+    return skips || free.test(words) || (box !== field && [box, ...deepAll(box, 'span, small, em, i, p, div')].some(part => freeMark.test(readIn(part))));
+  };
+  const wholeText = textOf(root);
+  const needsAll = allNeeded.test(wholeText) && !/[*✱]/.test(wholeText);
+  /** Whether a question must be answered because the form wants all that it doesn't mark otherwise. @param {string} label @param {string} beside */
+  const isOneOfAll = (label, beside = '') => needsAll && !lacking.test(label) && !mayStayBlank.test(`${label} ${beside}`);
+
+  // What must be answered is told by a star or a word, in the question or right beside it.
+  const mark = new RegExp(`^\\W*(${marked.required})?\\W*$`, 'i');
+  const marks = (/** @type {string} */ text) => /[*✱]|\p{L}/u.test(text) && mark.test(text);
+  // Many a star is no text, but drawn beside it.
+  const isStarred = (/** @type {Element} */ words) => styledTexts(words).some(text => /[*✱]/.test(text));
+  const isMarkedBeside = (/** @type {Element} */ words) => {
+    for (let at = /** @type {Element | null} */ (words); at && at !== root && !holdsField(at); at = up(at)) {
+      if ([at.previousElementSibling, at.nextElementSibling].some(part => part && marks(textOf(part)))) return true;
+      // "<label>Name</label> *": a star between two fields is that of the one before.
+      const {previousSibling: first, nextSibling: next} = at;
+      if ([next, at.previousElementSibling ? null : first].some(node => node?.nodeType === 3 && marks(node.textContent || ''))) return true;
+      const outer = up(at);
+      if (!outer || readIn(outer).length > readIn(at).length + 3) return false;
+      if (fieldsIn(outer) < 2 && /[*✱]\W*$/.test(readIn(outer)) && !/[*✱]/.test(readIn(at))) return true; // "<label>Town</label> *"
+    }
+    return false;
+  };
+  /** A question that its field tells screen readers alone, as the page shows it. @param {Element} field @param {Words} label @returns {Words} */
+  const asShown = (field, label) => {
+    const plain = (/** @type {string} */ words) => words.replace(/^[^\p{L}]+|[^\p{L}\p{N}]+$/gu, '');
+    for (let at = /** @type {Element | null} */ (field); at && at !== root; at = up(at))
+      for (let part = at.previousElementSibling; part; part = part.previousElementSibling) {
+        if (holdsField(part)) return label;
+        if (plain(readIn(part)) === plain(label.text)) return {text: readIn(part), from: [part]};
+      }
+    return label;
+  };
+  // Libraries that check a form read in its fields what must be answered. One of them writes so in every box to tick.
+  const isChecked = (/** @type {Element} */ element) =>
+    [...element.attributes].some(
+      ({name, value}) =>
+        (/^data-((is|rule|parsley|validation|fv|bv)-)?(required|not-?empty)$/.test(name) && !/^(false|0|no)$/i.test(value)) ||
+        (name === 'data-val-required' && !element.matches('[type=checkbox]')) ||
+        (/^data-(validat\w*|rules?|vv-rules)$/.test(name) && /(^|[\s|,;[{'"])required($|[\s|,;\]}'":])/.test(value)),
+    );
+  /** What the form's marks leave of the words around them: "Date of birth" of "Date of birth Required". @type {Map<string, string>} */
+  const unmarked = new Map(),
+    needed = new Set(); // what is marked as needed by a word
+  const atEnd = new RegExp(`\\s*\\(\\W*(${marked.required})\\W*\\)\\W*$`, 'i'),
+    freeWord = new RegExp(`^(${marked.optional})$`, 'i');
+  for (const part of deepAll(root, 'span, em, i, b, strong, small, abbr, sup, font, div')) {
+    const words = part.childElementCount ? '' : textOf(part);
+    if (!words || !(freeWord.test(words) || (marks(words) && /\p{L}/u.test(words)))) continue;
+    for (let at = up(part), level = 0; at && at !== root && !holdsField(at) && level < 3; at = up(at), ++level) {
+      const left = clean(` ${readIn(at)} `.replace(` ${words} `, ' '));
+      if (!/\p{L}/u.test(left)) continue;
+      if (!unmarked.has(readIn(at))) unmarked.set(readIn(at), left);
+      if (!freeWord.test(words)) needed.add(readIn(at));
+    }
+  }
+  const withoutMarks = (/** @type {string} */ text) => unmarked.get(text) || text.replace(atEnd, '') || text;
+
+  /** @param {any[]} elements @param {Words} label @returns {boolean} */
+  const isRequired = (elements, label) => {
+    const silent = label.text !== '' && elements[0] && label.from.every(part => elements.includes(part));
+    return saysRequired(elements, silent ? asShown(elements[0], label) : label);
+  };
+  const starred = (/** @type {Words} */ words) => /[*✱]/.test(words.text) || needed.has(words.text) || words.from.some(isStarred);
+  /** Whether a text field belongs to the choice beside it: "( ) Other [Please specify]". @param {Element} element */
+  const isOfChoice = element =>
+    deepAll(up(element) || element, '[type=radio], [type=checkbox]').length === 1 &&
+    /(?<!\p{L})(other|specify|outr[oa]s?|otr[oa]s?|especifi\p{L}+|andere[srn]?|sonstige[srn]?|autres?|pr[ée]cise[rz]|altr[oi]|specificare|anders|namelijk|annat|andet|annet|inn[ey])(?!\p{L})/iu.test(ownLabel(element).text);
+  /** Whether a star over several fields is meant for this one: none of them has its own. @param {Element} element */
+  const isStarredOver = element => {
+    if (sharedNames(element).some(name => /[*✱]/.test(readIn(name)))) return true;
+    const words = wordsOver(element), {box} = words;
+    if (!box || !element.matches('select, textarea, input:not([type=radio], [type=checkbox], [type=file])') || isOfChoice(element)) return false;
+    return words.text.length < 60 && starred(words) && !deepAll(box, FIELD).some(field => starred(ownLabel(field)));
+  };
+  const saysRequired = (/** @type {any[]} */ elements, /** @type {Words} */ label) =>
+    (!lacking.test(label.text) && elements.some(element => element.getAttribute('aria-required') === 'true' || isStarredOver(element))) ||
+    elements.some(element => element.required === true || isChecked(element)) ||
+    elements.some(element => /[*✱]\s*$/.test(element.getAttribute('placeholder') || '')) ||
+    elements.some(element => /(^|\s)required(\s|$)|\bvalidate\[[^\]]*\brequired\b/.test(classOf(element))) ||
+    /[*✱]/.test(label.text) ||
+    needed.has(label.text) ||
+    elements.some(element => [element.previousElementSibling, element.nextElementSibling].some(part => part && marks(textOf(part)))) ||
+    [...label.from.map(textOf), label.text].some(text => (text.match(/\([^()]*\)/g) || []).some(marks)) ||
+    label.from.some(words => isStarred(words) || isMarkedBeside(words)) ||
+    // Some pages mark the question by a class alone. In the middle of its name the word speaks of something else.
+    label.from.some(from =>
+      [from, ...deepAll(from, '[class*="required" i]')].some(
+        part =>
+          rendered(part) &&
+          classOf(part)
+            .split(/\s+/)
+            .some(name => /^_*required|(^|[^a-z])(is)?required(_\w*)?$/i.test(name) && !/(not|non|un)[-_]?required/i.test(name)),
+      ),
+    );
+  /** What stands over a field and others together, or before them. @param {Element} element */
+  const over = element => withoutMarks(wordsOver(element).text || beforeRow(element));
+
+  return {...form, isFree, isOneOfAll, isLacking: (/** @type {string} */ label) => lacking.test(label), isStarred, isRequired, withoutMarks, over};
+}

@@ -1,0 +1,90 @@
+/** What the fields of a form are named by themselves. @param {ReturnType<typeof fieldsBelow>} form */
+function ownLabels(form) {
+  const {root, says, fieldsIn} = form;
+  /** What is tied to a field, or to the element of the page's own in which it is the only one. @returns {HTMLElement[]} */
+  const labelsOf = (/** @type {any} */ element) => {
+    const {host} = element.getRootNode();
+    const tied = /** @type {HTMLElement[]} */ ([...(element.labels || [])]);
+    // A question may be tied to the first of its choices, which has words of its own in or right behind it, as the others do.
+    const isOwn = (/** @type {HTMLElement} */ label) => (around(label, element) || label.previousElementSibling === element) && textOf(label) !== '' && !COMPLAINT.test(classOf(label));
+    const first = element.matches('[type=radio], [type=checkbox]') ? tied[0] : undefined;
+    if (first && !isOwn(first)) {
+      const own = tied.filter(isOwn);
+      const others_ = element.name && fieldsIn(up(first) || first) > 1 ? deepAll(root, `[name="${CSS.escape(element.name)}"]`).filter(other => other !== element && /** @type {any} */ (other).type === element.type) : [];
+      if (own.length || (others_.length && others_.every(other => !(/** @type {any} */ (other).labels?.length)))) return own;
+    }
+    if (tied.length || !host || deepAll(host, FIELDS).length > 1) return tied;
+    const around_ = nearest(host, 'label'),
+      named_ = host.id && host.getRootNode().querySelector(`label[for="${CSS.escape(host.id)}"]`);
+    return [around_, named_].filter(Boolean);
+  };
+
+  /** The elements that name another one. What stands in a field is its answer. @param {Element} element */
+  const namesOf = element =>
+    (element.getAttribute('aria-labelledby') || '')
+      .split(/\s+/)
+      .map(id => (id ? named(element, id) : null))
+      .filter(found => found !== null)
+      .filter(found => found !== element && !(element.matches(FIELD) && around(element, found)));
+  /** The fields that an element names: "Home address" is said of all of its parts. @type {Map<Element, Element[]>} */
+  const fieldsOf = new Map();
+  for (const field of deepAll(root, '[aria-labelledby]').filter(part => part.matches(FIELD)))
+    for (const name of namesOf(field)) fieldsOf.set(name, [...(fieldsOf.get(name) || []), field]);
+  /**
+   * The names that an element shares with others, when it has one of its own, too. What a choice shares with the others
+   * there is their question.
+   * @param {any} element
+   */
+  const sharedNames = element => {
+    const others_ = (/** @type {Element} */ name) => (fieldsOf.get(name) || []).filter(field => field !== element);
+    const isOthers = (/** @type {any} */ field) => !element.matches('[type=radio]') || field.name === element.name;
+    const all = namesOf(element), shared = all.filter(name => others_(name).some(isOthers));
+    return element.matches('[type=radio]') || all.some(name => !shared.includes(name) && says(readIn(name))) ? shared : [];
+  };
+
+  const inRow = /^(.*\p{L}.*?)[\s,;:–-]*\b(row|line|linha|fila|l[ií]nea|ligne|zeile|rij) (\d+)$/iu;
+  /** By the end of their names the fields of each row of a table, as in "Company, row 1" and "Job title, row 1". @type {Map<string, Set<string>>} */
+  const rows = new Map();
+  for (const field of deepAll(root, '[aria-label]')) {
+    const [, name = '', , row = ''] = inRow.exec(clean(field.getAttribute('aria-label'))) || [];
+    if (name) rows.set(row, new Set([...(rows.get(row) || []), name]));
+  }
+  /** What an element is called, wherever it stands in such a table. @param {Element} element */
+  const spoken = element => {
+    const shown_ = element.localName === 'button' ? textOf(element).replace(/\W+$/, '') : '', said = clean(element.getAttribute('aria-label'));
+    const text = shown_ && said.endsWith(`: ${shown_}`) ? said.slice(0, -shown_.length - 2) : said; // it tells its answer, too
+    const [, name = '', , row = ''] = inRow.exec(text) || [];
+    return (rows.get(row)?.size || 0) > 1 ? name : text;
+  };
+
+  /** What the element says of itself. @returns {Words} */
+  const ownLabel = (/** @type {Element} */ element) => {
+    const shared = sharedNames(element);
+    const told = namesOf(element).filter(name => !shared.includes(name));
+    const reads = (/** @type {Element[]} */ parts) => parts.some(part => says(readIn(part)));
+    // What only screen readers are told may be the answer; a label that a person reads is the question.
+    const by = !reads(told) && reads(labelsOf(element)) ? [] : told;
+    const from = [by.filter(part => says(readIn(part))), by].find(parts => parts.length) || by;
+    const text = clean(from.map(wordsIn).join(' ')); // for others it may tell how many are chosen
+    if (text) return {text, from};
+    // "Full name" stands over two fields, and "First name" below this one.
+    const labels = labelsOf(element);
+    const nearest_ = labels.find(label => fieldsIn(up(label) || label) === 1 && !COMPLAINT.test(classOf(label)));
+    const isOverSeveral = labels[0] && !around(labels[0], element) && fieldsIn(up(labels[0]) || labels[0]) > 1;
+    for (const label of isOverSeveral && nearest_ ? [nearest_] : labels) {
+      const inner = around(label, element)
+        ? deepAll(label, '[class*="label" i]').find(part => !around(part, element) && textOf(part))
+        : undefined;
+      // What the page draws for a list shows its answer, and beside a slider stands where it is.
+      const drawn = element.localName === 'select' ? 'output, [class*="select" i], [class*="chosen" i], [class*="dropdown" i]' : 'output';
+      const words = clean(rawText(inner || label, drawn, true)) || clean(rawText(inner || label, drawn)) || textOf(label);
+      if (words) return {text: words, from: [label]};
+    }
+    // What lies unseen in a drawn box is named as that.
+    const around_ = element.matches('[type=checkbox], [type=radio]') && !element.getAttribute('aria-label') ? nearest(up(element), '[role=checkbox], [role=radio], [role=switch]') : null;
+    if (around_) return ownLabel(around_).text ? ownLabel(around_) : {text: readIn(around_), from: [around_]};
+    return {text: spoken(element), from: [element]};
+  };
+
+  return {...form, labelsOf, sharedNames, ownLabel};
+}

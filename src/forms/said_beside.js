@@ -1,0 +1,89 @@
+/** What the form says beside its questions. @param {ReturnType<typeof neededFields>} form */
+function saidBeside(form) {
+  const {root, fieldsIn, holdsField, ownBox, labelsOf} = form;
+  /** All that stands around a field in the box that holds no other, but for its own words. @param {Element} field @param {string} own */
+  const statementOf = (field, own) => {
+    const box = ownBox(field);
+    const text = readIn(box);
+    const others_ = clean(text.replace(own, ''));
+    const buttons = clean(deepAll(box, 'button, [role=button]').map(readIn).join(' ')); // "Add a job" is no statement
+    return text.length < 5000 && others_ !== buttons ? others_ : '';
+  };
+
+  /** What the style sheet writes into an element, as far as it is words and no sign. @param {Element} element */
+  const styledWords = element =>
+    styledTexts(element)
+      .map(content => clean(/^"(.*)"$/s.exec(content)?.[1]))
+      .filter(text => /\p{L}{2,}\P{L}+\p{L}{2,}/u.test(text));
+
+  /** The terms in a box that scrolls beside a lone box to tick: "I agree" is said to them. @param {Element} field */
+  const termsBeside = field => {
+    const found = [];
+    for (let at = /** @type {Element | null} */ (field); at && at !== root && fieldsIn(at) < 2; at = up(at))
+      found.push(at.previousElementSibling, at.nextElementSibling);
+    return found
+      .filter(part => part !== null)
+      .filter(part => !holdsField(part) && /auto|scroll/.test(styleOf(part).overflowY) && readIn(part).length > 40);
+  };
+
+  /**
+   * All that the form says beside the question.
+   * @param {Element} element
+   * @param {string} label
+   * @param {Element[]} own its fields: several of a group
+   */
+  const helpOf = (element, label, own = [element]) => {
+    // What says that an answer is wrong is no part of the question.
+    const complains = (/** @type {Element | null} */ part) =>
+      part !== null && [part.localName, part.id, classOf(part)].some(name => COMPLAINT.test(name));
+    const described = (element.getAttribute('aria-describedby') || '')
+      .split(/\s+/)
+      .map(id => (id ? named(element, id) : null))
+      .filter(part => !complains(part));
+    let box = up(element);
+    const writing = `${FIELD}, ${EDITORS}`;
+    const alone = (/** @type {Element} */ around) =>
+      deepAll(around, writing).filter(field => !own.includes(field)).length < (own.length > 1 ? 1 : 2);
+    while (box && box !== root && textOf(box).length <= label.length && alone(box)) box = up(box);
+    const hint = 'small, p, [class*="hint" i], [class*="help" i], [class*="desc" i], [class*="note" i]';
+    const near =
+      box && box !== root && alone(box)
+        ? deepAll(box, `${hint}, span, em, i, div`)
+            .filter(part => part.matches(hint) || isDateShape(readIn(part)))
+            .filter(part => deepAll(part, writing).every(field => own.includes(field)))
+        : [];
+    // "OK, press Enter": what begins with a button, or follows it in its line, speaks of that.
+    const ofButton = (/** @type {HTMLElement} */ part) => {
+      const before_ = part.previousElementSibling;
+      if (before_?.matches('button, [role=button]') && !UPLOADS.test(readIn(before_))) return true;
+      const line = styleOf(part).display.startsWith('inline') ? up(part) : part;
+      const start = line && !own.some(field => around(line, field)) && deepAll(line, 'button, [role=button]').map(readIn).find(Boolean);
+      return Boolean(start) && !UPLOADS.test(String(start)) && readIn(/** @type {Element} */ (line)).startsWith(String(start));
+    };
+    const choice = '[type=checkbox], [role=checkbox]';
+    const boxes = own.flatMap(part => (part.matches(choice) ? [part] : deepAll(part, choice)));
+    const lone = boxes.length === 1 ? boxes.flatMap(termsBeside) : [];
+    // What has a star of its own, or only names a document, is the next question.
+    const isAsked = (/** @type {HTMLElement} */ part) => !own.some(field => around(part, field)) && (/[*✱]\W*$/.test(readIn(part)) || (namesDocument(readIn(part)) && readIn(part).split(' ').length < 3));
+    // A hint belongs to the field with which it stands.
+    const isOwn = (/** @type {HTMLElement} */ part) => {
+      let at = /** @type {Element | null} */ (part);
+      while (at && !holdsField(at)) at = up(at);
+      return !at || own.some(field => around(/** @type {Element} */ (at), field));
+    };
+    // And what explains one of several choices to that one.
+    const ofChoice = (/** @type {HTMLElement} */ part) => own.length > 1 && own.some(field => labelsOf(field).some(label => around(label, part)));
+    const hints = near.filter(part => isOwn(part) && !ofChoice(part) && !COMPLAINT.test(classOf(part)) && !/alert/i.test(classOf(part)) && !ofButton(part) && !isAsked(part));
+    const texts = [...described, ...hints, ...lone].filter(shown).map(readIn);
+    texts.push(...boxes.flatMap(labelsOf).flatMap(styledWords));
+    // How much of it is written by now changes with each letter: "Up to 400 characters (0)", "0 / 400".
+    const counter = /(?<=(characters|caracteres|zeichen|caract[èe]res|tecken|tegn|tekens)\W*)\(\s*\d+\s*\)\s*$|(?<![\d/.])\d+\s*\/\s*(?=\d+\s*\p{L}*\W*$)/iu;
+    return [...new Set(texts)]
+      .map(text => text.replace(counter, ''))
+      .filter(text => text && !label.includes(text) && !(text.split(' ').length < 3 && isPromptText(text))) // what an empty list shows
+      .join(' ')
+      .slice(0, 8000);
+  };
+
+  return {...form, statementOf, helpOf};
+}

@@ -1,0 +1,104 @@
+// Fields in rows and columns, which are named by the words at their ends.
+
+/** Of a row of words over a row of fields the part that stands over this one. @param {Element} row @param {Element} field */
+const column = (row, field) => {
+  const {left, right} = field.getBoundingClientRect();
+  const parts = [...row.children];
+  const over = parts.filter(part => {
+    const box = part.getBoundingClientRect();
+    return box.left < right && box.right > left;
+  });
+  return over.length === 1 && over[0] && parts.every(part => readIn(part) !== '') ? over[0] : row;
+};
+
+/**
+ * Boxes to tick in rows and columns that no table makes: the box around them all, with what it says over them, and the words
+ * before each one's row and over its column.
+ * @param {ReturnType<typeof ownLabels>} form
+ */
+function boxesLaidOut(form) {
+  const {root, says, fieldsIn, labelsOf} = form;
+  /** @type {Map<Element, {box: Element, title: Words, words: Words}>} */
+  const laidOut = new Map();
+  const bare = deepAll(root, '[type=checkbox], [type=radio]').filter(
+    field => !nearest(field, 'td, th') && !field.matches('[type=checkbox][aria-label], [aria-labelledby]') && rendered(field) && labelsOf(field).every(label => textOf(label) === ''),
+  );
+  const placeOf = (/** @type {Element} */ part) => {
+    const {left, right, top, bottom} = part.getBoundingClientRect();
+    return {part, left, right, top, bottom, x: (left + right) / 2, y: (top + bottom) / 2};
+  };
+  const layOut = (/** @type {Element} */ box, /** @type {Element[]} */ fields) => {
+    const cells = fields.map(placeOf);
+    const lines = (/** @type {'x' | 'y'} */ way) => {
+      const all = cells.map(cell => cell[way]).sort((a, b) => a - b);
+      return all.filter((at, i) => !i || at - Number(all[i - 1]) > 6);
+    };
+    const rows = lines('y'), columns = lines('x');
+    if (rows.length < 2 || columns.length < 2 || cells.length !== rows.length * columns.length) return false;
+    const top = Math.min(...cells.map(cell => cell.top)), left = Math.min(...cells.map(cell => cell.left));
+    const words = deepAll(box, '*').filter(part => rendered(part) && [...part.childNodes].some(node => node.nodeType === 3 && clean(node.nodeValue) !== '')).map(placeOf);
+    const named_ = cells.map(cell => ({
+      over: words.filter(one => one.bottom <= top + 2 && one.left < cell.x && one.right > cell.x).at(-1)?.part,
+      side: words.filter(one => one.right <= left + 2 && one.top < cell.y && one.bottom > cell.y).at(-1)?.part,
+    }));
+    const apart = (/** @type {(Element | undefined)[]} */ parts) => new Set(parts.map(part => part && readIn(part))).size;
+    if (named_.some(({over, side}) => !over || !side) || apart(named_.map(one => one.over)) < columns.length || apart(named_.map(one => one.side)) < rows.length)
+      return false;
+    const first_ = Math.min(...named_.map(({over}) => /** @type {Element} */ (over).getBoundingClientRect().top));
+    const titles = words.filter(one => one.bottom <= first_ + 2 && says(readIn(one.part))).map(one => one.part);
+    while (titles.length > 1 && explains(/** @type {Element} */ (titles.at(-1)), /** @type {Element} */ (titles.at(-2)))) titles.pop();
+    const asked = titles.at(-1), title = asked ? {text: readIn(asked), from: [asked]} : none;
+    named_.forEach(({over, side}, i) => {
+      if (over && side && cells[i]) laidOut.set(cells[i].part, {box, title, words: {text: `${readIn(side)}: ${readIn(over)}`, from: [side, over]}});
+    });
+    return true;
+  };
+  for (const field of bare.length < 4 ? [] : bare)
+    for (let box = up(field); box && box !== root && !laidOut.has(field); box = up(box)) {
+      const inside = bare.filter(one => around(/** @type {Element} */ (box), one));
+      if (inside.length !== fieldsIn(box) || (inside.length > 3 && layOut(box, inside))) break;
+    }
+
+  return {...form, laidOut};
+}
+
+/** What the fields of tables are named. @param {ReturnType<typeof wordsNear>} form */
+function namedByTables(form) {
+  const {says, tellsWhose, holdsField, laidOut, ownLabel, context} = form;
+  /** The table in which a field stands, whatever makes it one. @param {Element} field */
+  const tableOf = field => laidOut.get(field)?.box || nearest(field, 'table');
+
+  /**
+   * In a table with words over its columns and before its rows a field is named by both; whose it is comes first.
+   * @param {Element} element
+   * @returns {Words | null}
+   */
+  const gridWords = element => {
+    const laid = laidOut.get(element);
+    if (laid) return laid.words;
+    const cell = /** @type {HTMLTableCellElement | null} */ (nearest(element, 'td, th'));
+    const table = /** @type {HTMLTableElement | null} */ (cell && nearest(cell, 'table'));
+    const row = /** @type {HTMLTableRowElement | null} */ (cell && up(cell));
+    if (!cell || !row || !table) return null;
+    const over = [...table.rows].slice(0, row.rowIndex).findLast(one => !holdsField(one) && !deepAll(one, TOGGLES).length); // a title may stand over all columns
+    if (!over || over.cells.length !== row.cells.length) return null;
+    // A row with a single field is the line of a form, unless the table names its columns: "Machine", "Years".
+    const isHeaded = [...over.cells].every(head => head.localName === 'th' && says(readIn(head)));
+    if (!isHeaded && [...row.cells].filter(part => holdsField(part) || deepAll(part, TOGGLES).length > 0).length < 2) return null;
+    const top = over.cells[cell.cellIndex],
+      side = row.cells[0];
+    if (!top || !side || !says(readIn(top))) return null;
+    if (holdsField(side) || !/\p{L}/u.test(readIn(side))) return {text: readIn(top), from: [top]};
+    const [first_, second] = tellsWhose(readIn(top)) ? [top, side] : [side, top];
+    return {text: `${readIn(first_)}: ${readIn(second)}`, from: [first_, second]};
+  };
+
+  /** What all cells of a table ask together. @param {Element} table @returns {Words} */
+  const tableLabel = table => {
+    const {caption} = /** @type {HTMLTableElement} */ (table);
+    const title = [...laidOut.values()].find(({box}) => box === table)?.title || none;
+    return [ownLabel(table), caption ? {text: readIn(caption), from: [caption]} : title, context(table)].find(words => says(words.text)) || none;
+  };
+
+  return {...form, tableOf, gridWords, tableLabel};
+}

@@ -1,0 +1,227 @@
+// What stands near a field and is said of it, or of it and others.
+
+/** Whether words are drawn over an element or left of it, though they follow it in the page. @param {Element} words @param {Element} element */
+const liesOver = (words, element) => {
+  const own = words.getBoundingClientRect(),
+    box = element.getBoundingClientRect();
+  const above = own.top < box.top + box.height / 2 && own.bottom > box.top - 40 && own.left < box.right && own.right > box.left;
+  const left = own.right <= box.left + 2 && own.top < box.bottom && own.bottom > box.top;
+  return own.height > 0 && box.height > 0 && (above || left);
+};
+
+/** Whether words are said in a lower voice than those over them. @param {Element} words @param {Element} over */
+const explains = (words, over) => {
+  /** @type {(part: Element) => Element} */
+  const inmost = part => {
+    const inner = part.childElementCount === 1 ? part.firstElementChild : null;
+    return inner && readIn(inner) === readIn(part) ? inmost(inner) : part;
+  };
+  const own = styleOf(inmost(words)),
+    other = styleOf(inmost(over));
+  return (
+    /hint|help|desc|note|sub-?(title|text)/i.test(classOf(words)) ||
+    parseFloat(own.fontSize) < parseFloat(other.fontSize) ||
+    Number(own.fontWeight) < Number(other.fontWeight)
+  );
+};
+
+/** Whether something stands in the same line as what has these edges. @param {Element} part @param {DOMRect} line */
+const isInLine = (part, line) => {
+  const {top, bottom} = part.getBoundingClientRect();
+  return top < line.bottom && bottom > line.top;
+};
+
+/** What is said near each field. @param {ReturnType<typeof boxesLaidOut>} form */
+function wordsNear(form) {
+  const {root, says, fieldsIn, holdsField, isTool, labelsOf, sharedNames, ownLabel, laidOut} = form;
+  /** What an element says for all that stands in it. @returns {Words} */
+  const groupLabel = (/** @type {Element} */ element) => {
+    if (element.localName === 'fieldset') {
+      for (let child = element.firstElementChild; child; child = child.nextElementSibling)
+        if (child.localName === 'legend') return {text: readIn(child), from: [child]};
+      // A label that belongs to no field is one, too.
+      const start = /** @type {any} */ (element.firstElementChild);
+      if (start?.localName === 'label' && !start.control && says(readIn(start))) return {text: readIn(start), from: [start]};
+    }
+    if (element.matches('[role=group],[role=radiogroup]')) {
+      const own = ownLabel(element);
+      if (own.from[0] !== element) return own; // what stands in it is no part of the label
+      const drawn = before(element); // the same words, with their star
+      return own.text && drawn.text.startsWith(own.text) ? drawn : {text: own.text, from: []};
+    }
+    const inner = element.shadowRoot?.querySelector('fieldset[aria-labelledby],[role=radiogroup],[role=group]');
+    const words = inner ? ownLabel(inner) : none;
+    // An element of the page's own is handed its question for a slot.
+    const given = words.text ? undefined : [...element.children].find(child => /label|legend/i.test(child.slot));
+    return given ? {text: readIn(given), from: [given]} : words;
+  };
+
+  /** The words before an element that stand in none of their own, up to the field before it. @param {Element} element @returns {Words} */
+  const looseBefore = element => {
+    let text = '',
+      own = false;
+    for (let node = element.previousSibling; node; node = node.previousSibling) {
+      const part = /** @type {Element} */ (node);
+      if (node.nodeType === 3) {
+        own ||= clean(node.nodeValue) !== '';
+        text = node.nodeValue + text;
+      } else if (node.nodeType === 1 && part.localName === 'br') {
+        if (CURRENCY.test(clean(text))) text = ''; // "Desired pay<br>$ <input>"
+        else if (clean(text)) break;
+      } else if (node.nodeType === 1) {
+        // What stands between two choices is the first one's.
+        if (holdsField(part) && element.matches('[type=radio], [type=checkbox]')) return none;
+        if (holdsField(part) || !styleOf(part).display.startsWith('inline')) break;
+        text = `${readIn(part)} ${text}`;
+      }
+    }
+    const words = clean(text);
+    return own && /\p{L}{2}|(\p{L}\.){2}/u.test(words) && says(words) ? {text: words, from: []} : none;
+  };
+
+  /**
+   * The frame that a page draws around the field of a list: what stands in one line with the field there is its answer.
+   * @param {Element} field
+   */
+  const frameOf = field => {
+    if (!field.matches('input') || !isListField(field)) return null;
+    for (let at = up(field), level = 0; at && level < 5 && fieldsIn(at) === 1; at = up(at), ++level) {
+      const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(at);
+      if ((parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none') return at;
+    }
+    return null;
+  };
+
+  /** The label that a page has tied to the first of several choices, and that asks for them all. @param {any} element @returns {Words} */
+  const tiedQuestion = element => {
+    const label = /** @type {HTMLElement | undefined} */ (element.labels?.[0]);
+    return label && !labelsOf(element).includes(label) && precedes(label, element) && says(readIn(label)) ? {text: readIn(label), from: [label]} : none;
+  };
+
+  /** The nearest words before or over an element, up to the field before it. @returns {Words} */
+  const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
+    // Before the field of a list stands what was chosen in it.
+    const frame = frameOf(field), line = field.getBoundingClientRect();
+    const takesBack = (/** @type {Element} */ part) =>
+      deepAll(part, 'button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
+    const isInFrame = (/** @type {Element} */ part) =>
+      frame !== null && around(frame, part) && part.localName !== 'label' && (isInLine(part, line) || takesBack(part)); // of several some may stand over it
+    // A button before a list opens it, and one before a box does something of its own.
+    const box = '[type=checkbox], [type=radio]';
+    const follows = element.matches(`input[role=combobox], input[aria-autocomplete], ${box}`) || (fieldsIn(element) === 1 && element.querySelector(box) !== null);
+    const list = nearest(up(field), '[role=combobox]'); // what stands in it was chosen there
+    const isChoice = (/** @type {Element} */ part) => isInFrame(part) || (list !== null && around(list, part)) || (follows && part.matches('button, [role=button]'));
+    // And before a box the words of another one.
+    const isOthers = (/** @type {any} */ part) => part.control?.matches('[type=radio], [type=checkbox]') && !around(element, part.control);
+    // In a group that has a question, what stands over its fields explains that one.
+    const group = nearest(up(element), 'fieldset[aria-describedby], [role=group][aria-describedby], [role=radiogroup][aria-describedby]');
+    const described = group && groupLabel(group).text ? (group.getAttribute('aria-describedby') || '').split(/\s+/) : [];
+    const fits = (/** @type {Element} */ part) =>
+      says(readIn(part)) && !skip(part) && !isTool(part) && !isChoice(part) && !isOthers(part) && !described.includes(part.id);
+    // One field, or the choices of one question.
+    const parent = up(element) || element;
+    const choice = /** @type {HTMLInputElement | null} */ (element.matches(box) ? element : element.querySelector(box));
+    const alone = element.localName === 'table' || [...laidOut.values()].some(({box: table}) => table === element) || fieldsIn(parent) < 2 || (choice?.name && fieldsIn(parent) === parent.querySelectorAll(`[name="${CSS.escape(choice.name)}"]`).length);
+    const asks = (/** @type {Element} */ part) => up(element) !== root || /[?*✱]\W*$/.test(readIn(part)); // else it is the form's title
+    const loose = looseBefore(element);
+    let apart = false; // by the end of a line
+    for (let part = element.previousElementSibling; part && !holdsField(part); part = part.previousElementSibling) {
+      apart ||= part.localName === 'br';
+      if (fits(part)) {
+        // "<b>Referee 1</b><br>Name <input>", "When could you start? <small>(dd/mm/yyyy)</small><br><input>"
+        const at = loose.text.indexOf(readIn(part));
+        if (loose.text && (at < 0 ? apart : /\p{L}{2}/u.test(loose.text.slice(0, at)))) return loose;
+        // In a box of its own a question may stand over what explains it, and so may one with a star anywhere.
+        const over = part.previousElementSibling;
+        const asked = over && (alone ? asks(over) : /[*✱]\W*$/.test(readIn(over)));
+        if (asked && fits(over) && !holdsField(over) && explains(part, over)) continue;
+        const words = fieldsIn(element) > 1 && part.childElementCount === fieldsIn(element) ? column(part, field) : part;
+        return {text: readIn(words), from: [words]};
+      }
+    }
+    if (loose.text) return loose;
+    if (field.matches('[type=radio], [type=checkbox], [role=radio], [role=checkbox]')) return none; // its own words follow it
+    for (let part = element.nextElementSibling; part && !holdsField(part); part = part.nextElementSibling)
+      if (fits(part) && liesOver(part, element)) return {text: readIn(part), from: [part]};
+    return none;
+  };
+
+  /**
+   * The question that the form asks around an element; when it is to be its own alone, only as far as no other field is
+   * meant too.
+   * @returns {Words}
+   */
+  const above = (/** @type {Element} */ element, /** @type {boolean} */ alone) => {
+    for (let at = /** @type {Element | null} */ (element); at && at !== root; at = up(at)) {
+      if (alone && fieldsIn(at) > 1) break;
+      let words = groupLabel(at);
+      if (alone && !words.text && fieldsIn(up(at) || at) > 1) break; // what stands before it is over others too
+      if (at.localName === 'form') return words; // what stands before the form asks nothing
+      if (!words.text) words = before(at, undefined, element);
+      if (words.text) return words;
+    }
+    return none;
+  };
+  /** The line of words with which a box begins, over the fields that follow it there. @param {Element} box */
+  const openingLine = box => {
+    let text = '';
+    for (const node of box.childNodes) {
+      const part = /** @type {Element} */ (node);
+      if (node.nodeType === 3) text += node.nodeValue;
+      else if (part.localName === 'br' && clean(text)) return clean(text);
+      else if (node.nodeType === 1 && (holdsField(part) || !styleOf(part).display.startsWith('inline'))) return '';
+      else if (node.nodeType === 1) text += ` ${readIn(part)} `;
+    }
+    return '';
+  };
+  /**
+   * What stands over a field and others together: "Passport", over "Number" and "Valid until"; and the box that holds them.
+   * @param {Element} element
+   * @returns {Words & {box?: Element}}
+   */
+  const wordsOver = element => {
+    const shared = sharedNames(element);
+    if (shared.length) return {text: clean(shared.map(readIn).join(' ')), from: shared};
+    for (let at = up(element); at && at !== root && at.localName !== 'form'; at = up(at)) {
+      if (fieldsIn(at) < 2) continue;
+      const words = groupLabel(at);
+      if (words.text) return {...words, box: at};
+      const line = fieldsIn(at) < 5 ? openingLine(at) : '';
+      if (line) return {text: line, from: [], box: at};
+      const label = /** @type {any} */ (before(at).from[0]);
+      // One that is tied to the first of them leaves that a label of its own.
+      const isOver = label?.localName === 'label' && (!label.control || (around(at, label.control) && label.control.labels.length > 1));
+      if (label?.localName === 'th' || isOver) return {text: readIn(label), from: [label], box: at};
+    }
+    return none;
+  };
+  /** What stands in the same line before the few fields of which an element is one: "Dates (mm/yyyy)", before "From" and "To". @param {Element} element */
+  const beforeRow = element => {
+    let box = up(element);
+    while (box && box !== root && fieldsIn(box) < 2) box = up(box);
+    const words = box && box !== root && fieldsIn(box) < 4 ? before(box) : none;
+    const line = element.getBoundingClientRect();
+    return words.from.every(part => isInLine(part, line)) ? words.text : '';
+  };
+  /**
+   * The words that tell in a line of several fields how its dates are written, behind the last of them, and whether they ask
+   * this field for one: that they do where they stand right behind it, or are tied to it.
+   * @param {Element} element
+   */
+  const shapeOfLine = element => {
+    let box = up(element);
+    while (box && box !== root && !DATE_SHAPE.test(readIn(box))) box = up(box);
+    if (!box || fieldsIn(box) < 2 || fieldsIn(box) > 8) return null;
+    const last = deepAll(box, FIELD).filter(holdsField).at(-1);
+    if (!last) return null;
+    const line = last.getBoundingClientRect(); // the others may stand in the one before it, where the window is narrow
+    const words = deepAll(box, 'span, small, em, i, p, div').find(part => !holdsField(part) && DATE_SHAPE.test(readIn(part)) && precedes(last, part) && isInLine(part, line));
+    if (!words) return null;
+    const tied = words.id !== '' && (element.getAttribute('aria-describedby') || '').split(/\s+/).includes(words.id);
+    return {text: readIn(words), own: tied || last === element};
+  };
+  /** What the form asks around an element, be it of others too. @param {Element} element */
+  const context = element => once('context', element, () => above(element, false));
+
+  return {...form, groupLabel, tiedQuestion, before, above, openingLine, wordsOver, beforeRow, shapeOfLine, context};
+}
