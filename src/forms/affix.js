@@ -8,7 +8,6 @@ function affixOf(field, fieldsIn) {
   if (!field.matches('input') || field.matches('[type=file], [type=radio], [type=checkbox], [type=range]')) return '';
   const telling =
     /^(\+\d{1,3}|%|km|kms|miles?|mi|kg|days?|hours?|weeks?|months?|years?|yrs?|annum|d[ií]as?|horas?|semanas?|m[eê]s|meses|a[nñ]os?|yen|tage?n?|stunden?|wochen?|monate?n?|jahre?n?|jours?|heures?|semaines?|mois|ans|ann[ée]es?|dagen|weken|maanden|jaar|giorni|settimane|mesi|anni|dni|tygodni|miesi[ęe]cy|lat)$/iu;
-  const date = /^\(?(dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa)([.-](dd|mm{1,3}|mon|yyyy|tt|jj(jj)?|aaaa))*\)?$/i;
   const between = /^(\d|0{0,3}([.,]?0{3})+|por|per|an?|al|ao|pro|par|im|gross|net|brut[oa]?|brutto|netto|\P{L})$/iu;
   const line = field.getBoundingClientRect(),
     near = 24;
@@ -21,9 +20,9 @@ function affixOf(field, fieldsIn) {
     const middle = (top + bottom) / 2;
     return width > 0 && middle > line.top && middle < line.bottom && left < end + near && right > line.left - near;
   };
-  const tells = (/** @type {string} */ word) => CURRENCY.test(word) || telling.test(word) || date.test(word);
+  const tells = (/** @type {string} */ word) => CURRENCY.test(word) || telling.test(word);
   const isAffix = (/** @type {string} */ text) => {
-    if (BEGINS_ADDRESS.test(text)) return true;
+    if (BEGINS_ADDRESS.test(text) || isDateShape(text)) return true;
     const words = text.split(/[\s/]+/).filter(Boolean);
     return words.length < 5 && words.some(tells) && words.every(word => tells(word) || between.test(word));
   };
