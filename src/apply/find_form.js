@@ -48,14 +48,14 @@
   const drawn = drawnButtons(document, new RegExp(`${submitText}|${nextText}`, 'i'));
   /** @param {Element} heading */
   const besideTitle = heading => clean(textOf(heading).toLowerCase().replace(clean(title).toLowerCase(), ' '));
+  const headings = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
   /** The heading in a form, or the nearest one before it. @param {Element} form */
   const headingOf = form => {
-    const kinds = 'h1, h2, h3, h4, h5, h6, legend, [role=heading]';
-    const own = deepAll(form, kinds).find(shown);
+    const own = deepAll(form, headings).find(shown);
     if (own) return besideTitle(own);
     for (let at = /** @type {Element | null} */ (form), level = 0; at && level < 4; at = up(at), ++level)
       for (let before = at.previousElementSibling; before; before = before.previousElementSibling) {
-        const found = before.matches(kinds) ? before : [...before.querySelectorAll(kinds)].at(-1);
+        const found = before.matches(headings) ? before : [...before.querySelectorAll(headings)].at(-1);
         if (found && shown(found)) return besideTitle(found);
       }
     return '';
@@ -128,6 +128,7 @@
   // Some begin with a question whose answers are buttons, of which each leads on to the next one. Others ask by such how one
   // wants to apply, or whether one liked the page.
   const answeredByClick = () => {
+    if (!deepAll(document, headings).some(part => textOf(part).includes('?'))) return undefined;
     const real = `a[href], button, [role=button], ${FIELDS}`;
     const isClicked = (/** @type {Element | null} */ part) => part !== null && styleOf(part).cursor === 'pointer';
     const tiles = deepAll(document.body, 'div, li, span, label').filter(
