@@ -1,7 +1,7 @@
 // Which words around a form's fields ask something, and which only say how it is used.
 
 /** What forms call the documents that they take. */
-const DOCUMENTS = new RegExp(`${RESUME.source}|letter|lettre|anschreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\\s?brev|carta|portf|transcript|photo|foto`, 'i');
+const DOCUMENTS = new RegExp(`${RESUME.source}|${LETTER.source}|portf|transcript|photo|foto`, 'i');
 /** @param {string} text */
 const namesDocument = text => DOCUMENTS.test(text);
 

@@ -5,8 +5,8 @@
  * @param {string} place the field for a file whose list stands beside it; empty for a dialog
  */
 (resume, place) => {
-  const fits = resume ? RESUME : /cover|letter|lettre|lettera|carta|schreiben|motivat|motywac/i;
-  const others = /letter|lettre|lettera|carta|schreiben|motivat|motywac|certific|[sś]wiadec|zeugnis|diplom|transcript|referen|portf|photo|foto|other|outr[oa]|otr[oa]|sonstig|ander|autre|altr[oi]|inn[ey]/i;
+  const fits = resume ? RESUME : LETTER;
+  const others = new RegExp(`${LETTER.source}|certific|[sś]wiadec|zeugnis|diplom|transcript|referen|portf|photo|foto|other|outr[oa]|otr[oa]|sonstig|ander|autre|altr[oi]|inn[ey]`, 'i');
   const optionOf = (/** @type {HTMLSelectElement} */ list, /** @type {RegExp} */ kind) =>
     [...list.options].find(one => !one.disabled && kind.test(one.textContent || ''));
   const file = place ? byId(place) : null;

@@ -108,6 +108,8 @@ const ASKS_FOR_SEVERAL = new RegExp(
 
 /** What a résumé is called, in the languages of most forms. */
 const RESUME = /r[ée]sum[ée]|\bcv\b|curr[ií]c|hoja de vida|lebenslauf/i;
+/** The same of a letter that goes with it. "Unterschreiben" and "beschreiben" ask for none. */
+const LETTER = /letter|lettre|carta|(an|begleit|bewerbungs)schreiben|mot[iy][vw]a[ct]|(personligt|s[öø]knads|s[öø]knings|f[öø]lge)\s?brev/i;
 
 /** What speaks of an application, in the languages of most forms. */
 const APPLIES = new RegExp(
