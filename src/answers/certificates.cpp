@@ -3,6 +3,7 @@
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/dates.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -11,22 +12,16 @@
 #include "answers/words/education_internal.h"
 #include "base/pattern.h"
 #include "base/text.h"
-#include "base/written.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
 
-// "2025", "2028-06", "06/2028", "June 2028", "junio de 2028", "9 September 2029"; empty for anything else.
+// "2028-06" of "06/2028", "junio de 2028" or "9 June 2028", or the year alone; empty for anything else.
 std::string monthOrYear(std::string_view text) {
-  static const Pattern plain(R"(^(?:19|20)\d\d(?:-\d\d)?$)"),
-      named(R"(^(?:\d{1,2}\.? (?:de )?)?(\p{L}+)\.?(?: de| del)? ((?:19|20)\d\d)$)"),
-      numbered(R"(^(?:\d\d[./])?(0\d|1[0-2])[./]((?:19|20)\d\d)$)");
-  if (plain.matches(text)) return std::string(text);
-  if (const auto digits = numbered.find(text)) return fmt::format("{}-{}", (*digits)[2], (*digits)[1]);
-  const auto found = named.find(text);
-  const int month = found ? text::monthNamed((*found)[1]) : 0;
-  return month ? fmt::format("{}-{:02}", (*found)[2], month) : "";
+  const auto date = ReadDate(text, Time(), true);
+  if (!date || date->Year < 1900 || date->Year > 2099) return "";
+  return date->Month ? date->ForInput("month") : std::to_string(date->Year);
 }
 
 // Takes what one part says of a certificate. False when that isn't understood.
@@ -36,6 +31,7 @@ bool take(std::string_view part, Certificate& certificate) {
   const auto end = until.find(part);
   std::string date = monthOrYear(end ? (*end)[1] : part);
   if (date.empty()) return false;
+  if (end) certificate.LastDay = (*end)[1];
   (end ? certificate.Until : certificate.From) = std::move(date);
   return true;
 }

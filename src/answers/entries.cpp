@@ -2,6 +2,7 @@
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/dates.h"
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
@@ -299,18 +300,10 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
   std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
   // "License expiration date" names the only one, unless he has said it to such a question.
   if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
-  static const Pattern date(
-      R"((?i)\b(?:(\d\d)/|(?:(\d\d?) (?:de )?)?(\p{L}+) (?:(\d\d?), |de |del )?)?((?:19|20)\d\d)\b)");
-  static const Pattern asksDay(R"((?i)\b(?:dd|tt|jj)\b)"), driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
-  const Control& control = asked.control;
-  const bool day = control.Type == "date" || asksDay.matches(control.Label + " " + control.Placeholder);
-  // "Valid to 2027-11" as "valid to 11/2027"
-  static const Pattern sorted(R"(\b((?:19|20)\d\d)-(\d\d)(?:\s|[,;)]|$))");
+  static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
   std::string found;
-  for (const std::string& listed : asked.profile().Certs) {
-    const std::string entry = sorted.replaceAll(
-                          listed, [](const Match&match) { return fmt::format("{}/{} ", match[2], match[1]); }),
-                      own = Normalize(entry);
+  for (const std::string& entry : asked.profile().Certs) {
+    const std::string own = Normalize(entry);
     const auto words = text::fields(own);
     if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
     const bool all = named.empty()
@@ -318,19 +311,13 @@ static std::string endOf(const Asked& asked, const std::string& normal) {
                          : std::ranges::all_of(named, [&](std::string_view word) {
                              return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
                            });
-    const auto until = all && ends.in(own) ? date.find(entry) : std::nullopt;
+    const std::string last = all ? readCertificate(entry).LastDay : "";
+    const auto date = ReadDate(last, Time());
     // Of "03/02/2028" nobody knows which is the month.
-    if (!until || std::string_view(entry).substr(0, until->start).ends_with('/')) continue;
-    if (!found.empty()) return "";
-    const int month = until->has(1)   ? int(*text::integer((*until)[1]))
-                      : until->has(3) ? text::monthNamed((*until)[3])
-                                      : 0;
-    if (month == 0 && HasPhrase(normal, "mm")) return "";
-    const bool whole = month && (until->has(2) || until->has(4));
-    if (day && !whole) return "";
-    found = whole   ? std::string((*until)[0])
-            : month ? fmt::format("{:02}/{}", month, (*until)[5])
-                    : std::string((*until)[5]);
+    if (!date || date != ReadDate(last, Time(), true)) continue;
+    if (!found.empty() || (!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(normal, "mm")))
+      return "";
+    found = date->Day ? last : date->Month ? date->Written("MM/YYYY") : last;
   }
   return found;
 }

@@ -2,6 +2,7 @@
 
 #include "answers/career.h"
 #include "answers/companies_internal.h"
+#include "answers/dates.h"
 #include "answers/entry_tongues_internal.h"
 #include "answers/named_jobs_internal.h"
 #include "answers/options_internal.h"
@@ -63,10 +64,9 @@ std::string monthTyped(const Control& control, std::string_view asked, const std
   if (control.Type == "number") return month.substr(0, 4);
   if (control.Type == "date") return month.substr(0, 7) + "-01";  // it takes no month alone
   if (wantsYear(fmt::format("{} {}", asked, control.Placeholder))) return month.substr(0, 4);
-  static const Phrases monthFirst{"mm yyyy", "mm aaaa", "mm jjjj", "month year", "mes ano", "mes e ano"};
-  const auto [year, number, both] = text::cut(month, "-");
-  const bool turned = both && monthFirst.in(Normalize(fmt::format("{} {}", asked, control.Placeholder)));
-  return turned ? fmt::format("{}/{}", number, year) : month;
+  const auto date = ReadPlain(month);
+  const std::string shaped = date ? date->Written(DateShapeIn(control.Placeholder, asked)) : "";
+  return shaped.empty() ? month : shaped;
 }
 
 bool speaksOfEmployer(std::string_view question) {

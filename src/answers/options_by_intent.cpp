@@ -2,6 +2,7 @@
 #include <set>
 
 #include "answers/accounts_internal.h"
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/numbers_internal.h"
@@ -90,9 +91,7 @@ bool isYesOrNo(const OptionTexts& options) {
 std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   if (asked.control.Options.empty()) {
     // "Employed from (MM/YYYY)" wants a date.
-    static const Pattern dated(R"((?i)\b(?:dd|mm)\s*[/.-]\s*(?:mm|dd|yy|aa))");
-    const bool date =
-        asked.control.Type == "date" || dated.matches(asked.all) || dated.matches(asked.control.Placeholder);
+    const bool date = asked.control.Type == "date" || !DateShapeIn(asked.control.Placeholder, asked.all).empty();
     return date || (typesText(asked.control) && !typesYesOrNo(asked.question)) ? "" : yes ? "Yes" : "No";
   }
   const std::string question = Normalize(asked.question);

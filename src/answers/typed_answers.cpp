@@ -1,3 +1,4 @@
+#include "answers/dates.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/names_and_places.h"
@@ -82,11 +83,8 @@ std::string typedPlace(const Asked& asked, std::string_view intent, std::string 
 }  // namespace
 
 bool typesDay(const Control& control) {
-  // "mm/dd/yyyy", "TT.MM.JJJJ", "gg/mm/aaaa", "ÅÅÅÅ-MM-DD"
-  static const Pattern dated(R"((?i)(?:^|\P{L})(?:(?:dd|mm|tt|jj|gg)\s*[/.-]\s*(?:dd|mm)\s*[/.-]\s*(?:yy|aa|jj|rr|åå)|)"
-                             R"((?:yyyy|aaaa|jjjj|rrrr|åååå)\s*[/.-]\s*mm\s*[/.-]\s*(?:dd|tt|jj|gg)))");
-  return typesText(control) && (control.Type == "date" || dated.matches(control.Placeholder) ||
-                                dated.matches(control.Label) || dated.matches(control.Help));
+  return typesText(control) &&
+         (control.Type == "date" || NamesDay(DateShapeIn(control.Placeholder, control.Label, control.Help)));
 }
 
 std::string numberAsked(std::string_view question, std::string text) {

@@ -1,5 +1,6 @@
 #include "adapters/outcomes.h"
 #include "answers/amounts.h"
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
@@ -7,7 +8,6 @@
 #include "answers/wording.h"
 #include "base/pattern.h"
 #include "base/text.h"
-#include "forms/dates.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
 #include "profile/phones.h"
@@ -25,7 +25,7 @@ std::string joined(const Control& control, const std::vector<int>& picks) {
 
 std::optional<Date> Filler::DateIn(std::string_view text) const {
   const std::string home = answers::HomeCountry(Known().Profile());
-  return ReadDate(text, Run.Clock->now(), !home.empty() && home != "us");
+  return answers::ReadDate(text, Run.Clock->now(), !home.empty() && home != "us");
 }
 
 std::string Filler::AsDay(const FieldResult& field, std::string text) const {

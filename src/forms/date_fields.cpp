@@ -1,12 +1,12 @@
 // Dates that the page has calendars, lists or several fields for.
 #include <array>
 
+#include "answers/dates.h"
 #include "answers/options.h"
 #include "answers/scopes.h"
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
-#include "forms/dates.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -15,7 +15,8 @@ namespace quillon::forms {
 static std::string shapeWithName(std::string_view shown) {
   for (const std::string_view shape :
        {"DD MMM YYYY", "D MMM YYYY", "DD-MMM-YYYY", "MMM DD, YYYY", "MMMM D, YYYY", "D MMMM YYYY"})
-    if (const auto day = ReadWritten(shape, shown); day && day->Written(shape) == shown) return std::string(shape);
+    if (const auto day = answers::ReadWritten(shape, shown); day && day->Written(shape) == shown)
+      return std::string(shape);
   return {};
 }
 
@@ -60,11 +61,11 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
   std::string own;  // what the page has written itself: the key may pick the day that its calendar has marked
   const auto taken = std::ranges::find_if(shapes, [&](std::string& shape) {
     const std::string written = date.Written(shape);
-    if (!own.empty() && !ReadWritten(shape, own)) return false;
+    if (!own.empty() && !answers::ReadWritten(shape, own)) return false;
     if (filler.TypeAndEnter(element, written, control)) return objectionTo(filler, element).empty();
     const std::string shown = filler.Read(control);
     if (std::string named = shapeWithName(shown); !named.empty()) shape = std::move(named);
-    if (!ReadWritten(shape, shown)) return false;
+    if (!answers::ReadWritten(shape, shown)) return false;
     own = shown;
     return filler.TypeInto(element, date.Written(shape), control, {.Leave = true}) &&
            objectionTo(filler, element).empty();

@@ -1,9 +1,9 @@
 #include "forms/filler.h"
 
 #include "adapters/outcomes.h"
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "base/text.h"
-#include "forms/dates.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -11,7 +11,7 @@ namespace quillon::forms {
 bool hasOtherWriting(const FieldResult& field) {
   if (text::isBlank(field.Value) || field.FieldType != "text") return false;
   const std::string number = plainNumber(field.Value);
-  return field.Intent == answers::IntentPhone || WantsDate(field.Err) || ReadPlain(field.Value) ||
+  return field.Intent == answers::IntentPhone || answers::WantsDate(field.Err) || answers::ReadPlain(field.Value) ||
          isBareAddress(field, field.Value) || (!number.empty() && number != field.Value);
 }
 
@@ -72,7 +72,7 @@ FieldResult* Filler::FieldOf(std::string_view elementId) {
 bool Filler::WritesOtherwise() {
   const auto takesText = [&](size_t place) {
     const auto control = std::ranges::find(state_->Seen, state_->Records.At(place).Control, &Control::ID);
-    return control == state_->Seen.end() || !(IsDateInput(control->Type) || isCalendarType(control->Type));
+    return control == state_->Seen.end() || !(answers::IsDateInput(control->Type) || isCalendarType(control->Type));
   };
   bool any = false;
   for (size_t place = 0; place < Fields.size(); ++place) {

@@ -16,9 +16,9 @@
 // A filler belongs to one form and one thread. All its waits use the run's clock and end with the run.
 #include <span>
 
+#include "answers/dates.h"
 #include "answers/form_answers.h"
 #include "browser/tab.h"
-#include "forms/dates.h"
 #include "forms/form_maps.h"
 #include "forms/run.h"
 #include "forms/stillness.h"
@@ -27,6 +27,7 @@
 namespace quillon::forms {
 
 using answers::Control;
+using answers::Date;
 using answers::Option;
 using store::FieldResult;
 

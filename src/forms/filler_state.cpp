@@ -1,10 +1,10 @@
 // What a filler remembers of its form.
+#include "answers/dates.h"
 #include "answers/entry_kinds.h"
 #include "answers/intents.h"
 #include "answers/language_entries.h"
 #include "answers/options.h"
 #include "answers/wording.h"
-#include "forms/dates.h"
 #include "forms/filler_internal.h"
 
 namespace quillon::forms {
@@ -53,10 +53,10 @@ const Kept& Records::At(size_t place) const {
 
 // Whether a field wants the month of a date of which only the year is known.
 static bool wantsMonth(const Control& control, std::string_view told) {
-  const auto date = ReadDate(told, Time());
+  const auto date = answers::ReadDate(told, Time());
   return date && date->Month == 0 &&
-         (IsDateInput(control.Type) || isCalendarType(control.Type) ||
-          !DateShapeIn(control.Placeholder, control.Label, control.Help).empty());
+         (answers::IsDateInput(control.Type) || isCalendarType(control.Type) ||
+          !answers::DateShapeIn(control.Placeholder, control.Label, control.Help).empty());
 }
 
 bool hasAnswerOfItsOwn(const answers::Resolver& known, const Control& control) {

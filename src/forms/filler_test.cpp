@@ -2441,7 +2441,7 @@ TEST_F(Fills, ADayWhereTheSiteRefusesATimeFromNow) {
     </script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   EXPECT_TRUE(outcome.Unfilled.empty()) << json::write(outcome.Fields);
-  EXPECT_TRUE(ReadDate(held()["start"], run.Clock->now())) << held()["start"];
+  EXPECT_TRUE(answers::ReadDate(held()["start"], run.Clock->now())) << held()["start"];
 }
 
 TEST_F(Fills, ALineWithADateAtItsEnd) {

@@ -1,5 +1,6 @@
 // Texts: what a field takes decides how an answer is written into it, and when the page counts as showing it.
 #include "answers/amounts.h"
+#include "answers/dates.h"
 #include "answers/intents.h"
 #include "answers/names_and_places.h"
 #include "answers/options.h"
@@ -9,7 +10,6 @@
 #include "base/pattern.h"
 #include "base/text.h"
 #include "base/written.h"
-#include "forms/dates.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
 #include "profile/phones.h"
@@ -93,7 +93,7 @@ class TextField {
         field(std::move(field)),
         refused(std::move(refused)),
         shape(dateShape()),
-        date(IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" ||
+        date(answers::IsDateInput(control.Type) || isCalendarType(control.Type) || control.Type == "day" ||
              (!shape.empty() && !control.DatesRow)),
         numeric(control.Type == "number" || control.Type == "range" || control.Type == "stepper") {}
 
@@ -106,7 +106,7 @@ class TextField {
     if (!element) return skipped(element.error());
     if (control.Type == "slider" || control.Type == "stepper") return slide(*element);
     expect();
-    if (IsDateInput(control.Type) || isCalendarType(control.Type))
+    if (answers::IsDateInput(control.Type) || isCalendarType(control.Type))
       return fillDate(filler, *element, control, std::move(field), value, day());
     return type(*element);
   }
@@ -119,8 +119,8 @@ class TextField {
   };
 
   std::string dateShape() const {
-    std::string asked = refused ? DateShapeIn("", "", *refused) : "";
-    return asked.empty() ? DateShapeIn(control.Placeholder, control.Label, control.Help) : asked;
+    std::string asked = refused ? answers::DateShapeIn("", "", *refused) : "";
+    return asked.empty() ? answers::DateShapeIn(control.Placeholder, control.Label, control.Help) : asked;
   }
   FieldResult skipped(const std::optional<Error>& why) { return Filler::Skipped(std::move(field), why); }
   FieldResult filled(std::string_view text) { return Filler::Filled(std::move(field), text, value.Source); }
@@ -131,7 +131,7 @@ class TextField {
 
   // A reviewed date stands there as this field writes it.
   std::optional<Date> day() const {
-    auto known = ReadWritten(shape, value.Text);
+    auto known = answers::ReadWritten(shape, value.Text);
     if (!known) known = filler.DateIn(value.Text);
     // Who began in April began on its first day, where a form wants one.
     if (known && known->Day == 0 && known->Month > 0 && control.About && known->Written(shape).empty()) known->Day = 1;
@@ -139,7 +139,7 @@ class TextField {
   }
   // Where nothing but its neighbours, or what the site has said against the answer, speaks of a date.
   bool isDayAnyway() {
-    const bool wanted = refused && WantsDate(*refused);
+    const bool wanted = refused && answers::WantsDate(*refused);
     if (const std::string text = wanted ? filler.AsDay(field, value.Text) : value.Text; text != value.Text) {
       value.Text = text;
       isTurned = true;
@@ -152,7 +152,7 @@ class TextField {
     said.Value = value.Text;
     said.Fail(why);
     const bool tells = isPhone() ? !phoneAsAsked(filler, value.Text, said.Err).empty()
-                       : date    ? !DateShapeIn("", "", said.Err).empty()
+                       : date    ? !answers::DateShapeIn("", "", said.Err).empty()
                                  : hasOtherWriting(said);
     if (refused || said.ErrKind != adapters::FieldKind("refused") || !tells) return std::nullopt;
     return TextField(filler, state, control, field, std::move(said.Err)).fill();
@@ -199,8 +199,8 @@ class TextField {
   void expect() const {
     const Date known = (date ? day() : filler.DateIn(value.Text)).value_or(Date());
     const std::string written = date ? known.Written(shape) : "";
-    const bool whole =
-        date ? written.empty() || ReadWritten(shape, written).value_or(Date()).Day > 0 : known.Day > 0 && !isPhone();
+    const bool whole = date ? written.empty() || answers::ReadWritten(shape, written).value_or(Date()).Day > 0
+                            : known.Day > 0 && !isPhone();
     filler.Expect(control, field, whole ? known.ForInput("date") : date ? written : value.Text, whole);
   }
   // As this kind of field wants it.
@@ -252,9 +252,9 @@ class TextField {
   }
   Writing asDate() const {
     return {{value.Text}, [this](std::string_view shown, std::string_view wanted) {
-              auto day = ReadWritten(shape, shown);
+              auto day = answers::ReadWritten(shape, shown);
               if (!day) day = filler.DateIn(shown);  // some write it out: "21 Feb 1988"
-              return sameText(shown, wanted) || (day && day == ReadWritten(shape, wanted));
+              return sameText(shown, wanted) || (day && day == answers::ReadWritten(shape, wanted));
             }};
   }
   // As people write it there. What a site has refused is written in the next way.
@@ -270,7 +270,7 @@ class TextField {
     if (isNumberOfADocument(field.Intent)) return {{value.Text, withoutSigns(value.Text)}, sameCharacters};
     if (isPay()) return asPay();
     if (date && !shape.empty()) return asDate();
-    if (const auto known = ReadPlain(value.Text); known && !numeric) return asUsual(element, *known);
+    if (const auto known = answers::ReadPlain(value.Text); known && !numeric) return asUsual(element, *known);
     if (!numeric) return {{value.Text}};
     return {{value.Text}, [](std::string_view shown, std::string_view wanted) {
               return sameText(shown, wanted) || showsAmount(shown, wanted);
@@ -284,7 +284,8 @@ class TextField {
     if (const auto known = day()) {
       if (shape.empty() && control.Type == "day") {
         shape = shapeTaken(filler, element, control, field, *known);
-        reviewed = known->ForInput(ReadWritten(shape, known->Written(shape)).value_or(*known).Day ? "date" : "month");
+        reviewed =
+            known->ForInput(answers::ReadWritten(shape, known->Written(shape)).value_or(*known).Day ? "date" : "month");
       }
       if (std::string written = known->Written(shape); !written.empty()) value.Text = std::move(written);
     }

@@ -1,7 +1,7 @@
 #include "forms/troubles.h"
 
+#include "answers/dates.h"
 #include "base/text.h"
-#include "forms/dates.h"
 #include "i18n/i18n.h"
 
 namespace quillon::forms {
@@ -10,7 +10,7 @@ using adapters::FieldError;
 using adapters::FieldKind;
 
 Error NotDate(std::string_view answer) {
-  const auto date = ReadDate(answer, Time());
+  const auto date = answers::ReadDate(answer, Time());
   const std::string_view wrong = date && date->Month == 0 ? "names no month" : "is not a date";
   return FieldError(FieldKind("no_date"), fmt::format("{} {}", text::quoted(answer), wrong), answer);
 }

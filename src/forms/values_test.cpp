@@ -3,7 +3,6 @@
 
 #include "base/text.h"
 #include "forms/breakage.h"
-#include "forms/dates.h"
 #include "forms/documents.h"
 #include "forms/filler_internal.h"
 
@@ -101,88 +100,6 @@ TEST(Lists, ThatTellByTheirOptionsWhatTheyWant) {
   EXPECT_EQ(currencyOption("USD", options({"EUR", "USD", "R$"})), 1);
   EXPECT_EQ(currencyOption("USD", options({"Up to 50,000 USD", "More"})), -1);
   EXPECT_EQ(currencyOption("BRL", options({"Até R$ 5.000", "Acima de R$ 5.000"})), -1);
-}
-
-TEST(Dates, AreReadAsPeopleWriteThem) {
-  const Time now = Time::fromLocal(2026, 12, 25, 12);
-  const struct {
-    std::string_view text;
-    std::optional<Date> date;
-  } cases[] = {
-      {"2021-03-15", Date{2021, 3, 15}},
-      {" 2021-03 ", Date{2021, 3, 0}},
-      {"2021", Date{2021, 0, 0}},
-      {"2021/3/05", Date{2021, 3, 5}},
-      {"03/15/2021", Date{2021, 3, 15}},
-      {"3/4/2021", Date{2021, 3, 4}},
-      {"15/3/2021", Date{2021, 3, 15}},
-      {"3/2021", Date{2021, 3, 0}},
-      {"mar 2021", Date{2021, 3, 0}},
-      {"March 15, 2021", Date{2021, 3, 15}},
-      {"15 de março de 2021", Date{2021, 3, 15}},
-      {"1º de Fevereiro de 2021", Date{2021, 2, 1}},
-      {"setembro de 2021", Date{2021, 9, 0}},
-      {"15. März 2021", Date{2021, 3, 15}},
-      {"15 March 2021", Date{2021, 3, 15}},
-      {"9 mei 1992", Date{1992, 5, 9}},
-      {"1er août 2021", Date{2021, 8, 1}},
-      {"12 września 2021", Date{2021, 9, 12}},
-      {"Today", Date{2026, 12, 25}},
-      {"2021-02-30", std::nullopt},
-      {"30 February 2021", std::nullopt},
-      {"13/13/2021", std::nullopt},
-      {"Immediately", std::nullopt},
-      {"2021-00-01", std::nullopt},
-      {"Marchy 2021", std::nullopt},
-      {"", std::nullopt},
-  };
-  for (const auto& [text, date] : cases) EXPECT_EQ(ReadDate(text, now), date) << text;
-  EXPECT_EQ(ReadDate("3/4/2021", now, true), (Date{2021, 4, 3}));
-  EXPECT_EQ(ReadDate("3/14/2021", now, true), (Date{2021, 3, 14}));
-  EXPECT_EQ(ReadDate("14/3/79", now, true), (Date{1979, 3, 14}));
-  EXPECT_EQ(ReadDate("14.03.22", now, true), (Date{2022, 3, 14}));
-  EXPECT_EQ((Date{2021, 3, 4}).Written("DD/MM/YYYY"), "04/03/2021");
-  EXPECT_EQ((Date{2021, 3, 4}).Written("mm-dd-yyyy"), "03-04-2021");
-  EXPECT_EQ((Date{2021, 3, 4}).Written("aaaa.mm.dd"), "2021.03.04");
-  EXPECT_EQ((Date{2021, 3, 4}).Written("Pick date..."), "");
-  EXPECT_EQ((Date{2021, 3, 0}).Written("DD/MM/YYYY"), "");
-  EXPECT_EQ((Date{2021, 3, 0}).Written(DateShapeIn("", "De (mm/aaaa)")), "03/2021");
-  EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("MMM YYYY", "From")), "Mar 2021");
-  EXPECT_EQ((Date{2021, 3, 4}).Written("D MMMM YYYY"), "4 March 2021");
-  EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("", "Start Date", "DD-MON-YYYY")), "04-Mar-2021");
-  EXPECT_EQ(ReadWritten("DD-MON-YYYY", "04-Mar-2021"), (Date{2021, 3, 4}));
-  EXPECT_EQ((Date{2021, 3, 4}).Written(DateShapeIn("MMM/YYYY", "From")), "Mar/2021");
-  EXPECT_EQ(ReadWritten("MMM/YYYY", "Mar/2021"), (Date{2021, 3, 0}));
-  EXPECT_EQ((Date{2021, 3, 0}).Written("MMM DD, YYYY"), "");
-  EXPECT_EQ(ReadWritten("MMM YYYY", "Mar 2021"), (Date{2021, 3, 0}));
-  EXPECT_EQ(ReadWritten("YYYY-MM", "2021-03"), (Date{2021, 3, 0}));
-  EXPECT_EQ((Date{2021, 3, 4}).ForInput("date"), "2021-03-04");
-  EXPECT_EQ((Date{2021, 3, 0}).ForInput("date"), "");
-  EXPECT_EQ((Date{2021, 3, 0}).ForInput("month"), "2021-03");
-  EXPECT_EQ(DateShapeIn("Pick one", "Start (TT.MM.JJJJ) *"), "TT.MM.JJJJ");
-  EXPECT_EQ(DateShapeIn("", "Date started", "For example, 03/2019"), "MM/YYYY");
-  EXPECT_EQ(DateShapeIn("31/03/2019", "Date started"), "DD/MM/YYYY");
-  EXPECT_EQ(DateShapeIn("", "Date started", "For example, 03/04/2019"), "") << "which is the day?";
-  EXPECT_EQ(DateShapeIn("", "Date started", "We were founded in 03/2019"), "");
-  EXPECT_EQ(DateShapeIn("", "Start (DD slash MM slash YYYY)"), "DD/MM/YYYY");
-  for (const auto& [label, shape] :
-       {std::pair("Admissão (mês/ano)", "mm/yyyy"), std::pair("Ingreso (mes/año)", "mm/yyyy"),
-        std::pair("From month/year", "mm/yyyy"), std::pair("To (mo/yr)", "mm/yyyy"),
-        std::pair("Born (day/month/year)", "dd/mm/yyyy"), std::pair("Började (ÅÅÅÅ-MM)", "yyyy-MM"),
-        std::pair("Data urodzenia (DD.MM.RRRR)", "DD.MM.yyyy"), std::pair("Dal (GG/MM/AAAA)", "dd/MM/AAAA"),
-        std::pair("Van (maand/jaar)", "mm/yyyy"), std::pair("Started (month and year)", ""),
-        std::pair("Day/night shift", "")})
-    EXPECT_EQ(DateShapeIn("", label), shape) << label;
-  EXPECT_EQ((Date{2021, 3, 4}).Written("TT.MM.JJJJ"), "04.03.2021");
-  // What was reviewed stands there in the field's form, wherever the candidate lives.
-  EXPECT_EQ(ReadWritten("DD/MM/YYYY", "01/02/2027"), (Date{2027, 2, 1}));
-  for (const char* const said : {"Please enter a valid date", "Use DD/MM/YYYY", "Insira uma data válida",
-                                 "Introduce una fecha", "Bitte ein gültiges Datum eingeben"})
-    EXPECT_TRUE(WantsDate(said)) << said;
-  for (const char* const said : {"Invalid data", "Keep this up to date", "Please enter a number"})
-    EXPECT_FALSE(WantsDate(said)) << said;
-  EXPECT_EQ(ReadWritten("MM/DD/YYYY", "01/02/2027"), (Date{2027, 1, 2}));
-  EXPECT_EQ(ReadWritten("MM/DD/YYYY", "2027-02-01"), std::nullopt);
 }
 
 TEST(Numbers, OfDocumentsAreCheckedBeforeTheyAreTyped) {

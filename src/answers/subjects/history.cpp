@@ -3,6 +3,7 @@
 
 #include "answers/career.h"
 #include "answers/certificates_internal.h"
+#include "answers/dates.h"
 #include "answers/entry_tongues_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/intent_names.h"
@@ -104,7 +105,8 @@ std::string untilNow(const Asked& asked) {
 std::string period(const Asked& asked, const std::string& start, const std::string& end, bool current) {
   const auto written = [&](const std::string& date) {
     const std::string part = asAsked(asked, date);
-    return part.size() < 7 ? part : fmt::format("{}/{}", part.substr(5, 2), part.substr(0, 4));
+    const auto month = ReadPlain(part);
+    return month ? month->Written("MM/YYYY") : part;
   };
   if (!typesText(asked.control) || start.empty() || (end.empty() && !current)) return "";
   return fmt::format("{} – {}", written(start), current ? inTongue("Present", asked.tongue) : written(end));

@@ -1,4 +1,4 @@
-#include "forms/dates.h"
+#include "answers/dates.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "base/text.h"
 #include "base/written.h"
 
-namespace quillon::forms {
+namespace quillon::answers {
 namespace {
 
 int numberOf(std::string_view digits) { return static_cast<int>(text::integer(digits).value_or(0)); }
@@ -101,12 +101,12 @@ std::string shapeOfExample(std::string_view text, bool alone) {
 }  // namespace
 
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help) {
-  // "DD slash MM slash YYYY", for those who hear it.
-  static const Pattern pattern(shapes), spoken(R"((?i)\b(dd|mm|yyyy) (slash|dot|dash) )");
+  // "DD slash MM slash YYYY", for those who hear it, and "DD / MM / YYYY".
+  static const Pattern pattern(shapes), spoken(R"((?i)\b(dd|mm|tt|jj|yyyy|aaaa|jjjj) ?(slash|dot|dash|[/.]) )");
   for (const std::string_view text : {placeholder, label, help}) {
     const std::string written = spoken.replaceAll(withoutWords(text), [](const Match& match) {
       const std::string sign = text::lower(match[2]);
-      return fmt::format("{}{}", match[1], sign == "slash" ? "/" : sign == "dot" ? "." : "-");
+      return fmt::format("{}{}", match[1], sign == "slash" ? "/" : sign == "dot" ? "." : sign == "dash" ? "-" : sign);
     });
     if (const auto found = pattern.find(written)) return std::string((*found)[0]);
   }
@@ -121,13 +121,17 @@ bool WantsDate(std::string_view objection) {
   return date.matches(objection) || !DateShapeIn("", "", objection).empty();
 }
 
-std::string Date::Written(std::string_view shape) const {
-  if (namesMonth(shape)) {
-    const bool whole = Day > 0 || !text::contains(text::lower(shape), "d");
-    return Month > 0 && whole ? withNamedMonth(shape, *this) : "";
-  }
+bool NamesDay(std::string_view shape) {
+  if (namesMonth(shape)) return text::contains(text::lower(shape), "d");
   const auto form = shapeOf(shape);
-  if (!form || Month == 0 || (Day == 0 && form->Parts.size() > 2)) return {};
+  return form && form->Parts.size() > 2;
+}
+
+std::string Date::Written(std::string_view shape) const {
+  if (Month == 0 || (Day == 0 && NamesDay(shape))) return {};
+  if (namesMonth(shape)) return withNamedMonth(shape, *this);
+  const auto form = shapeOf(shape);
+  if (!form) return {};
   std::vector<std::string> parts;
   for (const std::string_view name : form->Parts) {
     const char kind = partOf(name);
@@ -195,4 +199,4 @@ std::optional<Date> ReadDate(std::string_view written, const Time& now, bool day
   return std::nullopt;
 }
 
-}  // namespace quillon::forms
+}  // namespace quillon::answers

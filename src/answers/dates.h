@@ -6,7 +6,7 @@
 
 #include "base/time.h"
 
-namespace quillon::forms {
+namespace quillon::answers {
 
 struct Date {
   int Year = 0, Month = 0, Day = 0;  // a month or day of 0 wasn't said
@@ -22,6 +22,7 @@ bool IsDateInput(std::string_view type);
 // The form of a date that a field asks for, in its placeholder, its label or beside it: "DD/MM/YYYY"; empty when it
 // names none.
 std::string DateShapeIn(std::string_view placeholder, std::string_view label, std::string_view help = {});
+bool NamesDay(std::string_view shape);  // "DD/MM/YYYY", and not "MM/YYYY"
 // Whether what a site says against an answer wants a date: "Please enter a valid date".
 bool WantsDate(std::string_view objection);
 // A date in exactly that form.
@@ -34,4 +35,4 @@ std::optional<Date> ReadPlain(std::string_view text);
 // be read one way is.
 std::optional<Date> ReadDate(std::string_view text, const Time& now, bool dayFirst = false);
 
-}  // namespace quillon::forms
+}  // namespace quillon::answers
