@@ -8,8 +8,6 @@
 
 namespace quillon::answers {
 
-struct Asked;
-
 struct Certificate {
   std::string Name, Issuer;  // no issuer: he names none
   std::string From, Until;   // months, "2028-06", or years
@@ -25,9 +23,5 @@ bool isOver(std::string_view text, const Time& now);
 bool isCalled(std::string_view text, const std::string& label);
 // Whether one of them is called so and hasn't run out.
 bool holds(const profile::Profile& profile, const std::string& label, const Time& now);
-
-// Whether a choice is a driving licence that he has: "B", "Klasse C", "Driver licence" (subjects/skills.cpp).
-enum class Licence { None, His, NotHis, Unknown };
-Licence licenceCalled(const Asked& asked, std::string_view choice);
 
 }  // namespace quillon::answers

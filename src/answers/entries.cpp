@@ -1,41 +1,38 @@
 #include <algorithm>
+#include <set>
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
-#include "answers/dates.h"
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
 #include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/known_internal.h"
+#include "answers/licences_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/manner_internal.h"
+#include "answers/named_things_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
+#include "answers/papers_internal.h"
 #include "answers/peoples_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/reading_internal.h"
-#include "answers/sentences_internal.h"
-#include "answers/subjects_internal.h"
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/trades_internal.h"
-#include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
-#include "base/written.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
 namespace {
-
-using Named = std::vector<std::string>;
 
 // "Are you registered with the Nursing and Midwifery Board of Ireland (NMBI)?": whoever has the one has the other.
 std::string withShortNames(std::string_view text) {
@@ -50,28 +47,6 @@ std::string withShortNames(std::string_view text) {
   const std::string named =
       card.replaceAll(shorter, [](const Match& match) { return fmt::format("{} or {}", match[1], match[2]); });
   return same.replaceAll(named, [](const Match& match) { return std::string(match[1]); });
-}
-
-// The words that name something: without those that only ask. What points elsewhere ("if", "last") no entry says, but
-// for "First aid".
-Named namedIn(std::string_view text) {
-  static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
-  static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
-  const std::string normal = text::replaceAll(with.replaceAll(Normalize(text), ""), "first aider", "first aid");
-  Named named;
-  for (const std::string_view word : text::fields(normal))
-    if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
-  return named;
-}
-
-// How a question wants to know it. Who knows Excel isn't certified in it, and who cares for patients needn't be one.
-constexpr uint32_t proof = 1, permit = 2, knowing = 4, study = 8;
-uint32_t wantedBy(std::string_view normal) {
-  static const Phrases manners{{proof, phrasesIn(words::proofs)},
-                               {proof | permit, phrasesIn(words::permits)},
-                               {study, phrasesIn(words::diplomas)},
-                               {knowing, phrasesIn(words::knowledge)}};
-  return manners.in(normal);
 }
 
 // "Tourism, bookings or hotels": one of them is enough.
@@ -258,18 +233,20 @@ std::string allTold(const Asked& asked, uint32_t manner) {
   };
   // What he has ever earned he may have let run out since.
   const Time when = HasPhrase(Normalize(asked.question), "ever") ? Time() : asked.candidate().now;
-  const auto has = [&](const std::string& label) {
+  const auto listed = [&](const std::string& label) {
     const std::string normal =
         hours.replaceAll(Normalize(label), [](const Match& match) { return std::string(match[1]); });
-    if (const Licence licence = licenceCalled(asked, label); licence != Licence::None) return licence == Licence::His;
     return !isOther(normal) && PolarityOf(normal) == Polarity::None &&
            (holds(asked.profile(), label, when) || tells(normal) || std::ranges::any_of(eitherOf(label), tells));
   };
-  // Who only said that he may drive didn't say what.
-  const bool unknown = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
-    return licenceCalled(asked, option.Label) == Licence::Unknown;
-  });
-  return unknown || leavesOutSome(asked, has) ? "" : offered(asked.control, has);
+  std::set<std::string> his;
+  for (const Option& option : asked.control.Options) {
+    const Licence licence = licenceCalled(asked, option.Label);
+    if (licence == Licence::Unknown) return "";  // who only said that he may drive didn't say what
+    if (licence == Licence::His || (licence == Licence::None && listed(option.Label))) his.insert(option.Label);
+  }
+  const auto has = [&](const std::string& label) { return his.contains(label); };
+  return leavesOutSome(asked, has) ? "" : offered(asked.control, has);
 }
 
 }  // namespace
@@ -292,59 +269,6 @@ static std::string languageTold(const Asked& asked, const Named& named) {
   return "";
 }
 
-// "Counterbalance expiry (MM/YYYY)": until when the one certificate that it names is valid.
-static std::string endOf(const Asked& asked, const std::string& normal) {
-  static const Phrases ends = phrasesOf(words::runsOut);
-  if (!ends.in(normal)) return "";
-  Named named = namedIn(normal);
-  std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
-  // "License expiration date" names the only one, unless he has said it to such a question.
-  if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
-  static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
-  std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const std::string own = Normalize(entry);
-    const auto words = text::fields(own);
-    if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
-    const bool all = named.empty()
-                         ? (wantedBy(own) & wantedBy(normal) & permit) != 0
-                         : std::ranges::all_of(named, [&](std::string_view word) {
-                             return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-                           });
-    const std::string last = all ? readCertificate(entry).LastDay : "";
-    const auto date = ReadDate(last, Time());
-    // Of "03/02/2028" nobody knows which is the month.
-    if (!date || date != ReadDate(last, Time(), true)) continue;
-    if (!found.empty() || (!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(normal, "mm")))
-      return "";
-    found = date->Day ? last : date->Month ? date->Written("MM/YYYY") : last;
-  }
-  return found;
-}
-
-// "In what year did you obtain your CCRN?": since when he has the one certificate that it names.
-static std::string beginningOf(const Asked& asked, std::string_view normal) {
-  static const Phrases got{"obtained", "obtain",          "earned", "earn",
-                           "awarded",  "certified since", "issued", "issue date"},
-      time{"year", "when", "date", "month", "yyyy"}, more{"and", "e", "y", "und", "et"};
-  if (!got.in(normal) || !time.in(normal) || more.in(normal)) return "";
-  std::string found;
-  for (const std::string& entry : asked.profile().Certs) {
-    const Certificate own = readCertificate(entry);
-    static const Pattern initials(R"(\b\p{Lu}[\p{Lu}\d]{2,}\b)");
-    const bool named = std::ranges::any_of(initials.findAll(asked.question),
-                                           [&](const Match& name) { return isCalled(entry, std::string(name[0])); });
-    if (!named || own.From.empty()) continue;
-    if (!found.empty()) return "";
-    found = asked.control.Options.empty()
-                ? own.From
-                : onlyOption(asked.control, [&](const std::string& option, const std::string&) {
-                    return option == own.From.substr(0, 4);
-                  });
-  }
-  return found;
-}
-
 // "What qualification do you have? Nurse; Care assistant": the option that is called like what he is. "Registered
 // Nurse, ICU" is a "Registered Nurse (RN)", and an "RN".
 static std::string ownName(const Asked& asked) {
@@ -362,51 +286,6 @@ static std::string ownName(const Asked& asked) {
   return labelAt(Labels(asked.control.Options), own);
 }
 
-// Those of his papers that a question names by the initials of their bodies: "AIS, ONAV, WSET".
-static std::vector<std::string_view> papersNamed(const Asked& asked) {
-  static const Pattern initials(R"(\b\p{Lu}{3,}\b)");
-  const auto names = initials.findAll(asked.question);
-  std::vector<std::string_view> papers;
-  for (const std::string& entry : asked.profile().Certs)
-    if (!isOver(entry, asked.candidate().now) &&
-        std::ranges::any_of(names, [&](const Match& name) { return HasPhrase(Normalize(entry), Normalize(name[0])); }))
-      papers.push_back(entry);
-  return papers;
-}
-
-// "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
-static std::string numberOf(const Asked& asked) {
-  static const Pattern asks(
-      R"((?i)^\W*(?:n[º°o]\.?|n[úu]mero|registration (?:no\.?|number))\s|\b(?:number|no\.?|n[º°])\W*(?:$|[(.]))"),
-      registers(R"((?i)\b(?:regist|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
-      number(R"((?i)(?:n[º°]|\bno\.|number|#)\s*([\d./-]*\d))");
-  const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
-  const auto papers =
-      !sentences.empty() && asks.matches(sentences[0]) ? papersNamed(asked) : std::vector<std::string_view>();
-  std::string found;
-  for (const std::string_view entry : papers) {
-    const auto marked = number.find(entry);
-    // "COREN-MG 541.872-ENF", but no "ISO 9001"
-    const std::string name = registers.matches(asked.question) ? readCertificate(entry).Name : "";
-    std::string own = marked ? std::string((*marked)[1]) : numberAsked("number", name);
-    if (own.empty() || own == name) continue;
-    if (!found.empty()) return "";
-    found = std::move(own);
-  }
-  return found;
-}
-
-// "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
-static std::string papersLike(const Asked& asked) {
-  static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
-  static const Phrases courses = phrasesOf(words::courses);
-  const std::string normal = Normalize(asked.question);
-  if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
-      !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
-    return "";
-  return text::join(papersNamed(asked), ", ");
-}
-
 // "XING profile": the page that he lists under its site's name.
 static std::string pageOf(const Asked& asked) {
   static const Phrases around{"profile", "link", "url", "page", "your", "to", "perfil", "pagina", "tu", "seu"};
@@ -417,18 +296,6 @@ static std::string pageOf(const Asked& asked) {
   for (const profile::Link& link : asked.profile().Basics.Links)
     if (!name.empty() && Normalize(link.Label) == name) return link.URL;
   return "";
-}
-
-// "Have you ever been excluded from Medicare?" What others did to him no entry tells, but for what he learned with
-// them.
-static bool asksWhatWasDone(std::string_view normal) {
-  static const Pattern done(
-      R"(\b(?:(?:have you (?:ever |previously )*been|were you(?: ever| previously)*) ([a-z]+(?:ed|en)|laid off)|)"
-      R"((?:foi|fue|foste|fuiste|ha sido|has sido) ([a-z]+(?:ad|id|ens|uls)[oa]))\b)"),
-      learned(
-          R"(^(?:train|certifi|licen[cs]|regist|employ|qualifi|accredit|trein|capacit|habilit|form|contrat|acredit))");
-  const auto found = done.find(normal);
-  return found && !learned.matches((*found)[found->has(1) ? 1 : 2]);
 }
 
 // "Sauveteur secouriste du travail (SST)", "Enhanced disclosure (DBS)": a certificate is listed under one of both
@@ -489,10 +356,8 @@ std::string toldByEntries(const Asked& asked) {
   const std::string question = before.replaceAll(withShortNames(asked.question),
                                                  [](const Match&match) { return std::string(match[1]); }),
                     normal = Normalize(question);
-  if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOf(asked), papersLike(asked), pageOf(asked)})
-      if (!told.empty()) return told;
-  if (std::string since = beginningOf(asked, normal); !since.empty()) return since;
+  if (std::string told = toldOfPapers(asked, normal); !told.empty()) return told;
+  if (std::string page = typesText(asked.control) ? pageOf(asked) : ""; !page.empty()) return page;
   const std::vector<Named> named = alternatives(question, asked.tongue);
   const uint32_t manner = wantedBy(normal);
   static const Phrases asking = phrasesOf(words::whichOrHow);
@@ -530,145 +395,6 @@ std::string toldByEntries(const Asked& asked) {
   }
   const bool choice = asked.control.Options.size() > 2;
   return choice && named.size() == 1 ? optionTold(asked, entries, named[0], manner) : "";
-}
-
-// "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the
-// one that his papers name.
-static std::string memberOf(const Asked& asked) {
-  static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
-      member(R"(\b(?:member|membership|membro|miembro)\b)"),
-      qualification(
-          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b|)"
-          R"(^are you an? (?:fully )?(?:qualified|chartered|certified) )"),
-      whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
-  const std::string question = Normalize(asked.question);
-  if (!qualification.matches(question) && !(body.matches(question) && member.matches(question))) return "";
-  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
-    return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {
-      return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-        // "ACMA (Chartered Institute of Management Accountants)" is one of CIMA.
-        const auto body = whole.find(entry);
-        const bool named = HasPhrase(Normalize(entry), text::lower(name[0])) ||
-                           (body && initialsOf((*body)[1]) == text::lower(name[0]));
-        return named && !isOver(entry, asked.candidate().now);
-      });
-    });
-  });
-}
-
-std::string calledAlike(const Asked& asked) {
-  if (std::string body = memberOf(asked); !body.empty()) return body;
-  static const Phrases other = phrasesOf(words::wantsOrOwns);
-  const std::string question = Normalize(asked.question);
-  constexpr size_t mostWords = 8;
-  if (asked.control.Multiple || text::fields(question).size() > mostWords || negates(asked.question, asked.tongue) ||
-      other.in(question) || asksWhatWasDone(question))
-    return "";
-  const auto& courses = asked.profile().Education;
-  const std::string now = asked.candidate().now.utc().rfc3339().substr(0, 7);
-  const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
-  const bool finished = last != courses.end() && !last->End.empty() && last->End <= now;
-  const bool course = finished && (wantedBy(question) & (knowing | study)) != 0;
-  // "Höchster Schulabschluss", of somebody who went on afterwards: the latest one that is a choice.
-  if (HasPhrase(question, "school leaving certificate")) {
-    std::pair<std::string_view, std::string> left;
-    for (const profile::Education& one : courses) {
-      const auto isIt = [&, degree = inEnglish(one.Degree)](std::string_view name) {
-        return text::equalFold(text::trim(name), one.Degree) || text::equalFold(text::trim(name), degree);
-      };
-      for (const Option& option : asked.control.Options)  // "Realschulabschluss / Mittlere Reife"
-        if (one.End > left.first && one.End <= now &&
-            (isIt(option.Label) || std::ranges::any_of(text::split(option.Label, "/"), isIt)))
-          left = {one.End, option.Label};
-    }
-    if (!left.second.empty()) return left.second;
-  }
-  // A language's own examinations have names that don't say it: "JLPT N2". A body's have its initials: "Cert CII".
-  const bool certificate =
-      (wantedBy(question) & proof) || !papersNamed(asked).empty() || !profile::LanguageOf(asked.question).empty();
-  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
-    // "CKA – Administrator"
-    static const Pattern brief(R"(^(\p{Lu}{3,})(?:\s+[–—-]\s.*|\s*\(.*)?$)");
-    const auto letters = brief.find(label);
-    if (!letters && !text::contains(normal, " ")) return false;
-    // "Certificate (Cert CII)"
-    static const Pattern shorter(R"(\((\p{L}+ \p{Lu}{2,})\)$)");
-    const auto aside = wantedBy(question) ? shorter.find(label) : std::nullopt;
-    if (aside && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-          return HasPhrase(Normalize(entry), Normalize((*aside)[1])) && !isOver(entry, asked.candidate().now);
-        }))
-      return true;
-    return (course && Normalize(last->Degree) == normal) ||
-           (certificate && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
-              const bool same = letters ? isCalled(entry, std::string((*letters)[1]))
-                                        : Normalize(readCertificate(entry).Name) == normal;
-              return same && !isOver(entry, asked.candidate().now);
-            }));
-  });
-}
-
-std::string refusedByWishes(const Asked& asked) {
-  static const Phrases willing = phrasesOf(words::wouldHe), idle = phrasesOf(words::ofAnyWork);
-  const std::string said = Normalize(asked.all);
-  const auto& limits = asked.profile().Preferences.Dealbreakers;
-  if (text::isBlank(limits) || !isYesOrNo(Labels(asked.control.Options)) || !willing.in(Normalize(asked.question)) ||
-      negates(asked.all, asked.tongue))
-    return "";
-  const auto words = text::fields(said);
-  for (const std::string_view limit :
-       text::splitWhere(limits, [](char32_t c) { return c == U',' || c == U';' || c == U'.' || c == U'\n'; })) {
-    Named named = namedIn(limit);
-    std::erase_if(named, [&](std::string_view word) { return idle.of(word) != 0; });
-    const bool all = std::ranges::all_of(named, [&](std::string_view word) {
-      return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
-    });
-    if (!named.empty() && all && !negates(limit, asked.tongue)) return yesOrNo(asked, FactHours, false);
-  }
-  return "";
-}
-
-std::string toldByWishes(const Asked& asked) {
-  static const Phrases wants = phrasesOf(words::looksFor);
-  const std::string question = Normalize(asked.question);
-  // "Full-time or part-time?"
-  static const Phrases present = phrasesOf(words::hasNow);
-  const auto offered = std::ranges::count_if(
-      asked.control.Options, [&](const Option& option) { return HasPhrase(question, Normalize(option.Label)); });
-  if (asked.control.Options.size() < 2 || asked.control.Multiple || isYesOrNo(Labels(asked.control.Options)) ||
-      !(wants.in(question) || (offered > 1 && !present.in(question))))
-    return "";
-  // Each line is one wish in the words of forms and people.
-  static const std::vector<std::pair<Pattern, std::string_view>> same = [] {
-    std::vector<std::pair<Pattern, std::string_view>> all;
-    for (
-        const auto& [words, name] : {
-            std::pair(
-                R"(\b(?:full ?time|(?:tempo|periodo) (?:integral|inteiro)|(?:jornada|tiempo) complet[oa]|complet[oa])\b)",
-                "fulltime"),
-            std::pair(R"(\b(?:part ?time|meio periodo|media jornada|(?:tempo |periodo |jornada |tiempo )?parcial)\b)",
-                      "parttime"),
-            std::pair(R"(\b1st\b)", "first"),
-            std::pair(R"(\b2nd\b)", "second"),
-            std::pair(R"(\b3rd\b)", "third"),
-            std::pair(R"(\bpermanente?\b)", "permanent"),
-        })
-      all.emplace_back(Pattern(words), name);
-    return all;
-  }();
-  const auto spelled = [](std::string_view text) {
-    static const Pattern aside(R"(\([^()]*\))");
-    std::string normal = Normalize(aside.replaceAll(text, " "));
-    for (const auto& [words, name] : same) normal = words.replaceAll(normal, name);
-    return normal;
-  };
-  static const Phrases refuses{"no", "not", "dont", "never", "nao", "nunca"};
-  std::string wishes;
-  for (const std::string_view sentence : sentencesOf(asked.profile().Preferences.AboutMe))
-    if (!refuses.in(Normalize(sentence))) wishes += spelled(sentence) + " ";
-  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
-    const std::string one = spelled(option);
-    return one.size() > 1 && HasPhrase(text::trim(wishes), one);
-  });
 }
 
 }  // namespace quillon::answers

@@ -9,6 +9,8 @@
 #include "answers/manner_internal.h"
 #include "answers/moving_internal.h"
 #include "answers/options_internal.h"
+#include "answers/own_wishes_internal.h"
+#include "answers/papers_internal.h"
 #include "answers/permits_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/referees_internal.h"

@@ -7,6 +7,7 @@
 #include "answers/intents.h"
 #include "answers/joined_internal.h"
 #include "answers/lexicon_internal.h"
+#include "answers/licences_internal.h"
 #include "answers/listed_choices_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"

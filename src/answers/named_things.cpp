@@ -1,0 +1,40 @@
+#include "answers/named_things_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+namespace quillon::answers {
+
+Named namedIn(std::string_view text) {
+  static const WordIndex asking = wordList(words::onlyAsks), pointing = wordList(words::pointing);
+  static const Pattern with(R"(\b(?:people|patients|clients|residents|personas|pessoas|pacientes) (?:with|con|com) )");
+  const std::string normal = text::replaceAll(with.replaceAll(Normalize(text), ""), "first aider", "first aid");
+  Named named;
+  for (const std::string_view word : text::fields(normal))
+    if (asking.find(word) < 0 || pointing.find(word) >= 0) named.emplace_back(word);
+  return named;
+}
+
+uint32_t wantedBy(std::string_view normal) {
+  static const Phrases manners{{proof, phrasesIn(words::proofs)},
+                               {proof | permit, phrasesIn(words::permits)},
+                               {study, phrasesIn(words::diplomas)},
+                               {knowing, phrasesIn(words::knowledge)}};
+  return manners.in(normal);
+}
+
+bool asksWhatWasDone(std::string_view normal) {
+  static const Pattern done(
+      R"(\b(?:(?:have you (?:ever |previously )*been|were you(?: ever| previously)*) ([a-z]+(?:ed|en)|laid off)|)"
+      R"((?:foi|fue|foste|fuiste|ha sido|has sido) ([a-z]+(?:ad|id|ens|uls)[oa]))\b)"),
+      learned(
+          R"(^(?:train|certifi|licen[cs]|regist|employ|qualifi|accredit|trein|capacit|habilit|form|contrat|acredit))");
+  const auto found = done.find(normal);
+  return found && !learned.matches((*found)[found->has(1) ? 1 : 2]);
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,207 @@
+#include <algorithm>
+
+#include "answers/certificates_internal.h"
+#include "answers/companies_internal.h"
+#include "answers/dates.h"
+#include "answers/known_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/named_things_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/papers_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/sentences_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/typed_answers_internal.h"
+#include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
+#include "base/pattern.h"
+#include "base/phrases.h"
+#include "base/text.h"
+#include "profile/qualifications.h"
+
+namespace quillon::answers {
+
+// "Counterbalance expiry (MM/YYYY)": until when the one certificate that it names is valid.
+static std::string endOf(const Asked& asked, const std::string& normal) {
+  static const Phrases ends = phrasesOf(words::runsOut);
+  if (!ends.in(normal)) return "";
+  Named named = namedIn(normal);
+  std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
+  // "License expiration date" names the only one, unless he has said it to such a question.
+  if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
+  static const Pattern driving(R"(\b(?:drivers?|driving) licen[cs]e\b)");
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    const std::string own = Normalize(entry);
+    const auto words = text::fields(own);
+    if (driving.matches(normal) && !driving.matches(own)) continue;  // a "Driver CPC card" is another paper
+    const bool all = named.empty()
+                         ? (wantedBy(own) & wantedBy(normal) & permit) != 0
+                         : std::ranges::all_of(named, [&](std::string_view word) {
+                             return std::ranges::any_of(words, [&](std::string_view one) { return isKin(one, word); });
+                           });
+    const std::string last = all ? readCertificate(entry).LastDay : "";
+    const auto date = ReadDate(last, Time());
+    // Of "03/02/2028" nobody knows which is the month.
+    if (!date || date != ReadDate(last, Time(), true)) continue;
+    if (!found.empty() || (!date->Day && typesDay(asked.control)) || (!date->Month && HasPhrase(normal, "mm")))
+      return "";
+    found = date->Day ? last : date->Month ? date->Written("MM/YYYY") : last;
+  }
+  return found;
+}
+
+// "In what year did you obtain your CCRN?": since when he has the one certificate that it names.
+static std::string beginningOf(const Asked& asked, std::string_view normal) {
+  static const Phrases got{"obtained", "obtain",          "earned", "earn",
+                           "awarded",  "certified since", "issued", "issue date"},
+      time{"year", "when", "date", "month", "yyyy"}, more{"and", "e", "y", "und", "et"};
+  if (!got.in(normal) || !time.in(normal) || more.in(normal)) return "";
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    const Certificate own = readCertificate(entry);
+    static const Pattern initials(R"(\b\p{Lu}[\p{Lu}\d]{2,}\b)");
+    const bool named = std::ranges::any_of(initials.findAll(asked.question),
+                                           [&](const Match& name) { return isCalled(entry, std::string(name[0])); });
+    if (!named || own.From.empty()) continue;
+    if (!found.empty()) return "";
+    found = asked.control.Options.empty()
+                ? own.From
+                : onlyOption(asked.control, [&](const std::string& option, const std::string&) {
+                    return option == own.From.substr(0, 4);
+                  });
+  }
+  return found;
+}
+
+// Those of his papers that a question names by the initials of their bodies: "AIS, ONAV, WSET".
+static std::vector<std::string_view> papersNamed(const Asked& asked) {
+  static const Pattern initials(R"(\b\p{Lu}{3,}\b)");
+  const auto names = initials.findAll(asked.question);
+  std::vector<std::string_view> papers;
+  for (const std::string& entry : asked.profile().Certs)
+    if (!isOver(entry, asked.candidate().now) &&
+        std::ranges::any_of(names, [&](const Match& name) { return HasPhrase(Normalize(entry), Normalize(name[0])); }))
+      papers.push_back(entry);
+  return papers;
+}
+
+// "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
+static std::string numberOf(const Asked& asked) {
+  static const Pattern asks(
+      R"((?i)^\W*(?:n[º°o]\.?|n[úu]mero|registration (?:no\.?|number))\s|\b(?:number|no\.?|n[º°])\W*(?:$|[(.]))"),
+      registers(R"((?i)\b(?:regist|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
+      number(R"((?i)(?:n[º°]|\bno\.|number|#)\s*([\d./-]*\d))");
+  const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
+  const auto papers =
+      !sentences.empty() && asks.matches(sentences[0]) ? papersNamed(asked) : std::vector<std::string_view>();
+  std::string found;
+  for (const std::string_view entry : papers) {
+    const auto marked = number.find(entry);
+    // "COREN-MG 541.872-ENF", but no "ISO 9001"
+    const std::string name = registers.matches(asked.question) ? readCertificate(entry).Name : "";
+    std::string own = marked ? std::string((*marked)[1]) : numberAsked("number", name);
+    if (own.empty() || own == name) continue;
+    if (!found.empty()) return "";
+    found = std::move(own);
+  }
+  return found;
+}
+
+// "Courses or diplomas in wine (AIS, ONAV, WSET...)": those that he has.
+static std::string papersLike(const Asked& asked) {
+  static const Pattern examples(R"(\(\W*(?:\p{Lu}{2,}\s*[,/]\s*)+\p{Lu}{2,}\W*(?:etc\W*)?\)\W*$)");
+  static const Phrases courses = phrasesOf(words::courses);
+  const std::string normal = Normalize(asked.question);
+  if (!examples.matches(asked.question) || opensWithVerb(asked.question) ||
+      !((wantedBy(normal) & (proof | study)) || courses.in(normal)))
+    return "";
+  return text::join(papersNamed(asked), ", ");
+}
+
+std::string toldOfPapers(const Asked& asked, const std::string& normal) {
+  if (typesText(asked.control))
+    for (std::string told : {endOf(asked, normal), numberOf(asked), papersLike(asked)})
+      if (!told.empty()) return told;
+  return beginningOf(asked, normal);
+}
+
+// "Are you a member of a professional accountancy body? ACCA; CIMA; Not a member", "Professional qualification": the
+// one that his papers name.
+static std::string memberOf(const Asked& asked) {
+  static const Pattern body(R"(\b(?:body|bodies|association|institute|ordem|colegio)\b)"),
+      member(R"(\b(?:member|membership|membro|miembro)\b)"),
+      qualification(
+          R"(^(?:your |what |which |current |highest )*(?:professional|accounting|accountancy|finance) (?:qualification|designation|certification)s?\b|)"
+          R"(^are you an? (?:fully )?(?:qualified|chartered|certified) )"),
+      whole(R"(\(([^()]+)\))"), initials(R"(\b\p{Lu}{3,}\b)");
+  const std::string question = Normalize(asked.question);
+  if (!qualification.matches(question) && !(body.matches(question) && member.matches(question))) return "";
+  return onlyOption(asked.control, [&](const std::string&, const std::string& label) {
+    return std::ranges::any_of(initials.findAll(label), [&](const Match& name) {
+      return std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+        // "ACMA (Chartered Institute of Management Accountants)" is one of CIMA.
+        const auto body = whole.find(entry);
+        const bool named = HasPhrase(Normalize(entry), text::lower(name[0])) ||
+                           (body && initialsOf((*body)[1]) == text::lower(name[0]));
+        return named && !isOver(entry, asked.candidate().now);
+      });
+    });
+  });
+}
+
+std::string calledAlike(const Asked& asked) {
+  if (std::string body = memberOf(asked); !body.empty()) return body;
+  static const Phrases other = phrasesOf(words::wantsOrOwns);
+  const std::string question = Normalize(asked.question);
+  constexpr size_t mostWords = 8;
+  if (asked.control.Multiple || text::fields(question).size() > mostWords || negates(asked.question, asked.tongue) ||
+      other.in(question) || asksWhatWasDone(question))
+    return "";
+  const auto& courses = asked.profile().Education;
+  const std::string now = asked.candidate().now.utc().rfc3339().substr(0, 7);
+  const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
+  const bool finished = last != courses.end() && !last->End.empty() && last->End <= now;
+  const bool course = finished && (wantedBy(question) & (knowing | study)) != 0;
+  // "Höchster Schulabschluss", of somebody who went on afterwards: the latest one that is a choice.
+  if (HasPhrase(question, "school leaving certificate")) {
+    std::pair<std::string_view, std::string> left;
+    for (const profile::Education& one : courses) {
+      const auto isIt = [&, degree = inEnglish(one.Degree)](std::string_view name) {
+        return text::equalFold(text::trim(name), one.Degree) || text::equalFold(text::trim(name), degree);
+      };
+      for (const Option& option : asked.control.Options)  // "Realschulabschluss / Mittlere Reife"
+        if (one.End > left.first && one.End <= now &&
+            (isIt(option.Label) || std::ranges::any_of(text::split(option.Label, "/"), isIt)))
+          left = {one.End, option.Label};
+    }
+    if (!left.second.empty()) return left.second;
+  }
+  // A language's own examinations have names that don't say it: "JLPT N2". A body's have its initials: "Cert CII".
+  const bool certificate =
+      (wantedBy(question) & proof) || !papersNamed(asked).empty() || !profile::LanguageOf(asked.question).empty();
+  return onlyOption(asked.control, [&](const std::string& normal, const std::string& label) {
+    // "CKA – Administrator"
+    static const Pattern brief(R"(^(\p{Lu}{3,})(?:\s+[–—-]\s.*|\s*\(.*)?$)");
+    const auto letters = brief.find(label);
+    if (!letters && !text::contains(normal, " ")) return false;
+    // "Certificate (Cert CII)"
+    static const Pattern shorter(R"(\((\p{L}+ \p{Lu}{2,})\)$)");
+    const auto aside = wantedBy(question) ? shorter.find(label) : std::nullopt;
+    if (aside && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+          return HasPhrase(Normalize(entry), Normalize((*aside)[1])) && !isOver(entry, asked.candidate().now);
+        }))
+      return true;
+    return (course && Normalize(last->Degree) == normal) ||
+           (certificate && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+              const bool same = letters ? isCalled(entry, std::string((*letters)[1]))
+                                        : Normalize(readCertificate(entry).Name) == normal;
+              return same && !isOver(entry, asked.candidate().now);
+            }));
+  });
+}
+
+}  // namespace quillon::answers

@@ -1,0 +1,17 @@
+#pragma once
+// What a question asks of his certificates and memberships.
+#include <string>
+#include <string_view>
+
+namespace quillon::answers {
+
+struct Asked;
+
+// Until or since when he has the one that it names, its number, or those that are like its examples.
+std::string toldOfPapers(const Asked& asked, const std::string& normal);
+
+// "Care qualification: Care Certificate; Level 3 Diploma in Adult Care", "Japanese: JLPT N1; JLPT N2": the only option
+// that is called exactly like the last course that he finished, or like a certificate where one is asked for.
+std::string calledAlike(const Asked& asked);
+
+}  // namespace quillon::answers
