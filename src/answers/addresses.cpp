@@ -78,6 +78,18 @@ std::string withFloor(std::string text, const AddressField& field) {
   return told || field.floorApart ? text : fmt::format("{}, {}", text, field.floor);
 }
 
+// "Lindenweg 48, 04229 Leipzig", where he told street and code apart and it is known how his country joins them.
+static std::string withTown(std::string street, const AddressField& field) {
+  static const Phrases codeFirst{"at", "be", "ch", "cz", "de", "dk", "es", "fi", "fr",
+                                 "it", "li", "lu", "nl", "no", "pl", "pt", "se", "sk"};
+  static const Pattern named(R"(\p{L}{3})");  // "88131 Lindau", told where both were asked
+  if (field.postcode.empty() || field.town.empty() || !codeFirst.of(field.country) ||
+      HasPhrase(Normalize(street), Normalize(field.town)))
+    return street;
+  return named.matches(field.postcode) ? fmt::format("{}, {}", street, field.postcode)
+                                       : fmt::format("{}, {} {}", street, field.postcode, field.town);
+}
+
 std::string streetAsked(std::string text, const AddressField& field) {
   constexpr uint32_t whole = 1, full = 2;
   static const Phrases extents{
@@ -86,7 +98,7 @@ std::string streetAsked(std::string text, const AddressField& field) {
   };
   const uint32_t all = extents.in(Normalize(field.question));
   // A street alone is no full address.
-  if ((all & full) && !addressIn(text, field.town)) return "";
+  if ((all & full) && !addressIn(withTown(text, field), field.town)) return "";
   if (!all && !field.townWithStreet)
     if (auto address = addressIn(text, field.town)) text = std::move(address->street);
   const auto house = houseIn(text);
@@ -100,7 +112,9 @@ std::string streetAsked(std::string text, const AddressField& field) {
   if (!house && field.number.empty() && !digits && both) return "";
   const bool numbered = house || field.number.empty() || HasPhrase(Normalize(text), Normalize(field.number));
   const bool comma = field.country == "br" || field.country == "pt";  // "Rua Direita, 64", "Kerkstraat 18"
-  return withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);
+  const std::string line =
+      withFloor(numbered ? text : fmt::format("{}{} {}", text, comma ? "," : "", field.number), field);
+  return (all & full) || field.townWithStreet ? withTown(line, field) : line;
 }
 
 }  // namespace quillon::answers

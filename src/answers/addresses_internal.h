@@ -21,9 +21,9 @@ std::optional<House> houseIn(std::string_view line);
 
 // A field for his street, or for the number of his house, among the others of an address.
 struct AddressField {
-  std::string_view question, town;
-  std::string_view number, floor;                // where he told them by themselves
-  std::string_view country;                      // where he lives
+  std::string question, town;
+  std::string number, floor, postcode;           // where he told them by themselves
+  std::string country;                           // where he lives
   bool numberApart = false, floorApart = false;  // they have fields of their own
   bool townWithStreet = false;                   // the town has none
 };

@@ -62,7 +62,10 @@ std::string_view CurrencyIn(std::string_view text) {
 }
 
 std::string_view LocalMoneyIn(std::string_view text, std::string_view local) {
-  static const Pattern sign(R"((?:^|[^\p{L}])\$)"), pesos(R"((?i)\bpesos\b)");
+  static const Pattern sign(R"((?:^|[^\p{L}])\$)"), pesos(R"((?i)\bpesos\b)"),
+      crowns(R"((?i)(?:^|[\d\s])(?:kr|kron(?:er|or))(?:[^\p{L}]|$))");
+  static const Phrases northern{"dkk", "isk", "nok", "sek"};
+  if (crowns.matches(text) && northern.of(text::lower(local))) return local;
   const judge::Currency* const own = judge::FindCurrency(local);
   if (pesos.matches(text)) return own && own->Is(judge::Currency::Pesos) ? own->Code : std::string_view();
   if (!sign.matches(text)) return {};

@@ -12,6 +12,8 @@
 #include "answers/words/skills_internal.h"
 #include "base/pattern.h"
 #include "base/phrases.h"
+#include "base/text.h"
+#include "judge/countries.h"
 
 namespace quillon::answers {
 
@@ -41,10 +43,19 @@ static std::string optionByLetter(std::string_view permit, const Control& contro
   });
 }
 
+// What he says of his permit in the country of the job. Where he names none, it is that in which he lives: "Deutsche
+// Staatsangehörige, in der Schweiz Grenzgängerbewilligung G" tells of two.
+static std::string permitFor(const Asked& asked) {
+  const std::string& all = asked.profile().Preferences.WorkAuthorization;
+  for (const std::string_view part : text::split(all, ","))
+    if (!asked.known.country.empty() && judge::TextCountry(part) == asked.known.country) return std::string(part);
+  return asked.known.country == asked.candidate().homeCountry ? all : "";
+}
+
 std::string toldByPermit(const Asked& asked) {
   static const Pattern stay(
       R"(\b(?:residence (?:permit|status|title)|immigration status|visa (?:type|status|category)|(?:type|kind) of (?:visa|permit)|)"
-      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b|^work permit$)"),
+      R"((?:which|what) (?:visa|permit|work permit)|titulo de residencia|tipo de (?:visto|visado|permiso)|permiso de residencia)\b|^(?:work )?permit$)"),
       state(R"(\b(?:state|province|territory)\b)"),
       licence(R"((?i)\b(?:licen[cs]e|licensed|registered|registration)\b)"), driving(R"((?i)\bdriv)");
   const std::string normal = Normalize(asked.question);
@@ -52,9 +63,8 @@ std::string toldByPermit(const Asked& asked) {
   if (asked.control.Options.size() < 3 || asked.control.Multiple || other.in(normal) ||
       mannerOf(asked.question, asked.tongue))
     return "";
-  const std::string& permit = asked.profile().Preferences.WorkAuthorization;
-  // He has it for the country in which he lives.
-  if (stay.matches(normal) && asked.known.country == asked.candidate().homeCountry && !negates(permit, asked.tongue)) {
+  const std::string permit = permitFor(asked);
+  if (stay.matches(normal) && !permit.empty() && !negates(permit, asked.tongue)) {
     for (const std::string& named :
          {optionIn(permit, asked.control), optionIn(inEnglish(permit), asked.control),
           asked.known.country == "ch" ? optionByLetter(permit, asked.control) : std::string()})

@@ -1519,6 +1519,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   profile::Profile inTown = nurse;
   inTown.Basics.Location = "Leipzig, Deutschland";
   inTown.Answers = {{"q_1", "Adresse", "Lindenweg 48, 04229 Leipzig"}};
+  profile::Profile inParts = inTown;
+  inParts.Answers = {{"q_1", "Straße und Hausnummer", "Lindenweg 48"}, {"q_2", "PLZ", "04229"}};
   profile::Profile inPoland = nurse;
   inPoland.Basics.Location = "Poznań, Polska";
   inPoland.Answers = {{"q_1", "Ulica i numer", "os. Rusa 17/42"}};
@@ -1573,6 +1575,8 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {inPoland, {text("Ulica", "os. Rusa"), text("Nr domu", "17/42")}},
       {inTown, {text("Adresse", "Lindenweg 48, 04229 Leipzig")}},
       {inTown, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
+      {inParts, {text("Anschrift", "Lindenweg 48, 04229 Leipzig")}},
+      {inParts, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
       {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},
       {nurse,
        {list("Titulación", {"Grado o Diplomatura en Enfermería", "Grado o Diplomatura en Fisioterapia"},

@@ -369,6 +369,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
                             .town = CityOf(Profile().Basics.Location),
                             .number = known().told(FactHouseNumber).Text,
                             .floor = known().told(FactFloor).Text,
+                            .postcode = known().told(FactPostcode).Text,
                             .country = candidate_->homeCountry,
                             .numberApart = control.NumberApart,
                             .floorApart = control.FloorApart,

@@ -83,9 +83,9 @@ inline jobs::Job jobOf(const TrialQuestion& asked) {
   return job;
 }
 // What a form gets for a question, by the road that its control takes.
-inline Answered answerTo(const TrialQuestion& asked, const profile::Profile& profile, const Time& now = Time::now()) {
+inline Answered answerTo(const TrialQuestion& asked, const Control& whole, const profile::Profile& profile,
+                         const Time& now = Time::now()) {
   FormAnswers answers(Resolver(Prepare(profile, now), jobOf(asked)));
-  const Control whole = controlOf(asked);
   Control control = whole;
   if (control.Kind == "combobox") control.Options.clear();  // it shows them only when it is opened
   store::FieldResult field = answers.Describe(control);
@@ -112,6 +112,9 @@ inline Answered answerTo(const TrialQuestion& asked, const profile::Profile& pro
   field.Source = field.Value.empty() ? "skipped" : value.Source;
   answers.Finish(field);
   return {field.Value, field.NeedsReview, fmt::format("{}, {}", field.Intent, field.Source)};
+}
+inline Answered answerTo(const TrialQuestion& asked, const profile::Profile& profile, const Time& now = Time::now()) {
+  return answerTo(asked, controlOf(asked), profile, now);
 }
 
 // Letters and digits alone; the picks of a multiple choice in one order.

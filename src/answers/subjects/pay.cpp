@@ -69,9 +69,10 @@ PayPeriod payPeriod(const Said& said, std::string_view currency) {
   const PayPeriod beside = said.beside.empty() ? PayPeriod() : payPeriod(said.beside, currency);
   static const Phrases either{"or", "ou", "whether"};
   if (beside.stated && !either.in(Normalize(said.beside))) return beside;
-  // Poles, Swedes and Danes think of a month's pay; who asks in German, French, Italian or Dutch means a year's.
-  const bool byMonth = said.translated && said.other.value_or(Tongue::Polish) >= Tongue::Polish;
-  return byMonth && judge::PaidMonthly(currency) ? PayPeriod{"month", false} : asked;
+  // Poles, Swedes, Danes and the Dutch think of a month's pay; who asks in German, French or Italian means a year's.
+  const Tongue tongue = said.other.value_or(Tongue::Polish);
+  const bool byMonth = tongue == Tongue::Dutch || (tongue > Tongue::Dutch && judge::PaidMonthly(currency));
+  return said.translated && byMonth ? PayPeriod{"month", false} : asked;
 }
 
 // The same, else what the field shows as long as it is blank: "€ gross per month".

@@ -71,6 +71,13 @@ std::string salutation(const Asked& asked) {
   return labelAt(labels, chooseGender(how, labels, ""));
 }
 
+// Where "Anrede" and "Geschlecht" are both plain questions, who is addressed as "Frau" has answered either of them.
+Value gender(const Asked& asked) {
+  if (Value told = asked.known.told(IntentGender)) return told;
+  Value addressed = asked.said().translated ? answer(saidAddress(asked.profile()), fromBank) : Value();
+  return addressed ? addressed : asked.known.general(IntentGender);
+}
+
 // "she/her" is "She / her / hers".
 int choosePronouns(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseExactly(IntentPronouns, value, options, question); i >= 0) return i;
@@ -203,6 +210,7 @@ std::vector<Subject> surveySubjects() {
        .guesses = {{kind::anyButFile, words::gender}},
        .also = shared::open | shared::plain | shared::survey | shared::numbers,
        .words = words::gender,
+       .value = gender,
        .choose = chooseGender},
       {.intent = IntentRace,
        .key = "eeo_race_ethnicity",
