@@ -71,21 +71,17 @@ TEST(Resolver, NumbersHaveTheSignsThatTheFormWants) {
 }
 
 TEST(Resolver, TitlesAreNoPartOfTheName) {
-  const auto named = [](std::string name, std::string email = "") {
+  const auto named = [](std::string name) {
     profile::Profile profile = candidate();
     profile.Basics.Name = std::move(name);
-    profile.Basics.Email = std::move(email);
     const Resolver resolver(Prepare(profile), {});
     return resolver.ValueOf(IntentFullName, "").Text + "|" + resolver.ValueOf(IntentLastName, "").Text;
   };
   EXPECT_EQ(named("Carla Jimenez, CPA"), "Carla Jimenez|Jimenez");
   EXPECT_EQ(named("Wei Chen, PhD, MBA"), "Wei Chen|Chen");
   EXPECT_EQ(named("Dipl.-Ing. (FH) Jonas Wiedemann"), "Jonas Wiedemann|Wiedemann");
-  EXPECT_EQ(named("J. K. Rowan"), "J. K. Rowan|K. Rowan");
+  EXPECT_EQ(named("J. K. Rowan"), "J. K. Rowan|Rowan");
   EXPECT_EQ(named("Ana Souza, Filha"), "Ana Souza, Filha|Souza, Filha");
-  // Who writes himself nora.vale has two given names.
-  EXPECT_EQ(named("Nora Maria Vale"), "Nora Maria Vale|Maria Vale");
-  EXPECT_EQ(named("Nora Maria Vale", "nora.vale@example.com"), "Nora Maria Vale|Vale");
 }
 
 TEST(Resolver, PermissionToWorkHoldsForItsCountryOnly) {

@@ -4,6 +4,7 @@
 #include "answers/addresses_internal.h"
 #include "answers/companies_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/his_name_internal.h"
 #include "answers/intents.h"
 #include "answers/known_internal.h"
 #include "answers/learn_internal.h"
@@ -31,113 +32,6 @@
 namespace quillon::answers {
 namespace {
 
-// "Carla Jimenez" of "Dr. Carla Jimenez, CPA": what somebody has passed is no part of the name, nor how one is
-// addressed.
-std::string_view withoutTitles(std::string_view name) {
-  static const Pattern addressed(R"(^(?:(?:\p{L}{2,}\.(?:-?\p{L}+\.?)*|\([^()]*\)|Dr|Dra|Prof|Mr|Mrs|Ms)\s+)+)");
-  if (const auto titles = addressed.find(name); titles && text::fields(name.substr(titles->end)).size() > 1)
-    name = name.substr(titles->end);
-  const auto [before, after, found] = text::cut(name, ",");
-  const auto isTitle = [](std::string_view word) {
-    return word.size() < 8 && std::ranges::count_if(word, [](char c) { return c >= 'A' && c <= 'Z'; }) > 1;
-  };
-  return found && std::ranges::all_of(text::fields(after), isTitle) ? text::trim(before) : name;
-}
-
-// Where everybody has two surnames.
-const WordIndex& spanishNames() {
-  static const WordIndex countries({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt",
-                                    "hn", "sv", "ni", "do", "cu"});
-  return countries;
-}
-
-// Whether he comes from one of some countries, wherever he lives now: names go by that.
-bool isFrom(const WordIndex& countries, const profile::Profile& profile) {
-  const auto isOne = [&](std::string_view country) { return countries.find(country) >= 0; };
-  return isOne(judge::CountryOf(profile.Basics.Location)) ||
-         std::ranges::any_of(citizenshipOf(profile.Preferences.WorkAuthorization).countries, isOne);
-}
-
-// "de la Vega" is one of them.
-std::vector<std::string> partsOf(std::string_view names) {
-  static const Phrases particles{"de",  "da", "do", "dos", "das", "del", "la", "las",
-                                 "los", "y",  "e",  "van", "von", "der", "di"};
-  std::vector<std::string> parts;
-  bool open = false;
-  for (const std::string_view word : text::fields(names)) {
-    if (open)
-      parts.back() += " " + std::string(word);
-    else
-      parts.emplace_back(word);
-    open = particles.of(Normalize(word)) != 0;
-  }
-  return parts;
-}
-
-// "Segundo apellido", "Middle name"
-bool asksForOneOfTwo(std::string_view question) {
-  const auto facts = factsNamed(Normalize(question));
-  return std::ranges::find(facts, FactNamePart) != facts.end();
-}
-
-// Where he has divided his name himself: in an answer ("Surname": "Tan", "Given names": "Wei Ling") or by the point in
-// "weiling.tan". One of two surnames doesn't tell where the given names end.
-std::optional<NameParts> dividedByHim(const profile::Profile& profile) {
-  const std::string_view name = withoutTitles(profile.Basics.Name);
-  const std::vector<std::string_view> words = text::fields(name);
-  const std::string address(text::cut(profile.Basics.Email, "@").before);
-  for (size_t first = 1; first < words.size(); ++first) {
-    NameParts parts{text::join(std::span(words).first(first), " "), text::join(std::span(words).subspan(first), " ")};
-    const auto written = [](std::string_view part) { return text::replaceAll(Normalize(part), " ", ""); };
-    const bool told = std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
-      const std::string_view part = text::trim(answer.Text);
-      const bool given = first > 1 && text::equalFold(part, parts.First);
-      return (given || text::equalFold(part, parts.Rest)) && !asksForOneOfTwo(answer.Question) &&
-             Classify("text", {answer.Question}) == (given ? IntentFirstName : IntentLastName);
-    });
-    if (told || text::equalFold(address, fmt::format("{}.{}", written(parts.First), written(parts.Rest)))) return parts;
-    // "Tan Wei Ling", whose surname is Tan.
-    const bool turned = std::ranges::any_of(profile.Answers, [&](const profile::Answer& answer) {
-      return text::equalFold(text::trim(answer.Text), parts.First) && !asksForOneOfTwo(answer.Question) &&
-             Classify("text", {answer.Question}) == IntentLastName;
-    });
-    if (turned) return NameParts{parts.Rest, parts.First};
-  }
-  return std::nullopt;
-}
-
-// "Marcos Vinícius Prado" has two given names when he writes himself marcos.prado.
-NameParts namesOf(const profile::Profile& profile) {
-  if (auto names = dividedByHim(profile)) return *std::move(names);
-  const profile::Basics& basics = profile.Basics;
-  NameParts names = SplitName(withoutTitles(basics.Name));
-  // "Hugo Armando Téllez Rosas"
-  if (const auto parts = partsOf(withoutTitles(basics.Name)); parts.size() > 3 && isFrom(spanishNames(), profile))
-    return {text::join(std::span(parts).first(parts.size() - 2), " "), text::join(std::span(parts).last(2), " ")};
-  const NameParts more = SplitName(names.Rest);
-  static const WordIndex second(
-      {"maria",    "jose",     "joao",      "ana",      "luiz",      "luis",      "carlos",   "eduardo", "paulo",
-       "pedro",    "antonio",  "vinicius",  "henrique", "augusto",   "felipe",    "fernanda", "clara",   "beatriz",
-       "cristina", "carolina", "paula",     "helena",   "isabel",    "gabriel",   "rafael",   "lucas",   "guilherme",
-       "gustavo",  "alberto",  "roberto",   "fernando", "francisco", "javier",    "miguel",   "angel",   "manuel",
-       "pablo",    "andres",   "alejandro", "ignacio",  "juan",      "enrique",   "teresa",   "carmen",  "luisa",
-       "luiza",    "eugenia",  "victoria",  "vitoria",  "sofia",     "aparecida", "lucia",    "alice",   "cesar",
-       "marcelo",  "ricardo",  "rodrigo",   "leonardo", "tiago",     "thiago",    "marie",    "anne",    "ann"});
-  // Where many people have two surnames, only a given name may be the second one.
-  static const WordIndex others({"br", "pt", "ao", "mz", "cv", "ph"});
-  const std::string home = judge::CountryOf(basics.Location);
-  const bool two = home.empty() || isFrom(spanishNames(), profile) || others.find(home) >= 0;
-  if (more.Rest.empty() || (two && second.find(Normalize(more.First)) < 0)) return names;
-  std::vector<std::string> written{std::string(text::cut(basics.Email, "@").before)};
-  for (const profile::Link& link : basics.Links) written.push_back(link.URL);
-  const std::string surname = Normalize(SplitName(more.Rest).First);
-  const bool shown = std::ranges::any_of(written, [&](std::string_view text) {
-    const std::string handle = text::replaceAll(Normalize(text), " ", "");
-    return surname.size() > 2 && text::contains(handle, Normalize(names.First) + surname);
-  });
-  return shown ? NameParts{fmt::format("{} {}", names.First, more.First), more.Rest} : names;
-}
-
 // "van" and "Dongen", which Dutch forms ask for apart.
 NameParts withPrefix(std::string_view surname) {
   size_t end = 0;
@@ -151,7 +45,7 @@ NameParts withPrefix(std::string_view surname) {
 
 // "Middle name", "Segundo apellido". Who has one surname has no second one.
 std::string partOfName(const Asked& asked) {
-  const NameParts names = namesOf(asked.profile());
+  const NameParts names = dividedName(asked.profile());
   const std::string normal = Normalize(asked.question);
   // "Voorletters": "J.P."
   if (HasPhrase(normal, "initials of first name")) {
@@ -168,12 +62,10 @@ std::string partOfName(const Asked& asked) {
     static const Phrases initial{"initial", "initials"};
     return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
   }
-  const std::vector<std::string> surnames = partsOf(names.Rest);
+  const std::vector<std::string> surnames = singleNames(names.Rest);
   static const Phrases first{"first", "primer", "primeiro", "paterno"};
   if (first.in(normal) && second.in(normal)) return names.Rest;
-  static const WordIndex portuguese({"pt"});
-  const bool two =
-      surnames.size() == 2 && (isFrom(spanishNames(), asked.profile()) || isFrom(portuguese, asked.profile()));
+  const bool two = surnames.size() == 2 && hasTwoSurnames(asked.profile());
   if (!second.in(normal)) return two ? surnames[0] : names.Rest;  // nothing of it may get lost
   return two ? surnames[1] : "";
 }
@@ -216,9 +108,10 @@ Value fullName(const Asked& asked) {
       R"((?:first(?: name)?|given names?|forenames?|name|nombres?|nome|nome próprio)(?:\s*,\s*(?:m\.?\s?i\.?|middle\b.*))?\W*$)");
   static const Phrases turned = phrasesOf(surnameFirst());
   const bool isListed = listed.matches(asked.question);
-  if (const NameParts names = namesOf(asked.profile());
-      (isListed || turned.in(Normalize(asked.question))) && !names.First.empty() && !names.Rest.empty())
-    value.Text = fmt::format("{}{} {}", names.Rest, isListed ? "," : "", names.First);
+  if (!isListed && !turned.in(Normalize(asked.question))) return value;
+  const NameParts names = dividedName(asked.profile());
+  if (names.Rest.empty()) return text::contains(value.Text, " ") ? Value() : value;
+  value.Text = fmt::format("{}{} {}", names.Rest, isListed ? "," : "", names.First);
   return value;
 }
 
@@ -520,7 +413,7 @@ std::vector<Subject> nameSubjects() {
                     words::firstName.more({.guessUnless = together({words::otherPeople, bothNames()})})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
        .words = words::firstName.more({.own = hisOwn({words::purposes, aboutNames()}), .other = bothNames()}),
-       .profile = [](const Known& known) { return namesOf(known.profile()).First; },
+       .profile = [](const Known& known) { return dividedName(known.profile()).First; },
        .value = firstName,
        .learn = learnName},
       {.intent = IntentLastName,
@@ -529,7 +422,7 @@ std::vector<Subject> nameSubjects() {
                     words::lastName.more({.guessUnless = together({words::otherPeople, bothNames()})})}},
        .also = shared::papers | shared::self | shared::now | shared::employer,
        .words = words::lastName.more({.own = hisOwn({words::purposes, aboutNames()}), .other = bothNames()}),
-       .profile = [](const Known& known) { return namesOf(known.profile()).Rest; },
+       .profile = [](const Known& known) { return dividedName(known.profile()).Rest; },
        .value = lastName,
        .learn = learnName},
       {.intent = IntentFullName,
