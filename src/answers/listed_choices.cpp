@@ -161,12 +161,6 @@ std::string listedAmong(const Asked& asked) {
   return offered(asked.control, [&](const std::string& label) { return has(label) && (!present || hasNow(label)); });
 }
 
-std::string listedOrNone(const Asked& asked) {
-  const std::string known = listedAmong(asked);
-  const auto has = [&](const std::string& label) { return lists(asked, label); };
-  return known.empty() && !leavesOutSome(asked, has) ? noneWanted(asked.control) : known;
-}
-
 // "Langues parlées couramment": a word that isn't put into English may say how well.
 static bool isAllKnown(std::string_view normal) {
   bool known = true;

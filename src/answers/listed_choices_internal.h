@@ -19,8 +19,6 @@ bool sameTool(std::string_view skill, std::string_view asked);
 bool isHis(const Candidate& candidate, const std::string& label);
 // The choices that he lists; the only one where no more than one may be chosen.
 std::string listedAmong(const Asked& asked);
-// The same, or "None of these" where a form wants one.
-std::string listedOrNone(const Asked& asked);
 
 // Whether one of his skills or certificates is nearly what a choice says that he hasn't got, and none that he has: "Gas
 // furnaces" of somebody who lists "Furnace repair". A list is ticked completely, or he is asked.

@@ -1232,7 +1232,7 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
            {"Which life support certifications do you hold?", {"BLS", "PALS", "ACLS"}, "BLS, ACLS"},
            {"Languages known", tongues, "English, Marathi"},
            {"In which languages could you help our customers?", tongues, "English, Marathi"},
-           {"Which of these tools have you used?", others, "None of these"},
+           {"Which of these tools have you used?", others, ""},  // what isn't listed is never denied
            {"Which of these languages do you speak?", {"German", "Polish", "None"}, "None"},
            {"Which of these would you like to learn?", tools, ""},
            {"Which of these have you never used?", tools, ""},
@@ -1243,10 +1243,6 @@ TEST(Questions, OfSeveralBoxesThoseAreTickedThatHisProfileLists) {
     Control asked = control("checkbox", label, options);
     asked.Multiple = asked.Required = true;
     EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, ticked) << label;
-    if (options == others) {
-      asked.Required = false;
-      EXPECT_EQ(resolver.Want("", asked.Label, asked).Text, "") << "nobody insists";
-    }
   }
 }
 

@@ -132,15 +132,24 @@ Value livesThere(const Asked& asked, std::string_view question) {
   const std::string_view code = stateCodeIn(question), state = judge::UnitedStatesStateName(code);
   const bool american = asked.candidate().homeCountry == "us" && !state.empty();
   if (there == true && american && code != stateCodeIn(home) && judge::LivesIn(home, state) != true) return {};
+  // "Chester, United Kingdom", where only the country is known, is no home of all who live there.
+  if (const auto parts = PlaceParts(question); there == true && question == asked.known.job.Location &&
+                                               parts.size() > 1 && !SpeaksOfPlace(parts[0]) &&
+                                               std::ranges::none_of(PlaceParts(home), [&](std::string_view own) {
+                                                 return Normalize(own) == Normalize(parts[0]);
+                                               }))
+    there = false;
   // Nobody lives in the area of a town that is a day's drive away.
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
-  // Who doesn't live in a town may still live near it; who lives in another country doesn't.
+  // Who doesn't live in a town may still live near it; who lives in another country hardly does.
   static const Phrases near = phrasesOf(words::near);
-  if (there && !*there && near.in(Normalize(question))) {
+  if (there && !*there && (near.in(normal) || near.in(Normalize(asked.question)))) {
     std::string country = judge::TextCountry(withoutCodes(question));
     if (american && text::lower(code) != country) country = "us";  // "Vancouver, WA"
     const bool far = distanceBetween(home, question).value_or(0) > 200;
-    if (!far && (country.empty() || country == asked.candidate().homeCountry)) return {};
+    // Who would work beyond the border may live beside it.
+    const auto looksThere = [&](std::string_view place) { return judge::CountryOf(place) == country; };
+    if (!far && (country.empty() || std::ranges::any_of(asked.candidate().places, looksThere))) return {};
   }
   // "No, but I'd move there"
   if (there == false && asked.control.Options.size() > 2) {

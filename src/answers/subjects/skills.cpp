@@ -218,7 +218,7 @@ std::string certificates(const Asked& asked) {
 
 // "Suas principais habilidades": as he lists them.
 std::string skills(const Asked& asked) {
-  if (!asked.control.Options.empty()) return listedOrNone(asked);
+  if (!asked.control.Options.empty()) return listedAmong(asked);
   return opensWithVerb(asked.question) ? "" : text::join(asked.profile().Skills, ", ");
 }
 
@@ -290,7 +290,7 @@ std::vector<Subject> skillSubjects() {
       {.intent = FactTools,
        .also = shared::stated | shared::plain | shared::trade,
        .words = words::tools,
-       .tell = listedOrNone},
+       .tell = listedAmong},
       {.intent = FactSkills, .traits = trait::inProfile, .also = shared::self, .words = words::skills, .tell = skills},
       {.intent = FactClearance, .also = shared::now | shared::some, .words = words::clearance},
       {.intent = FactOwnCar, .also = shared::now | shared::closed | shared::some, .words = words::ownCar},
