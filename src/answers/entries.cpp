@@ -3,6 +3,7 @@
 
 #include "answers/certificates_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/degree_levels_internal.h"
 #include "answers/degree_names_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/fact_names_internal.h"
@@ -196,6 +197,13 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
   // "Some high school", "Part-qualified" say that he hasn't finished it.
   static const Phrases partly{"some",    "part",       "partial",    "partly",     "nearly", "studying",
                               "towards", "incomplete", "incompleto", "incompleta", "algum",  "algun"};
+  // How high a course after school counts its name doesn't tell, and school is no longer his highest level.
+  const auto& courses = asked.profile().Education;
+  const auto last = std::ranges::max_element(courses, {}, &profile::Education::End);
+  if (courses.size() > 1 && profile::EducationRanks(*last).empty() && asksForHighest(Normalize(asked.question)) &&
+      std::ranges::any_of(asked.control.Options,
+                          [](const Option& option) { return !profile::EducationRanks(option.Label).empty(); }))
+    return "";
   const Option* found = nullptr;
   Named most;
   for (const Option& option : asked.control.Options) {
@@ -209,7 +217,10 @@ std::string optionTold(const Asked& asked, const Entries& entries, const Named& 
     std::erase_if(own, [&](std::string_view word) {  // "Clearable", of a clearance
       return std::ranges::any_of(question, [&](std::string_view asks) { return isKin(asks, word); });
     });
-    if (own.empty() || polarity == Polarity::No || polarity == Polarity::Declines || rangeOf(option.Label)) continue;
+    static const Pattern letters(R"(\p{L})");  // "2:2" is no "class 2"
+    if (own.empty() || !letters.matches(option.Label) || polarity == Polarity::No || polarity == Polarity::Declines ||
+        rangeOf(option.Label))
+      continue;
     all.insert(all.end(), own.begin(), own.end());
     if (!entries.tell(all, manner | wantedBy(normal), own)) continue;
     std::ranges::sort(own);

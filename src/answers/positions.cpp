@@ -9,6 +9,7 @@
 #include "answers/titles_internal.h"
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 #include "profile/answer_sheet.h"
@@ -63,8 +64,17 @@ std::vector<profile::Experience> rolesOf(const Asked& asked) {
 }
 
 std::string yearsIn(const Asked& asked, const std::function<bool(const profile::Experience&)>& fits) {
+  // "Driving Class 1": who was a "Class 2 Driver" did something else then.
+  static const Pattern kind(R"(\b(class|level|band|grade|category|categoria|clase|classe|klasse) ([a-z\d]{1,3})\b)");
+  const std::string question = Normalize(asked.question);
+  const auto named = kind.find(question);
+  const auto counts = [&](const profile::Experience& role) {
+    const std::string title = Normalize(role.Title);
+    const auto own = kind.find(title);
+    return fits(role) && !(named && own && (*own)[1] == (*named)[1] && (*own)[2] != (*named)[2]);
+  };
   profile::Profile some;
-  std::ranges::copy_if(rolesOf(asked), std::back_inserter(some.Experience), fits);
+  std::ranges::copy_if(rolesOf(asked), std::back_inserter(some.Experience), counts);
   for (const profile::Answer& row : profile::DefaultAnswers(some, asked.candidate().now))
     if (row.Key == subjectNamed(IntentYearsExperience)->key) return row.Text;
   return "";

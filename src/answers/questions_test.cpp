@@ -1012,6 +1012,51 @@ TEST(Questions, HisStreetIsAskedForInManyWays) {
     EXPECT_EQ(answer(label), "") << label;
 }
 
+TEST(Questions, AWholeAddressIsPutTogetherFromItsParts) {
+  profile::Profile profile =
+      candidate({{"q_street", "Street address", "14 Mill Street"}, {"q_code", "Postcode", "WA2 7QX"}});
+  profile.Basics.Location = "Warrington, Cheshire, United Kingdom";
+  const Resolver resolver(Prepare(profile), jobIn("Widnes, United Kingdom"));
+  for (const auto& [kind, label, expected] : {std::tuple{"text", "Address", "14 Mill Street"},
+                                              {"textarea", "Current address", "14 Mill Street, Warrington, WA2 7QX"},
+                                              {"text", "Full postal address", "14 Mill Street, Warrington, WA2 7QX"}}) {
+    const Control asked = control(kind, label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, expected) << label;
+  }
+}
+
+TEST(Questions, ADriverIsAskedWhatHeDrivesAndWhereHeLives) {
+  profile::Profile profile =
+      candidate({{"drivers_license", "Driving licence", "Yes, full UK licence, categories B, C and C+E"}});
+  profile.Basics.Location = "Warrington, Cheshire, United Kingdom";
+  profile.Certs = {"ADR: packages, classes 2, 3 and 8"};
+  profile.Experience = {{.Company = "Initech", .Title = "HGV Class 1 Driver", .Start = "2019-06", .Current = true},
+                        {.Company = "Globex", .Title = "HGV Class 2 Driver", .Start = "2015-03", .End = "2019-05"}};
+  profile.Education = {{.School = "Padgate High School", .Degree = "8 GCSEs", .Start = "2006", .End = "2011"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2027, 1, 1)), jobIn("Chester, United Kingdom"));
+  const std::vector<std::string> yesNo{"Yes", "No"};
+  for (const auto& [kind, label, options, expected] :
+       {std::tuple{"text", "How many years have you been driving Class 1?", std::vector<std::string>{}, "7"},
+        {"radio",
+         "Which licence do you hold?",
+         {"Cat B only", "Class 2 (Cat C)", "Class 1 (Cat C+E)"},
+         "Class 1 (Cat C+E)"},
+        {"radio", "Does your licence include category C1?", yesNo, "Yes"},
+        {"radio", "Does your licence include category D?", yesNo, "No"},
+        {"radio", "Do you live in Chester?", yesNo, "No"},
+        {"radio", "Do you live near Chester?", yesNo, ""},
+        {"radio", "Degree class", {"1st", "2:1", "2:2", "3rd"}, ""},
+        {"text", "University attended", {}, ""}}) {
+    Control asked = control(kind, label, options);
+    if (kind == std::string_view("text")) asked.Type = label[0] == 'H' ? "number" : "text";
+    const store::FieldResult field = resolver.Describe(asked);
+    std::string told = resolver.Want(field.Intent, field.Label, asked).Text;
+    if (const auto picks = PickOptions(field.Intent, told, asked); picks && !options.empty())
+      told = options[size_t(picks->front())];
+    EXPECT_EQ(told, expected) << label;
+  }
+}
+
 TEST(Questions, AStreetWithoutItsNumberIsNoWholeOne) {
   const Resolver resolver(Prepare(candidate({{"q_street", "Calle", "Av. Pellegrini"}})), jobIn("Rosario, Argentina"));
   const Control asked = control("text", "Calle y número");

@@ -373,7 +373,8 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
                             .country = candidate_->homeCountry,
                             .numberApart = control.NumberApart,
                             .floorApart = control.FloorApart,
-                            .townWithStreet = control.TownWithStreet};
+                            // Who gives a large box to it wants all of it.
+                            .townWithStreet = control.TownWithStreet || control.Kind == "textarea"};
     if (value && read(FactAddress, said, job_.Company, tongue).whole)
       value.Text = streetAsked(std::move(value.Text), home);
     else if (value && control.Type != "number" && read(FactHouseNumber, said, job_.Company, tongue).whole)

@@ -31,6 +31,7 @@ struct WantedDegree {
   bool related = false;       // the courses about computers are close enough to each other
   bool orExperience = false;  // who has the degree needs none, of the others nobody knows
   bool wholeArea = false;     // "in engineering"
+  bool plain = false;         // any degree
   bool anySubject() const { return courses.empty() && fields.empty() && !wholeArea; }
 };
 
@@ -80,7 +81,7 @@ std::optional<WantedDegree> wantedDegree(const Asked& asked) {
     if (rest.starts_with(other)) rest.replace(0, other.size(), " do you have a degree in");
   static const Phrases graduate{"formado", "formada",  "graduado",   "graduada",  "graduated",
                                 "degree",  "graduate", "licenciado", "licenciada"};
-  if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30};
+  if (wanted.ranks.empty() && graduate.in(rest)) wanted.ranks = {30}, wanted.plain = true;
   if (wanted.ranks.empty()) return std::nullopt;
 
   // "… or equivalent experience"
@@ -127,7 +128,11 @@ std::optional<bool> hasSuchDegree(const Asked& asked, const WantedDegree& wanted
     const bool fits = wanted.anySubject() || wanted.fields.contains(Normalize(entry.Field)) ||
                       (course && wanted.courses.contains(course)) ||
                       (wanted.related && firstOf(areasIn(Normalize(entry.Field))) == area::computers);
-    if (enough && fits && isFinished(asked.candidate(), entry)) return true;
+    const bool finished = isFinished(asked.candidate(), entry);
+    if (enough && fits && finished) return true;
+    // An associate's degree is one, where no other is named. Of a diploma that counts as much he is to judge.
+    if (wanted.plain && fits && finished && has == std::set{20})
+      return HasPhrase(Normalize(entry.Degree), "associate") ? std::optional(true) : std::nullopt;
     other = other && (has.empty() ? !fits : !enough || (own && !(own & (wanted.areas | wanted.near))));
   }
   return other ? std::optional(false) : std::nullopt;

@@ -101,6 +101,15 @@ std::string namedTraining(const Asked& asked) {
   if (last == all.end() || !isFinished(asked.candidate(), *last) || !profile::EducationRanks(*last).empty()) return "";
   const std::string own = Normalize(inEnglish(last->Degree));
   const auto words = text::fields(own);
+  // "College certificate", "Certificate / Technical diploma" for a "Practical Nursing Certificate"
+  if (own.ends_with(" certificate"))
+    if (std::string paper = onlyOption(asked.control,
+                                       [](const std::string& normal, const std::string&) {
+                                         static const Phrases school{"high school", "secondary", "leaving", "graduate"};
+                                         return HasPhrase(normal, "certificate") && !school.in(normal);
+                                       });
+        !paper.empty())
+      return paper;
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return std::ranges::any_of(text::fields(normal), [&](std::string_view named) {
       return named.size() > 6 && namesPerson(named) &&
@@ -180,7 +189,8 @@ Value educationLevel(const Asked& asked) {
     return entry && one.End > entry->End && profile::EducationRanks(one).empty();
   });
   const bool ofSchool = isYesOrNo(Labels(asked.control.Options)) && ranksNamed(asked.question) == std::set{10};
-  if (unranked && !ofSchool && profile::EducationRanks(*entry) == std::set{10}) return {};
+  const std::set<int> ranks = entry ? profile::EducationRanks(*entry) : std::set<int>();
+  if (unranked && !ofSchool && !ranks.empty() && *ranks.rbegin() <= 10) return {};
   // "ESO", as he calls it himself.
   if (const int own = entry && all.size() == 1 ? chooseLabel(entry->Degree, labels) : -1; own >= 0)
     return answer(labels[size_t(own)], fromProfile);

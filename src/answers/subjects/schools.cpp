@@ -132,7 +132,7 @@ std::string school(const Asked& asked) {
   static const Phrases trade{"school", "escola", "escuela"};
   if (const std::set<int> ranks = profile::EducationRanks(*entry);
       higher.in(Normalize(asked.question)) && !higher.in(Normalize(entry->School)) &&
-      (ranks == std::set{10} || (ranks == std::set{15} && !trade.in(Normalize(asked.question)))))
+      ((!ranks.empty() && *ranks.rbegin() <= 10) || (ranks == std::set{15} && !trade.in(Normalize(asked.question)))))
     return "";
   if (asked.control.Options.empty()) return entry->School;
   const std::string own = Normalize(entry->School), initials = initialsOf(entry->School);

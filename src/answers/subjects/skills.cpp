@@ -28,12 +28,32 @@
 namespace quillon::answers {
 namespace {
 
-// "AB" are two categories of a driving licence.
+// "AB" are two categories of a driving licence. The small ones below them ("C1") are small letters, and who may drive
+// the large ones may drive them. Britain calls lorries "Class 1" and "Class 2".
 std::set<char> categories(std::string_view text) {
-  static const Pattern letters(R"(\b([A-E]{1,2})\b)");
+  static const Pattern letters(R"(\b([A-E]{1,2})(?:(1)(E?))?\b)"), lorries(R"((?i)\bclass ([12])\b)");
   std::set<char> found;
-  for (const Match& match : letters.findAll(text)) found.insert(match[1].begin(), match[1].end());
+  for (const Match& match : letters.findAll(text))
+    if (match.has(2)) {
+      const std::string small = text::lower(match[1]);
+      found.insert(small.begin(), small.end());
+      if (!match[3].empty()) found.insert('E');
+    } else {
+      found.insert(match[1].begin(), match[1].end());
+    }
+  for (const Match& match : lorries.findAll(text)) found.insert({'C', match[1] == "1" ? 'E' : 'C'});
   return found;
+}
+// As licences name them: "B, C1".
+std::string namesOf(const std::set<char>& categories, std::string_view between) {
+  std::vector<std::string> names;
+  for (const char one : categories)
+    names.push_back(one >= 'a' ? text::upper(std::string(1, one)) + "1" : std::string(1, one));
+  return text::join(names, between);
+}
+bool mayDrive(const std::set<char>& own, const std::set<char>& wanted) {
+  return std::ranges::all_of(
+      wanted, [&](char one) { return own.contains(one) || (one >= 'a' && own.contains(char(one - 'a' + 'A'))); });
 }
 
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
@@ -50,7 +70,7 @@ Value drivingLicence(const Asked& asked) {
   for (const std::string& entry : entries)
     if (namedBy(entry).test(size_t(rowOf(IntentDriversLicense))))
       if (const std::set<char> own = categories(entry); !own.empty())
-        return answer(fmt::format("{}, {}", told ? told.Text : "Yes", std::string(own.begin(), own.end())),
+        return answer(fmt::format("{}, {}", told ? told.Text : "Yes", namesOf(own, ", ")),
                       told ? told.Source : std::string(fromProfile));
   return told;
 }
@@ -58,7 +78,7 @@ Value drivingLicence(const Asked& asked) {
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
   static const Pattern category(
-      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2})\b)");
+      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?)\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
   static const Phrases points{"points", "pontos", "puntos"},
@@ -85,7 +105,7 @@ Value licence(const Asked& asked) {
       cars.find(asked.candidate().homeCountry) >= 0)
     return answer("Yes", fromDefaults);
   if (own.empty()) return {};
-  const bool holds = std::ranges::includes(own, wanted);
+  const bool holds = mayDrive(own, wanted);
   // Who may drive a lorry may drive a car.
   if (!holds && (has.Source == fromProfile || (wanted == std::set{'B'} && *own.rbegin() > 'B'))) return {};
   return answer(holds ? "Yes" : "No", has.Source);
@@ -100,11 +120,21 @@ std::string licenceCategory(const Asked& asked) {
   static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
                              "clase",    "clases",     "which", "what",    "quais",     "que"};
   if (asked.control.Options.empty())
-    return which.in(Normalize(asked.question)) ? std::string(own.begin(), own.end()) : "";
+    return which.in(Normalize(asked.question)) ? namesOf(own, *own.rbegin() >= 'a' ? ", " : "") : "";
+  // "Does it include category C1?"
+  if (isYesOrNo(Labels(asked.control.Options)) && !categories(asked.question).empty()) {
+    const Value holds = licence(asked);
+    return holds.Source == fromDefaults || polarityOf(holds) == Polarity::None ? "" : holds.Text;
+  }
   if (std::ranges::none_of(asked.control.Options, [](const Option& one) { return !categories(one.Label).empty(); }))
     return "";
   if (asked.control.Multiple) return papersAmong(asked);  // "Tick the categories that you hold: A; B; C; Forklift"
-  const auto held = [&](const std::string&, const std::string& option) { return categories(option) == own; };
+  // Who may drive lorries isn't asked whether he may drive a car, too: "Class 1 (Cat C+E)".
+  std::set<char> large = own;
+  if (own.contains('C') || own.contains('D')) large.erase('B');
+  const auto held = [&](const std::string&, const std::string& option) {
+    return categories(option) == own || categories(option) == large;
+  };
   if (std::string label = onlyOption(asked.control, held); !label.empty()) return label;
   // "Class 1 (C+E); Class 2 (C); None"
   const bool any = std::ranges::any_of(asked.control.Options, [&](const Option& option) {
@@ -226,7 +256,7 @@ std::string skills(const Asked& asked) {
 
 Licence licenceCalled(const Asked& asked, std::string_view option) {
   static const WordIndex words = wordList(together({words::driversLicense.own, words::licenceCategory.own}));
-  static const Pattern letter(R"(\b[A-E]{1,2}\b)"), category(R"((?i)\bcategory [a-e]{1,2}\b)");
+  static const Pattern letter(R"(\b[A-E]{1,2}(?:1E?)?\b)"), category(R"((?i)\bcategory [a-e]{1,2}(?:1E?)?\b)");
   const std::string choice =
       category.replaceAll(inEnglish(option), [](const Match& match) { return text::upper(match[0]); });
   const std::string rest = Normalize(letter.replaceAll(choice, ""));
@@ -240,7 +270,7 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   }
   if (!std::ranges::all_of(text::fields(rest), [&](std::string_view word) { return words.find(word) >= 0; }))
     return Licence::None;
-  if (polarityOf(has) == Polarity::No || std::ranges::includes(own, named))
+  if (polarityOf(has) == Polarity::No || mayDrive(own, named))
     return polarityOf(has) == Polarity::No ? Licence::NotHis : Licence::His;
   // Who may drive a lorry may drive a car.
   return own.empty() || (named == std::set{'B'} && *own.rbegin() > 'B') ? Licence::Unknown : Licence::NotHis;
