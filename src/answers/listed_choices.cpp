@@ -133,8 +133,22 @@ bool leavesOutSome(const Asked& asked, const std::function<bool(const std::strin
                              [&](std::string_view entry) { return isNamed(entry, false) && !isNamed(entry, true); });
 }
 
+// "Curtainsider", of who tells of his work "with curtainsiders and tail-lift trailers".
+static bool toldOfWork(const profile::Profile& profile, std::string_view label) {
+  const std::string normal = Normalize(label);
+  const auto named = text::fields(normal);
+  constexpr size_t longWord = 6;
+  return (named.size() > 1 || normal.size() > longWord) &&
+         std::ranges::any_of(profile.Experience, [&](const profile::Experience& role) {
+           return std::ranges::any_of(role.Highlights, [&](std::string_view told) {
+             const std::string said = Normalize(told);
+             return HasPhrase(said, normal) || HasPhrase(said, normal + "s");
+           });
+         });
+}
+
 static bool lists(const Asked& asked, const std::string& label) {
-  return isListed(asked.candidate(), label) || (asked.control.Multiple && isField(asked.candidate(), label));
+  return (asked.control.Multiple && toldOfWork(asked.profile(), label)) || isListed(asked.candidate(), label) || (asked.control.Multiple && isField(asked.candidate(), label));
 }
 
 std::string listedAmong(const Asked& asked) {

@@ -133,12 +133,11 @@ Value livesThere(const Asked& asked, std::string_view question) {
   const bool american = asked.candidate().homeCountry == "us" && !state.empty();
   if (there == true && american && code != stateCodeIn(home) && judge::LivesIn(home, state) != true) return {};
   // "Chester, United Kingdom", where only the country is known, is no home of all who live there.
-  if (const auto parts = PlaceParts(question); there == true && question == asked.known.job.Location &&
-                                               parts.size() > 1 && !SpeaksOfPlace(parts[0]) &&
-                                               std::ranges::none_of(PlaceParts(home), [&](std::string_view own) {
-                                                 return Normalize(own) == Normalize(parts[0]);
-                                               }))
-    there = false;
+  if (there == true && question == asked.known.job.Location) {
+    const std::vector<std::string> own = PlaceParts(home), parts = PlaceParts(question);
+    const auto isTown = [&](std::string_view part) { return Normalize(part) == Normalize(parts[0]); };
+    if (parts.size() > 1 && !SpeaksOfPlace(parts[0]) && std::ranges::none_of(own, isTown)) there = false;
+  }
   // Nobody lives in the area of a town that is a day's drive away.
   if (!there && distanceBetween(home, question).value_or(0) > 300) there = false;
   // Who doesn't live in a town may still live near it; who lives in another country hardly does.
