@@ -138,7 +138,7 @@ static bool toldOfWork(const profile::Profile& profile, std::string_view label) 
   const std::string normal = Normalize(label);
   const auto named = text::fields(normal);
   constexpr size_t longWord = 6;
-  return (named.size() > 1 || normal.size() > longWord) &&
+  return (named.size() > 1 || normal.size() >= longWord) &&
          std::ranges::any_of(profile.Experience, [&](const profile::Experience& role) {
            return std::ranges::any_of(role.Highlights, [&](std::string_view told) {
              const std::string said = Normalize(told);
@@ -148,7 +148,8 @@ static bool toldOfWork(const profile::Profile& profile, std::string_view label) 
 }
 
 static bool lists(const Asked& asked, const std::string& label) {
-  return (asked.control.Multiple && toldOfWork(asked.profile(), label)) || isListed(asked.candidate(), label) || (asked.control.Multiple && isField(asked.candidate(), label));
+  return (asked.control.Multiple && toldOfWork(asked.profile(), label)) || isListed(asked.candidate(), label) ||
+         (asked.control.Multiple && isField(asked.candidate(), label));
 }
 
 std::string listedAmong(const Asked& asked) {

@@ -13,6 +13,7 @@
 #include "answers/reading_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/titles_internal.h"
+#include "answers/trades_internal.h"
 #include "answers/typed_answers_internal.h"
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
@@ -28,7 +29,9 @@ namespace quillon::answers {
 static std::string endOf(const Asked& asked, const std::string& normal) {
   static const Phrases ends = phrasesOf(words::runsOut);
   if (!ends.in(normal)) return "";
-  Named named = namedIn(normal);
+  // "CPC expiry date", and below it "MM/YYYY, see the back of your card"
+  const std::string label = Normalize(asked.control.Label);
+  Named named = namedIn(ends.in(label) ? label : normal);
   std::erase_if(named, [&](std::string_view word) { return ends.of(word) != 0; });
   // "License expiration date" names the only one, unless he has said it to such a question.
   if (named.empty() && asked.candidate().saved.inOtherWords(asked.question, false)) return "";
@@ -89,6 +92,34 @@ static std::vector<std::string_view> papersNamed(const Asked& asked) {
   return papers;
 }
 
+// "License number", of who has one with a number. That of a car or another trade is none.
+static std::string numberOfLicence(const Asked& asked) {
+  static const Pattern asks(R"((?i)\b(?:licen[cs]e|registration|certification)\s*(?:number|no\b\.?|nr\b\.?|#))"),
+      other(R"((?i)\b(?:driv|vehicle|car\b|plate|business|company|employer|spouse|dea\b))"),
+      numbered(R"((?i)\b(?:licen[cs]e|registration)\b\D*(?:\bno\.?|number|#)\s*([A-Z]{0,3}[\d./-]*\d))"),
+      initials(R"(\b\p{Lu}{2,}\b)");
+  if (!asks.matches(asked.question) || other.matches(asked.question)) return "";
+  const Trades trade = tradesIn(Normalize(asked.question));
+  std::string found;
+  for (const std::string& entry : asked.profile().Certs) {
+    const auto own = numbered.find(entry);
+    if (!own || isOver(entry, asked.candidate().now)) continue;
+    const auto isNamed = [&](const Match& name) {
+      return HasPhrase(Normalize(entry), text::lower(name[0])) ||
+             text::contains(initialsOf(readCertificate(entry).Name), text::lower(name[0]));
+    };
+    const auto isOfTrade = [&](const profile::Experience& role) {
+      return (tradesIn(Normalize(role.Title)) & trade) != 0;
+    };
+    if (!std::ranges::all_of(initials.findAll(asked.question), isNamed) ||
+        (trade && std::ranges::none_of(asked.profile().Experience, isOfTrade)))
+      continue;
+    if (!found.empty()) return "";
+    found = std::string((*own)[1]);
+  }
+  return found;
+}
+
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
 static std::string numberOf(const Asked& asked) {
   static const Pattern asks(
@@ -124,7 +155,7 @@ static std::string papersLike(const Asked& asked) {
 
 std::string toldOfPapers(const Asked& asked, const std::string& normal) {
   if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOf(asked), papersLike(asked)})
+    for (std::string told : {endOf(asked, normal), numberOf(asked), numberOfLicence(asked), papersLike(asked)})
       if (!told.empty()) return told;
   return beginningOf(asked, normal);
 }

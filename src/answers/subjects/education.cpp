@@ -98,11 +98,12 @@ std::string levelOfSchool(const Asked& asked) {
 std::string namedTraining(const Asked& asked) {
   const auto& all = asked.candidate().educations;
   const auto last = std::ranges::max_element(all, {}, &profile::Education::End);
-  if (last == all.end() || !isFinished(asked.candidate(), *last) || !profile::EducationRanks(*last).empty()) return "";
+  if (last == all.end() || !isFinished(asked.candidate(), *last)) return "";
+  const std::set<int> ranks = profile::EducationRanks(*last);
   const std::string own = Normalize(inEnglish(last->Degree));
   const auto words = text::fields(own);
   // "College certificate", "Certificate / Technical diploma" for a "Practical Nursing Certificate"
-  if (own.ends_with(" certificate"))
+  if (own.ends_with(" certificate") && (ranks.empty() || ranks == std::set{15}))
     if (std::string paper = onlyOption(asked.control,
                                        [](const std::string& normal, const std::string&) {
                                          static const Phrases school{"high school", "secondary", "leaving", "graduate"};
@@ -110,6 +111,7 @@ std::string namedTraining(const Asked& asked) {
                                        });
         !paper.empty())
       return paper;
+  if (!ranks.empty()) return "";
   return onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return std::ranges::any_of(text::fields(normal), [&](std::string_view named) {
       return named.size() > 6 && namesPerson(named) &&

@@ -59,7 +59,7 @@ std::string partOfName(const Asked& asked) {
   if (!typesText(asked.control)) return "";
   if (!surname.in(normal)) {
     const std::string middle = SplitName(names.First).Rest;
-    static const Phrases initial{"initial", "initials"};
+    static const Phrases initial{"initial", "initials", "m i", "mi"};
     return initial.in(normal) && !middle.empty() ? middle.substr(0, size_t(text::decode(middle).size)) : middle;
   }
   const std::vector<std::string> surnames = singleNames(names.Rest);

@@ -124,7 +124,7 @@ bool wantsFreedom(std::string_view question) {
 // "Is your permit tied to one employer?" That of a citizen isn't, and who has none can't say.
 bool asksForBonds(std::string_view question) {
   static const Pattern bonds(
-      R"(\b(?:(?:tied|bound|limited|restricted|linked) to|(?:ligad|vinculad|limitad|restrit)[oa] a|limited in time|time (?:limit(?:ed)?|restriction)s?|restrictions? on your right)\b)");
+      R"(\b(?:(?:tied|bound|limited|restricted|linked) to|(?:ligad|vinculad|limitad|restrit)[oa] a|limited in time|time (?:limit(?:ed)?|restriction)s?|restrictions? on your right|(?:end|expiry|expiration) date|expires?|runs? out)\b)");
   return bonds.matches(Normalize(question)) && !wantsFreedom(question);
 }
 

@@ -94,7 +94,10 @@ int choosePronouns(std::string_view value, const OptionTexts& options, std::stri
 // Official forms say much around their yes and no: "No, I do not have a disability and have not had one in the past".
 int chooseStatus(std::string_view value, const OptionTexts& options, std::string_view question) {
   if (const int i = chooseLabel(value, options); i >= 0) return i;
-  const Polarity said = AnswerPolarity(value);
+  Polarity said = AnswerPolarity(value);
+  static const Phrases isNone{"i am not", "im not", "nao sou", "no soy"}, isOne{"i am a", "im a", "sou", "soy"};
+  const std::string own = Normalize(value);
+  if (said == Polarity::None && (isNone.in(own) || isOne.in(own))) said = isNone.in(own) ? Polarity::No : Polarity::Yes;
   if (said == Polarity::Declines || said == Polarity::None) return chooseExactly("", value, options, question);
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
@@ -165,6 +168,12 @@ Value byOptions(const Asked& asked) {
 
 }  // namespace
 
+// "Would you like to be considered under the Disability Confident scheme?" It is for the disabled.
+static std::string interviewScheme(const Asked& asked) {
+  return polarityOf(asked.known.told(IntentDisability)) == Polarity::No ? yesOrNo(asked, FactInterviewScheme, false)
+                                                                        : "";
+}
+
 std::vector<Subject> surveySubjects() {
   return {
       {.intent = FactOfOptions,
@@ -196,7 +205,11 @@ std::vector<Subject> surveySubjects() {
        .words = words::disability,
        .value = disability,
        .choose = chooseStatus},
-      {.intent = FactInterviewScheme, .traits = trait::narrow, .also = shared::closed, .words = words::interviewScheme},
+      {.intent = FactInterviewScheme,
+       .traits = trait::narrow,
+       .also = shared::closed,
+       .words = words::interviewScheme,
+       .tell = interviewScheme},
       {.intent = IntentPronouns,
        .key = "pronouns",
        .traits = trait::onlyHis,

@@ -355,6 +355,14 @@ const profile::Experience* latestRole(const profile::Profile& profile) {
   return jobs.empty() ? nullptr : jobs.front();
 }
 
+// "Who do you drive for?" Who doesn't drive there drives for nobody.
+static Value currentCompany(const Asked& asked) {
+  static const Phrases driving{"drive", "driving"};
+  const profile::Experience* const role = latestRole(asked.profile());
+  const bool drives = role && tellsOf(role->Title, "driver");
+  return driving.in(Normalize(asked.question)) && !drives ? Value() : present(asked, IntentCurrentCompany);
+}
+
 std::vector<Subject> workSubjects() {
   return {
       {.intent = IntentCurrentCompany,
@@ -363,7 +371,7 @@ std::vector<Subject> workSubjects() {
        .also = shared::stated | shared::now | shared::self,
        .words = words::currentCompany.more({.own = together({words::ofPresentJob, companyOfPresent()})}),
        .profile = [](const Known& known) { return roleOf(known, &profile::Experience::Company); },
-       .value = [](const Asked& asked) { return present(asked, IntentCurrentCompany); },
+       .value = currentCompany,
        .learn = learnRole},
       {.intent = IntentCurrentTitle,
        .traits = trait::inProfile,
