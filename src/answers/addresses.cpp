@@ -78,16 +78,22 @@ std::string withFloor(std::string text, const AddressField& field) {
   return told || field.floorApart ? text : fmt::format("{}, {}", text, field.floor);
 }
 
-// "Lindenweg 48, 04229 Leipzig", where he told street and code apart and it is known how his country joins them.
+// "Lindenweg 48, 04229 Leipzig", "14 Mill Street, Leeds, LS1 4AB", "88 Main Street, Buffalo, New York 14201": where he
+// told street and code apart and it is known how his country joins them.
 static std::string withTown(std::string street, const AddressField& field) {
   static const Phrases codeFirst{"at", "be", "ch", "cz", "de", "dk", "es", "fi", "fr",
-                                 "it", "li", "lu", "nl", "no", "pl", "pt", "se", "sk"};
+                                 "it", "li", "lu", "nl", "no", "pl", "pt", "se", "sk"},
+      codeLast{"gb", "ie"}, afterState{"us", "ca", "au"};
   static const Pattern named(R"(\p{L}{3})");  // "88131 Lindau", told where both were asked
-  if (field.postcode.empty() || field.town.empty() || !codeFirst.of(field.country) ||
-      HasPhrase(Normalize(street), Normalize(field.town)))
+  if (field.postcode.empty() || field.town.empty() || HasPhrase(Normalize(street), Normalize(field.town)))
     return street;
-  return named.matches(field.postcode) ? fmt::format("{}, {}", street, field.postcode)
-                                       : fmt::format("{}, {} {}", street, field.postcode, field.town);
+  if (codeFirst.of(field.country))
+    return named.matches(field.postcode) ? fmt::format("{}, {}", street, field.postcode)
+                                         : fmt::format("{}, {} {}", street, field.postcode, field.town);
+  if (codeLast.of(field.country)) return fmt::format("{}, {}, {}", street, field.town, field.postcode);
+  return afterState.of(field.country) && !field.state.empty()
+             ? fmt::format("{}, {}, {} {}", street, field.town, field.state, field.postcode)
+             : street;
 }
 
 std::string streetAsked(std::string text, const AddressField& field) {

@@ -23,7 +23,7 @@ std::optional<House> houseIn(std::string_view line);
 struct AddressField {
   std::string question, town;
   std::string number, floor, postcode;           // where he told them by themselves
-  std::string country;                           // where he lives
+  std::string country, state;                    // where he lives
   bool numberApart = false, floorApart = false;  // they have fields of their own
   bool townWithStreet = false;                   // the town has none
 };

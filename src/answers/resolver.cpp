@@ -19,6 +19,7 @@
 #include "answers/permission_internal.h"
 #include "answers/reading_internal.h"
 #include "answers/referee_entries.h"
+#include "answers/residence_internal.h"
 #include "answers/scopes_internal.h"
 #include "answers/sentences_internal.h"
 #include "answers/statements.h"
@@ -371,6 +372,7 @@ Value Resolver::ordinary(std::string_view intent, std::string_view label, const 
                             .floor = known().told(FactFloor).Text,
                             .postcode = known().told(FactPostcode).Text,
                             .country = candidate_->homeCountry,
+                            .state = Home(Profile().Basics.Location, candidate_->homeCountry).state.Name,
                             .numberApart = control.NumberApart,
                             .floorApart = control.FloorApart,
                             // Who gives a large box to it wants all of it.
