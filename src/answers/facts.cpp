@@ -3,6 +3,7 @@
 #include "answers/amounts.h"
 #include "answers/another_entry_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/emergency_contact_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
 #include "answers/listed_choices_internal.h"
@@ -22,6 +23,7 @@ namespace quillon::answers {
 
 Value factFor(const Asked& asked, const Setting& setting) {
   if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
+  if (Value known = answer(toldOfEmergencyContact(asked), fromBank)) return known;
   if (Value known = answer(hasAnother(asked), fromProfile)) return known;
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes})

@@ -402,6 +402,8 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"select", "State of your driver's license", {"Rio de Janeiro", "São Paulo"}, ""},
       {"radio", "Are you currently employed by a competitor?", yesNo, ""},
       {"radio", "Have you been unemployed?", yesNo, ""},
+      {"radio", "Do you know anyone employed by us?", yesNo, ""},
+      {"radio", "Are you currently working as a nurse?", yesNo, ""},
       {"text", "Nacionalidade dos seus pais", {}, ""},
       {"select", "Preferred work schedule", {"Day", "Night"}, ""},
       {"radio", "Is your expected salary between R$ 130,000 and R$ 150,000 a year?", yesNo, ""},
@@ -1054,6 +1056,19 @@ TEST(Questions, ADriverIsAskedWhatHeDrivesAndWhereHeLives) {
     if (const auto picks = PickOptions(field.Intent, told, asked); picks && !options.empty())
       told = options[size_t(picks->front())];
     EXPECT_EQ(told, expected) << label;
+  }
+}
+
+TEST(Questions, WhomToCallInAnEmergencyIsToldInParts) {
+  const Resolver resolver(Prepare(candidate({{"q_1", "Emergency contact (name, relationship and number)",
+                                              "Ana Reis, wife, 07700 900742"}})),
+                          jobIn("Leeds, UK"));
+  for (const auto& [label, expected] : {std::pair{"Emergency contact", "Ana Reis, wife, 07700 900742"},
+                                        {"Next of kin: name and phone number", "Ana Reis, 07700 900742"},
+                                        {"Emergency contact's relationship to you", "wife"},
+                                        {"Contato de emergência (telefone)", "07700 900742"}}) {
+    const Control asked = control("text", label);
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, expected) << label;
   }
 }
 

@@ -446,6 +446,13 @@ Value Resolver::inOtherWords(std::string_view intent, std::string_view label, co
   static const Pattern called(R"(\((\p{Lu}\p{L}*(?: \p{Lu}\p{L}*)+)\)\W*$)");
   if (const auto name = called.find(label); !alike && name && isYesOrNo(Labels(control.Options)))
     alike = answer(candidate_->saved.inOtherWords((*name)[1], true));
+  // "How many penalty points do you have?", of who has none.
+  static const Pattern count(
+      R"((?i)^\W*(?:how many|number of|quantos|quantas|cu[áa]nt[oa]s)\s+(.+?)(?:\s+(?:do|did) you (?:currently )?have\b.*|\s+(?:voc[êe] )?(?:tem|tienes)\b.*)?\W*$)");
+  if (const auto what = count.find(said.asks); !alike && what) {
+    const Value any = answer(candidate_->saved.inOtherWords(fmt::format("Do you have any {}?", (*what)[1]), false));
+    if (polarityOf(any) == Polarity::No) alike = {.Text = "0", .Source = any.Source};
+  }
   if (!alike) alike = answer(candidate_->saved.amongThese(Labels(control.Options)));
   // "How often?" wants no yes, nor do "Certificate number" and "Driver's license state".
   static const Phrases datum{"number",   "surname", "phone",    "telephone", "date",     "numero", "sobrenome",

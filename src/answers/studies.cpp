@@ -74,7 +74,11 @@ const profile::Education* educationFor(const Asked& asked, bool atSchool) {
   // Where nobody told the one that is pointed to, it is the highest.
   const bool any = asksForHighest(Normalize(asked.all)) || (!asked.control.Degree && pointsToDegree(asked.all));
   static const Pattern school(R"((?i)\b(?:universit(?:y|ies)|universidad(?:e|es)?|college)\b)");  // no degree
-  std::set<int> named = any ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
+  // "Degree/Diploma", whichever he has
+  static const Pattern either(
+      R"((?i)^\W*(?:(?:degree|diploma|certificate|qualification|award)s?(?:\W+(?:or|and|earned|obtained|received)\b)*\W*){2,}$)");
+  std::set<int> named =
+      any || either.matches(asked.question) ? std::set<int>() : ranksNamed(school.replaceAll(asked.question, " "));
   if (named == std::set{35}) named.insert({40, 50});  // "Postgraduate discipline"
   if (const auto told = asked.control.Degree; told && named.empty() && !any) return &asked.profile().Education[*told];
   const auto& all = atSchool ? asked.profile().Education : asked.candidate().educations;

@@ -61,6 +61,11 @@ std::string state(const Asked& asked) {
     if (HasPhrase(Normalize(asked.question), "county")) {
       if (const auto named = county.find(home.location)) return std::string((*named)[named->has(1) ? 1 : 2]);
       if (judge::PartCountry(home.city) == "ie") return CityOf(home.location);  // each lies in the one of its name
+      // "Chester, Cheshire, United Kingdom"
+      static const Phrases nations{"england", "scotland", "wales", "northern ireland"};
+      if (const auto parts = PlaceParts(home.location);
+          home.country == "gb" && parts.size() == 3 && !nations.of(Normalize(parts[1])))
+        return parts[1];
       // England is none.
       if (home.country == "us" || home.country == "br" || home.country == "gb") return "";
     }

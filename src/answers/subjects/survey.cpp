@@ -168,6 +168,29 @@ Value byOptions(const Asked& asked) {
 
 }  // namespace
 
+// "Are you Hispanic or Latino?", of who has said what he is.
+static Value race(const Asked& asked) {
+  Value value = asked.known.general(IntentRace);
+  static const Phrases hispanic{"hispanic", "latino", "latina", "latinx", "latine"};
+  if (!isYesOrNo(Labels(asked.control.Options)) || !hispanic.in(Normalize(asked.question)) ||
+      polarityOf(value) != Polarity::None || !value)
+    return value;
+  value.Text = hispanic.in(Normalize(value.Text)) ? "Yes" : "No";
+  return value;
+}
+
+// "White: English, Welsh, Scottish, Northern Irish or British" for "White British"
+static int chooseRace(std::string_view value, const OptionTexts& options, std::string_view question) {
+  if (const int i = chooseExactly(IntentRace, value, options, question); i >= 0) return i;
+  const std::string own = Normalize(value);
+  const auto words = text::fields(own);
+  return words.size() < 2 ? -1 : onlyIndex(options, [&](const std::string& normal, const std::string&) {
+    static const Phrases others{"other", "mixed", "multiple"};
+    return !others.in(normal) &&
+           std::ranges::all_of(words, [&](std::string_view word) { return HasPhrase(normal, word); });
+  });
+}
+
 // "Would you like to be considered under the Disability Confident scheme?" It is for the disabled.
 static std::string interviewScheme(const Asked& asked) {
   return polarityOf(asked.known.told(IntentDisability)) == Polarity::No ? yesOrNo(asked, FactInterviewScheme, false)
@@ -230,7 +253,9 @@ std::vector<Subject> surveySubjects() {
        .traits = trait::byDefault | trait::onlyHis,
        .guesses = {{kind::anyButFile, words::race.more({.guessUnless = words::aboutSkills})}},
        .also = shared::open | shared::plain | shared::survey | shared::numbers,
-       .words = words::race},
+       .words = words::race,
+       .value = race,
+       .choose = chooseRace},
   };
 }
 
