@@ -154,6 +154,10 @@ static std::string papersLike(const Asked& asked) {
 }
 
 std::string toldOfPapers(const Asked& asked, const std::string& normal) {
+  // "License # and expiration date"
+  if (typesText(asked.control))
+    if (const std::string number = numberOfLicence(asked), end = endOf(asked, normal); !number.empty() && !end.empty())
+      return fmt::format("{}, {}", number, end);
   if (typesText(asked.control))
     for (std::string told : {endOf(asked, normal), numberOf(asked), numberOfLicence(asked), papersLike(asked)})
       if (!told.empty()) return told;

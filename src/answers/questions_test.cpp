@@ -1072,6 +1072,37 @@ TEST(Questions, WhomToCallInAnEmergencyIsToldInParts) {
   }
 }
 
+// "I am a veteran, but not a protected veteran" in the words of other lists.
+TEST(Questions, WhatHeIsStandsInListsInOtherWords) {
+  const auto answer = [](const char* key, const char* told, const char* label,
+                         const std::vector<std::string>& options) {
+    const Resolver resolver(Prepare(candidate({{key, "", told}})), jobIn("Austin, TX"));
+    const Control asked = control("select", label, options);
+    const store::FieldResult field = resolver.Describe(asked);
+    const auto picks = PickOptions(field.Intent, resolver.Want(field.Intent, field.Label, asked).Text, asked);
+    return picks ? options[size_t(picks->front())] : "";
+  };
+  const char* const served = "I am a veteran, but not a protected veteran";
+  const std::vector<std::string> kinds{"Not a veteran", "Protected veteran", "Veteran, not protected", "Decline"};
+  EXPECT_EQ(answer("eeo_veteran_status", served, "Veteran status", kinds), "Veteran, not protected");
+  EXPECT_EQ(answer("eeo_veteran_status", "I am not a veteran", "Veteran status", kinds), "Not a veteran");
+  EXPECT_EQ(answer("eeo_veteran_status", served, "Are you a protected veteran?", yesNo), "No");
+  EXPECT_EQ(answer("eeo_veteran_status", served, "Are you a veteran?", yesNo), "Yes");
+  EXPECT_EQ(answer("eeo_race_ethnicity", "White", "Are you Hispanic or Latino?", yesNo), "No");
+  const char* const british = "White: English, Welsh, Scottish, Northern Irish or British";
+  EXPECT_EQ(answer("eeo_race_ethnicity", "White British", "Ethnic group", {british, "White: Irish", "Asian British"}),
+            british);
+}
+
+// What he studied isn't what he did.
+TEST(Questions, ADegreeInAppliedScienceIsNoApplication) {
+  profile::Profile profile = candidate();
+  profile.Education = {{.School = "Erie", .Degree = "Associate in Applied Science", .Start = "2015", .End = "2017"}};
+  const Resolver resolver(Prepare(profile), jobIn("Buffalo, NY", "Orchard Glen"));
+  const Control asked = control("radio", "Have you ever applied to or worked for Orchard Glen before?", yesNo);
+  EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "");
+}
+
 TEST(Questions, AStreetWithoutItsNumberIsNoWholeOne) {
   const Resolver resolver(Prepare(candidate({{"q_street", "Calle", "Av. Pellegrini"}})), jobIn("Rosario, Argentina"));
   const Control asked = control("text", "Calle y número");

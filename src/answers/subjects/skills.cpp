@@ -263,6 +263,12 @@ Licence licenceCalled(const Asked& asked, std::string_view option) {
   const std::set<char> named = categories(choice);
   const Value has = drivingLicence(asked);
   const std::set<char> own = categories(has.Text);
+  // "What can you drive? Car; Van; 7.5t; Class 2"
+  static const Pattern car(R"((?i)^\W*(?:cars?|(?:small |transit )?vans?)\W*$)"),
+      truck(R"((?i)^\W*7[.,]5 ?(?:t|tonnes?|ton)(?: (?:lorry|truck|vehicle)s?)?\W*$)");
+  static const Phrases driving{"drive", "driving", "licence", "license", "licences", "licenses"};
+  if ((car.matches(option) || truck.matches(option)) && driving.in(Normalize(asked.question)) && !own.empty())
+    return mayDrive(own, {car.matches(option) ? 'B' : 'c'}) ? Licence::His : Licence::NotHis;
   if (named.empty()) {
     const Sole sole = soleSubject(choice, "", asked.tongue);
     const bool called = sole.intent == IntentDriversLicense && sole.reading.general;

@@ -97,13 +97,26 @@ int chooseStatus(std::string_view value, const OptionTexts& options, std::string
   Polarity said = AnswerPolarity(value);
   static const Phrases isNone{"i am not", "im not", "nao sou", "no soy"}, isOne{"i am a", "im a", "sou", "soy"};
   const std::string own = Normalize(value);
-  if (said == Polarity::None && (isNone.in(own) || isOne.in(own))) said = isNone.in(own) ? Polarity::No : Polarity::Yes;
+  static const Pattern self(R"(^(?:i am|im) )");
+  if (const int i = chooseLabel(self.replaceAll(own, ""), options); i >= 0) return i;
+  // "I am a veteran, but not a protected veteran"
+  static const Phrases notProtected{"not a protected", "not protected"};
+  if (notProtected.in(own))
+    if (const int one = onlyIndex(
+            options, [&](const std::string& normal, const std::string&) { return notProtected.in(normal) != 0; });
+        one >= 0)
+      return one;
+  const bool other = notProtected.in(own) && HasPhrase(Normalize(question), "protected");
+  if (said == Polarity::None && (isNone.in(own) || isOne.in(own)))
+    said = isNone.in(own) || other ? Polarity::No : Polarity::Yes;
   if (said == Polarity::Declines || said == Polarity::None) return chooseExactly("", value, options, question);
   int found = -1;
   for (size_t i = 0; i < options.size(); ++i) {
     const std::string normal = Normalize(options[i]);
     Polarity polarity = PolarityOf(normal);
     static const Phrases has{"i identify", "i am", "im", "i have", "have a disability", "tenho", "sou", "tengo", "soy"};
+    if (polarity == Polarity::None && (normal.starts_with("not ") || normal.starts_with("non ")))
+      polarity = Polarity::No;
     if (polarity == Polarity::None && has.in(normal)) polarity = Polarity::Yes;
     static const Phrases unsure{"dont know", "do not know", "not sure", "unsure", "nao sei", "no lo se", "no se"};
     if (polarity != said || unsure.in(normal)) continue;
