@@ -160,6 +160,12 @@ Value educationLevel(const Asked& asked) {
   if (!entry && typesText(asked.control) && !asked.candidate().educations.empty() && !asksForHighest(normal) &&
       !ranksNamed(asked.question).empty() && !opensWithVerb(asked.question))
     return {};
+  // "Degree title", of who left school: that is none.
+  static const Phrases school{"diploma", "certificate", "qualification", "highest", "level"};
+  if (const std::set<int> ranks = entry ? profile::EducationRanks(*entry) : std::set<int>();
+      typesText(asked.control) && HasPhrase(normal, "degree") && !school.in(normal) && !ranks.empty() &&
+      *ranks.rbegin() <= 10)
+    return {};
   if (entry && typesText(asked.control)) {
     // "Qualification: exact title", "Titulación": what his degree is called, and not how high it is.
     static const Phrases rank{"level",        "highest",     "nivel",      "grau",
@@ -213,8 +219,28 @@ Value educationLevel(const Asked& asked) {
   return answer(text::join(levels, ", "), fromProfile);
 }
 
+// How a British or Irish degree was passed: "2:1" of "BSc (Hons) Accounting, 2:1", also among "First; Upper second".
+std::string degreeClass(const Asked& asked) {
+  static const Phrases classes{{1, {"first", "1st", "first class"}},
+                               {2, {"2 1", "upper second", "2i", "second class upper"}},
+                               {4, {"2 2", "lower second", "2ii", "second class lower"}},
+                               {8, {"third", "3rd", "third class"}}};
+  static const Phrases asks{"class", "classification", "result", "grade"};
+  const profile::Education* const entry = educationFor(asked);
+  if (!entry || !asks.in(Normalize(asked.question)) || !profile::EducationRanks(*entry).contains(30)) return "";
+  static const Pattern written(
+      R"((?i)\b(?:2[:.][12]|first(?: class)?|1st|third|3rd|(?:upper|lower) second(?: class)?)\b)");
+  const auto own = written.find(entry->Degree);
+  if (!own) return "";
+  if (typesText(asked.control)) return std::string((*own)[0]);
+  const uint32_t his = classes.in(Normalize((*own)[0]));
+  return onlyOption(asked.control,
+                    [&](const std::string& normal, const std::string&) { return (classes.in(normal)&his) != 0; });
+}
+
 // "3.5 – 4.0" for "3.72 out of 4.0"
 std::string grades(const Asked& asked) {
+  if (std::string passed = degreeClass(asked); !passed.empty()) return passed;
   static const Pattern number(R"(\d+(?:[.,]\d+)?)");
   const std::string told = asked.known.told(FactGrades).Text;
   const auto own = number.find(told);

@@ -31,7 +31,8 @@ namespace {
 // "AB" are two categories of a driving licence. The small ones below them ("C1") are small letters, and who may drive
 // the large ones may drive them. Britain calls lorries "Class 1" and "Class 2".
 std::set<char> categories(std::string_view text) {
-  static const Pattern letters(R"(\b([A-E]{1,2})(?:(1)(E?))?\b)"), lorries(R"((?i)\bclass ([12])\b)");
+  static const Pattern letters(R"(\b([A-E]{1,2})(?:(1)(E?))?\b)"), lorries(R"((?i)\bclass ([12])\b)"),
+      large(R"((?i)\b(?:(hgv|lgv)|pcv|psv)\b)");
   std::set<char> found;
   for (const Match& match : letters.findAll(text))
     if (match.has(2)) {
@@ -41,6 +42,7 @@ std::set<char> categories(std::string_view text) {
     } else {
       found.insert(match[1].begin(), match[1].end());
     }
+  if (const auto kind = large.find(text)) found.insert(kind->has(1) ? 'C' : 'D');
   for (const Match& match : lorries.findAll(text)) found.insert({'C', match[1] == "1" ? 'E' : 'C'});
   return found;
 }
@@ -78,7 +80,9 @@ Value drivingLicence(const Asked& asked) {
 // "Sua habilitação é categoria D?" Who only said that he may drive didn't say what.
 Value licence(const Asked& asked) {
   static const Pattern category(
-      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?)\b)");
+      R"((?i:\b(?:categor(?:y|ia)|class|clase|classe|cnh|habilitação|licen[cs]e|licencia|permiso|carn[ée]t?)(?: é)?(?: de)?(?: categoria)?)\s+["“']?([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?)\b)"),
+      before(
+          R"(\b([A-E]{1,2}(?:1E?)?(?:\s*\+\s*E)?|(?i:class [12]|[hl]gv|pcv|psv))\s+(?i:(?:driving |driver'?s? |truck |lorry )?licen[cs]e)\b)");
   const Value has = drivingLicence(asked);
   // "With no more than 6 points"
   static const Phrases points{"points", "pontos", "puntos"},
@@ -95,7 +99,8 @@ Value licence(const Asked& asked) {
   if (brazilian.in(Normalize(asked.question)) && asked.candidate().homeCountry != "br") return {};
   // Of one that he only lists nobody knows whether it is what another country calls so.
   static const Pattern letter(R"(\b([A-E])\b)");
-  const auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
+  auto named = has.Source == fromProfile ? letter.find(asked.question) : category.find(asked.question);
+  if (!named) named = before.find(asked.question);  // "A C+E licence"
   if (!has || !named || polarityOf(has) == Polarity::No) return has;
   const std::set<char> own = categories(has.Text), wanted = categories((*named)[1]);
   // Where that is the licence for a car, few have another one and not this.
