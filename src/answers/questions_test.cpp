@@ -403,6 +403,8 @@ TEST(Questions, TheirLookAlikesStayOpen) {
       {"radio", "Are you currently employed by a competitor?", yesNo, ""},
       {"radio", "Have you been unemployed?", yesNo, ""},
       {"radio", "Do you know anyone employed by us?", yesNo, ""},
+      {"radio", "Are you self-employed?", yesNo, ""},
+      {"radio", "Are you comfortable working with the public?", yesNo, ""},
       {"radio", "Are you currently working as a nurse?", yesNo, ""},
       {"text", "Nacionalidade dos seus pais", {}, ""},
       {"select", "Preferred work schedule", {"Day", "Night"}, ""},

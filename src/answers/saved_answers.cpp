@@ -286,7 +286,9 @@ void SavedAnswers::tellSubject(const profile::Answer& answer) {
   std::string told = said->reversed ? opposite(text) : text;
   if (told.empty()) return;
   const Polarity works = said->intent == FactHours ? AnswerPolarity(told) : Polarity::None;
-  if (works == Polarity::Yes || works == Polarity::No) {
+  // Who sleeps in his cab now and then has said nothing of night shifts.
+  static const Phrases away{"night out", "nights out", "nights away", "overnight stays"};
+  if ((works == Polarity::Yes || works == Polarity::No) && !away.in(Normalize(answer.Question))) {
     const Tongue tongue = tongueOf(answer.Question, homeCountry_);
     // "Yes, one weekend a month"
     const bool more = works == Polarity::Yes && !negates(text, tongue);
