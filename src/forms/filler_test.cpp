@@ -853,8 +853,8 @@ TEST_F(Fills, AWholeApplication) {
   ASSERT_TRUE(done) << done.error().text();
 
   const std::map<std::string, std::string> wanted = {
-      {"first_name", "Ana"},
-      {"last_name", "Maria Souza"},
+      {"first_name", "Ana Maria"},
+      {"last_name", "Souza"},
       {"email", "ana@example.com"},
       {"phone", "11 98765-4321"},
       {"location", "São Paulo, State of São Paulo, Brazil"},
@@ -893,10 +893,10 @@ TEST_F(Fills, AFieldThatIsDrawnAnewWhileOneTypes) {
       box.innerHTML = '<label>First name<input name=first></label>';
     };</script>)");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held()["first"], "Ana");
-  EXPECT_EQ(held()["last"], "Maria Souza");
+  EXPECT_EQ(held()["first"], "Ana Maria");
+  EXPECT_EQ(held()["last"], "Souza");
   ASSERT_EQ(outcome.Fields.size(), 2u) << "one record for each question";
-  EXPECT_EQ(outcome.Fields[0].Value, "Ana");
+  EXPECT_EQ(outcome.Fields[0].Value, "Ana Maria");
   EXPECT_EQ(outcome.Fields[0].Err, "");
 }
 
@@ -904,11 +904,11 @@ TEST_F(Fills, TheNameThatAnotherFieldLeaves) {
   open("<form><label>Nome <input name=first></label><label>Sobrenome <input name=last></label></form>");
   Filler both(run, {});
   ASSERT_TRUE(both.FillStep());
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"last", "Maria Souza"}}));
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"last", "Souza"}}));
   open("<form><label>Vorname <input name=first></label><label>Name * <input name=last></label></form>");
   Filler german(run, {});
   ASSERT_TRUE(german.FillStep());
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"last", "Maria Souza"}}));
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"last", "Souza"}}));
   open("<form><label>Nome <input name=all></label></form>");
   Filler alone(run, {});
   ASSERT_TRUE(alone.FillStep());
@@ -949,7 +949,7 @@ TEST_F(Fills, WhatThePageLostOnce) {
     email.onchange = () => { first.value = ''; email.onchange = null; };
     last.onchange = () => setTimeout(() => { last.value = ''; });</script>)");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held()["first"], "Ana");
+  EXPECT_EQ(held()["first"], "Ana Maria");
   const FieldResult& last = fieldOf(outcome.Fields, "Last name");
   EXPECT_EQ(last.Source, "skipped") << "a page that keeps nothing is no success";
   EXPECT_EQ(last.Err, "value did not stick (page shows \"\")");
@@ -971,7 +971,8 @@ TEST_F(Fills, WhatIsLostWithEachReload) {
     };
     draw();</script>)js");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"District", "Faro"}, {"Council", "Lagos"}}));
+  EXPECT_EQ(held(),
+            (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"District", "Faro"}, {"Council", "Lagos"}}));
   EXPECT_FALSE(outcome.NeedsReview()) << json::write(outcome.Fields);
 }
 
@@ -984,7 +985,7 @@ TEST_F(Fills, QuestionsThatAppearWithAnAnswer) {
     first.onchange = () => state.innerHTML = '<option value="">Select<option value=1>Acre<option value=2>Bahia';
     state.onchange = () => more.innerHTML = '<label>City of birth<input name=city></label>';</script>)");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"state", "2"}, {"first", "Ana"}, {"city", "Salvador"}}));
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"state", "2"}, {"first", "Ana Maria"}, {"city", "Salvador"}}));
   EXPECT_EQ(outcome.Fields.size(), 3u);
 }
 
@@ -1013,7 +1014,7 @@ TEST_F(Fills, OnlyTheFieldItselfWhenTheUserLooksAround) {
     const [first, nick] = document.forms[0];
     first.oninput = () => { if (first.value === 'An') nick.focus(); };</script>)");
   (void)FillForm(run, {});
-  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana"}, {"nick", ""}}));
+  EXPECT_EQ(held(), (std::map<std::string, std::string>{{"first", "Ana Maria"}, {"nick", ""}}));
 }
 
 TEST_F(Fills, FieldsThatWriteAmountsTheirOwnWay) {
@@ -1051,7 +1052,7 @@ TEST_F(Fills, InADialogThatEscapeCloses) {
     document.addEventListener('mousedown', event => { if (event.target !== field) list.hidden = true });
     document.addEventListener('keydown', event => { if (event.key === 'Escape') box.remove() });</script>)");
   (void)FillForm(run, {});
-  EXPECT_EQ(held()["first"], "Ana");
+  EXPECT_EQ(held()["first"], "Ana Maria");
 }
 
 TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
@@ -1505,8 +1506,8 @@ TEST_F(Fills, NothingThatOnlyAPersonCanButNamesIt) {
   ASSERT_TRUE(filler.FillStep());
   std::vector<std::string> lines;
   for (const FieldResult& field : filler.Fields) lines.push_back(field.Label + ": " + field.Value);
-  EXPECT_THAT(lines, ElementsAre("First name: Ana", "How good is your SQL?: ", "What matters most to you?: Pay, Team",
-                                 "Town: "));
+  EXPECT_THAT(lines, ElementsAre("First name: Ana Maria",
+                                 "How good is your SQL?: ", "What matters most to you?: Pay, Team", "Town: "));
   ASSERT_EQ(filler.Unfilled().size(), 1u);
   EXPECT_EQ(filler.Unfilled()[0].Err, "only you can answer this on the page");
   // What the page doesn't ask any more is no open question.
@@ -1574,7 +1575,7 @@ TEST_F(Fills, TheRestOfAFormWhoseTermsOpenInADialog) {
     onkeydown = ({key}) => { if (key === 'Escape') { box.hidden = true; page.removeAttribute('aria-hidden'); } };
     </script>)html");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  EXPECT_EQ(held()["last"], "Maria Souza");
+  EXPECT_EQ(held()["last"], "Souza");
   EXPECT_TRUE(fieldOf(outcome.Fields, "I accept the terms").NeedsReview);
 }
 
@@ -1776,7 +1777,7 @@ TEST_F(Fills, ShadowRootsAndFrames) {
             inside('x-office').querySelector('[role=combobox]').textContent,
             document.querySelector('iframe').contentDocument.querySelector('input').value];
   })js");
-  EXPECT_THAT(*shown, ElementsAre("Ana", "2", "Lisbon", "01310-100"));
+  EXPECT_THAT(*shown, ElementsAre("Ana Maria", "2", "Lisbon", "01310-100"));
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
 
@@ -1797,7 +1798,7 @@ TEST_F(Fills, ListsThatGetTheirOptionsLate) {
     form.harbour.onchange = () => bring(form.pier, ['North', 'South']);
     bring(form.harbour, ['Bergen', 'Cork']);</script>)html");
   const Outcome outcome = FillForm(run, {.Root = "form"});
-  const std::map<std::string, std::string> wanted = {{"pier", "North"}, {"harbour", "Cork"}, {"first", "Ana"}};
+  const std::map<std::string, std::string> wanted = {{"pier", "North"}, {"harbour", "Cork"}, {"first", "Ana Maria"}};
   EXPECT_EQ(held(), wanted);
   EXPECT_TRUE(outcome.Unfilled.empty());
 }
@@ -1826,7 +1827,7 @@ TEST_F(Fills, AQuestionThatComesLateAndHasBeenScrolledPast) {
     }</script>)html");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
   const std::map<std::string, std::string> wanted = {
-      {"first", "Ana"}, {"licence", "yes"}, {"light", "Fastnet"}, {"last", "Maria Souza"}};
+      {"first", "Ana Maria"}, {"licence", "yes"}, {"light", "Fastnet"}, {"last", "Souza"}};
   EXPECT_EQ(held(), wanted);
   EXPECT_EQ(fieldOf(outcome.Fields, "Favourite lighthouse?").Value, "Fastnet");
 }
@@ -1856,7 +1857,7 @@ TEST_F(Fills, AFormThatIsDrawnAnewWhileNobodyIsInIt) {
     setInterval(() => { if (document.activeElement === document.body) draw(); }, 20);
     </script>)html");
   const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
-  const std::map<std::string, std::string> wanted = {{"first", "Ana"}, {"Office", "Lisbon"}, {"Shift", "Nights"}};
+  const std::map<std::string, std::string> wanted = {{"first", "Ana Maria"}, {"Office", "Lisbon"}, {"Shift", "Nights"}};
   EXPECT_EQ(held(), wanted);
   for (const FieldResult& field : outcome.Fields) EXPECT_EQ(field.Err, "") << field.Label;
 }
@@ -2391,7 +2392,7 @@ TEST_F(Fills, AFormInAFrameOfAnotherSite) {
   (void)FillForm(run, {.Root = "form"});
   const auto all = held();
   run.Tab = page;
-  EXPECT_EQ(all.at("first_name"), "Ana");
+  EXPECT_EQ(all.at("first_name"), "Ana Maria");
   EXPECT_EQ(all.at("adult"), "y");
   EXPECT_EQ(all.at("visa"), "No");
 }
@@ -2647,7 +2648,7 @@ TEST_F(Fills, WhatHasChangedUntilTheClick) {
   ASSERT_TRUE(filler.FillStep());
   ASSERT_TRUE(run.Tab.Call(run.Life, "() => { document.forms[0].first.value = 'Somebody else' }"));
   ASSERT_TRUE(filler.LookAgain());
-  EXPECT_EQ(held()["first"], "Ana");
+  EXPECT_EQ(held()["first"], "Ana Maria");
   EXPECT_EQ(filler.Fields.size(), 2u);
   EXPECT_EQ(filler.Fields[0].Err, "");
 }
@@ -2946,8 +2947,8 @@ TEST_F(Fills, AFormThatIsLateInEveryWay) {
   const Outcome outcome = FillForm(run, {});
   const auto shown = held();
   const std::map<std::string, std::string> wanted = {
-      {"first", "Ana"},         {"last", "Maria Souza"}, {"email", "ana@example.com"},  {"nick", "guest"},
-      {"resume", "resume.pdf"}, {"country", "br"},       {"phone", "+55 11 98765-4321"}};
+      {"first", "Ana Maria"},   {"last", "Souza"}, {"email", "ana@example.com"},  {"nick", "guest"},
+      {"resume", "resume.pdf"}, {"country", "br"}, {"phone", "+55 11 98765-4321"}};
   EXPECT_EQ(shown, wanted);
   EXPECT_EQ(fieldOf(outcome.Fields, "Email").Value, "ana@example.com");
   const FieldResult& nickname = fieldOf(outcome.Fields, "Nickname");
@@ -2960,7 +2961,7 @@ TEST_F(Fills, APageThatWritesInCapitals) {
   open(
       R"js(<form><label>First name<input name=first onblur="this.value = this.value.toUpperCase()"></label></form>)js");
   const Outcome outcome = FillForm(run, {});
-  EXPECT_EQ(held()["first"], "ANA");
+  EXPECT_EQ(held()["first"], "ANA MARIA");
   EXPECT_EQ(fieldOf(outcome.Fields, "First name").Err, "");
 }
 

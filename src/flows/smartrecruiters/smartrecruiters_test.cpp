@@ -53,8 +53,8 @@ TEST_F(SmartRecruiters, FormsAreFilledReviewedAndSentOnce) {
     EXPECT_EQ(sent.Confirmation, confirmation);
     const auto taken = world->Employers.Applications();
     ASSERT_EQ(taken.size(), 1u);
-    EXPECT_EQ(valuesOf(taken), (Values{{"first-name-input", "Ana"},
-                                       {"last-name-input", "Maria Souza"},
+    EXPECT_EQ(valuesOf(taken), (Values{{"first-name-input", "Ana Maria"},
+                                       {"last-name-input", "Souza"},
                                        {"email-input", "ana@example.com"},
                                        {"confirm-email-input", "ana@example.com"},
                                        {"city", "São Paulo, São Paulo, Brazil"},

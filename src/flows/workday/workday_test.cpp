@@ -82,8 +82,8 @@ struct WorkdayTest : RoadTest {
 void expectStored(const standins::Application& stored, bool inPortuguese) {
   const auto either = [&](std::string_view one, std::string_view other) { return inPortuguese ? other : one; };
   const std::pair<std::string_view, std::string_view> expected[] = {
-      {"name--legalName--firstName", "Ana"},
-      {"name--legalName--lastName", "Maria Souza"},
+      {"name--legalName--firstName", "Ana Maria"},
+      {"name--legalName--lastName", "Souza"},
       {"country--country", "Brazil"},
       {"phoneNumber--phoneType", either("Mobile", "Celular")},
       {"phoneNumber--countryPhoneCode", "Brazil (+55)"},
@@ -415,8 +415,8 @@ TEST_P(WorkdayOnWorseDays, TheSiteHoldsTheProfile) {
       {"source--source", "Careers Page"},
       {"previousWorker--candidateIsPreviousWorker", "false"},
       {"country--country", "Brazil"},
-      {"name--legalName--firstName", "Ana"},
-      {"name--legalName--lastName", "Maria Souza"},
+      {"name--legalName--firstName", "Ana Maria"},
+      {"name--legalName--lastName", "Souza"},
       {"address--addressLine1", ""},
       {"address--city", "São Paulo"},
       {"address--countryRegion", "São Paulo"},
