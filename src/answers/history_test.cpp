@@ -132,6 +132,7 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
       {"Ausbildung", "Art der Ausbildung", "text", "Bachelor"},
       {"Ausbildung", "Abgeschlossen im", "text", "2026-12"},
       {"Education", "School, college, university or awarding body", "text", "USP"},
+      {"Education", "College / Awarding Body", "text", "USP"},
       {"Education", "Name of school or college", "text", "USP"},
       {"Education", "Qualification", "text", "Bachelor"},
       {"Education", "Title of qualification", "text", "Bachelor"},

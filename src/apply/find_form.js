@@ -150,7 +150,8 @@
     const asked = passwords.length ? null : answeredByClick();
     if (asked && speaks()) return {...none, root: stampOf(nearest(asked, 'main, body') || asked), begins: 'asks', applies: true};
     // Some applications begin with a page that only wants his agreement.
-    const agreeing = passwords.length ? [] : controlsOf(document.body).filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
+    const ways = [...controlsOf(document.body), ...deepAll(document.body, 'a[href]').filter(shown)];
+    const agreeing = passwords.length ? [] : ways.filter(button => agrees(wordsOn(button)) && !nearest(button, AROUND) && !cookieNotice(button));
     if (agreeing.length !== 1 || !agreeing[0]) return {...none, wall: wallOf(passwords.length, document.body)};
     return {...none, root: stampOf(plainBox(agreeing[0])), begins: 'agrees', applies: speaks()};
   };

@@ -307,6 +307,9 @@ TEST_F(Pages, AnApplicationMayBeginWithVeryLittle) {
       posting("<p>My data may be used for this application.</p><input type=submit value='I accept'> <input type=button "
               "value='I do not accept'>"));
   EXPECT_FALSE(FindGeneric(run, 5s).Err);
+  open(posting(
+      "<p>My data may be used for this application.</p><a href=/apply/1>I accept, go on</a> <button>Cancel</button>"));
+  EXPECT_FALSE(FindGeneric(run, 5s).Err);
   // So may a box to tick. Such a step is known by its address.
   world->Server->prescribe(
       "/apply/1",

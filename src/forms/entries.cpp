@@ -213,7 +213,8 @@ bool nextEntry(Filler& filler, FillerState& state, const std::vector<Control>& c
   const auto tells = [&](const std::string& id) { return history.Of.contains(id); };
   const auto holdsOne = [&](const OpenEntry& entry) {
     const bool told = dialog || !entry.Cancel.empty() || std::ranges::any_of(entry.Fields, tells);
-    return told && (entry.IsOne() || (entry.Kind.empty() && history.Written)) &&
+    const bool only = 2 * std::ranges::count_if(entry.Fields, tells) > std::ssize(entry.Fields);  // "Save post"
+    return told && (entry.IsOne() || (entry.Kind.empty() ? history.Written.has_value() : only)) &&
            std::ranges::none_of(entry.Fields, [&](const std::string& id) {
              const auto of = history.Of.find(id);
              return of != history.Of.end() && isSpare(of->second, profile);

@@ -72,6 +72,17 @@
     return none.test(said) || new RegExp(`(${clicks}|["“”«»‘’'])${name}(?!\\p{L})`, 'iu').test(said);
   };
 
+  /** Whether it is said there, or right before. @param {Element} box @param {string} words */
+  const isTaughtAt = (box, words) => {
+    if (saysHow(box, words)) return true;
+    if (deepAll(box, '[type=email], [type=tel]').length) return false;
+    let outer = box; // a table's body has nothing before it
+    while (!outer.previousElementSibling && up(outer) && up(outer) !== root) outer = /** @type {Element} */ (up(outer));
+    let part = outer.previousElementSibling;
+    while (part && !asksAnything(part) && !saysHow(part, words)) part = part.previousElementSibling;
+    return !!part && !asksAnything(part);
+  };
+
   const missed =
     /(?<!\p{L})(?:at least (?:one|1)|your first|no|pelo menos uma?|nenhuma?|al menos una?|ning[úu]na?|mindestens eine?n?|keine?|au moins une?|aucune?)\s+([\p{L} -]{3,40}?)(?=\s+(?:yet|added|listed|hinzu\p{L}*|vorhanden|adicionad\p{L}*|agregad\p{L}*|ajout\p{L}*)|\s*(?:[^\p{L} -]|$))/iu;
   /** What the page wants there, as it says it on the button or beside it: "Please add at least one position". @param {HTMLElement} button */
@@ -96,11 +107,12 @@
     const box = isEntry ? root : boxOf(button, asksAnything) || (takesWritten.test(words) || keepsOne || saysHow(root, words) ? root : null);
     const way = (/** @type {RegExp} */ out) => (box ? buttons.find(other => around(box, other) && out.test(wordsOn(other))) : undefined);
     const cancel = way(GIVES_UP) || (isEntry ? way(CLOSES) : undefined);
-    const isTold = box && (cancel || isEntry || takesWritten.test(words) || saysHow(box, words));
+    const isTold = box && (cancel || isEntry || takesWritten.test(words) || isTaughtAt(box, words));
     if (!box || !(isTold || keepsOne)) continue;
+    if (box === root && !isEntry && TURNS.test(own.replace(/^(and|e|y|und|et|en|i|og|och) /i, ''))) continue; // it leads on
     const apart = isEntry || deepAll(root, FIELDS).some(field => !around(box, field) && usable(field));
     const kind = isEntry ? '' : cancel || !isTold ? own : clean(`${own} ${over(button)}`);
-    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, apart, dialog: isEntry});
+    open.push({box, save: idOf(button), cancel: cancel ? idOf(cancel) : '', fields: fieldsIn(box), all: partsIn(box).map(idOf), kind, own, apart, dialog: isEntry});
   }
 
   const more = [],

@@ -9,7 +9,7 @@ namespace quillon::forms {
 struct OpenEntry {
   std::string Save, Cancel;
   std::vector<std::string> Fields, All;  // All: also those that an answer has put away
-  std::string Kind;                      // what the button says that it saves
+  std::string Kind, Own;                 // what the button says that it saves; Own: without what stands over it
   bool Apart = false;                    // the form asks for something outside, too
   bool Dialog = false;                   // it stands in one of its own
   static void fields(auto& self, auto&& field) {
@@ -18,10 +18,11 @@ struct OpenEntry {
     field("fields", self.Fields);
     field("all", self.All);
     field("kind", self.Kind);
+    field("own", self.Own);
     field("apart", self.Apart);
     field("dialog", self.Dialog);
   }
-  bool IsOne() const { return Kind.empty() ? Apart : answers::EntriesNamed(Kind).has_value(); }
+  bool IsOne() const { return Kind.empty() ? Apart : answers::EntriesNamed(Kind) || answers::EntriesNamed(Own); }
 };
 
 enum class Pressed { Nothing, Changed, CameAnew };  // the last: the whole page, with the same form

@@ -530,6 +530,19 @@ TEST_F(Entries, WhichAButtonTakesOnAPageOfTheirOwn) {
   EXPECT_EQ(list(), "Globex, ") << json::write(filler.Fields);
 }
 
+// How it is done may be said before the table in which they stand, and the button call them by any word.
+TEST_F(Entries, WhichAButtonTakesThatIsExplainedBeforeTheirTable) {
+  open(
+      R"js(<h1>Application: Cook</h1><form><p>Complete the boxes for one post, press <b>Save Post</b>, and repeat.</p>
+      <table><tr><td>Employer<td><input id=who><tr><td>Position Held<td><input id=what><tr><td>To<td><input id=end><tr><td><td><input type=button value="Save Post" onclick="add()"></table>
+      <ul id=jobs></ul><label>Email *<input type=email></label><button>Save and Continue</button></form><script>
+      const add = () => { jobs.appendChild(document.createElement('li')).textContent = who.value; who.value = what.value = end.value = ''; };
+      const told = () => [...jobs.children].map(row => row.textContent).join(', ')</script>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  EXPECT_EQ(list(), "Globex, Initech") << json::write(filler.Fields);
+}
+
 // What the page refuses waits for his answer, and is taken with it.
 TEST_F(Entries, WhichAButtonTakesOnceHeHasSaidWhatOnlyHeKnows) {
   open(
