@@ -1,5 +1,8 @@
 #include <algorithm>
+#include <set>
 
+#include "answers/fact_names_internal.h"
+#include "answers/intent_names.h"
 #include "answers/joined_internal.h"
 #include "answers/options_internal.h"
 #include "answers/sentences_internal.h"
@@ -56,6 +59,13 @@ std::vector<std::string_view> thingsIn(std::string_view label) {
                         return bare.of(Normalize(thing)) != 0;
                       });
   return shared ? std::vector<std::string_view>() : things;
+}
+
+bool isPartOfEntry(std::string_view subject) {
+  static const std::set<std::string_view> parts{IntentEducationLevel, FactSchool,           FactFieldOfStudy,
+                                                FactGraduationYear,   IntentCurrentCompany, IntentCurrentTitle,
+                                                FactPreviousCompany,  FactPreviousTitle};
+  return parts.contains(subject);
 }
 
 std::vector<std::string> eitherOf(std::string_view option) {

@@ -18,6 +18,9 @@ std::vector<std::string_view> namesOf(std::string_view question);
 // about one of them, like the "Date and place of birth".
 bool wantsSeveral(std::string_view label);
 std::vector<std::string_view> thingsIn(std::string_view label);
+// Whether a subject is a part of his studies or of a job, such as the university: with another part it makes a new
+// question.
+bool isPartOfEntry(std::string_view subject);
 
 // "HACCP / Food safety", of what he may hold: the two names, normalised, of which either is enough. Otherwise none.
 std::vector<std::string> eitherOf(std::string_view option);

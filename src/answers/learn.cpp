@@ -96,7 +96,26 @@ class OneAnswer {
                  .jobCountry = answer.Country,
                  .jobCurrency = answer.Currency} {}
 
+  // Whatever else it tells, this form gets what he said there.
   std::string_view learn() {
+    const std::string_view outcome = learnAll();
+    const std::string value(text::trim(answer_.Value));
+    if (outcome == NotLearned || text::isBlank(answer_.JobID) || !typesText(control_)) return outcome;
+    const Value again = Resolver(Prepare(profile_), jobAsking()).Want(answer_.Intent, label_, control_);
+    if (again && !again.Loose && loosely(again.Text) == loosely(value)) return outcome;
+    Given given{.profile = profile_, .answer = answer_, .label = label_, .value = value, .choice = false, .intent = {}};
+    return given.forThisForm();
+  }
+
+ private:
+  static std::string loosely(std::string_view text) {
+    std::string kept;
+    for (const char32_t rune : text::runes(text::lower(text)))
+      if (text::isLetter(rune) || text::isDigit(rune)) text::append(kept, rune);
+    return kept;
+  }
+
+  std::string_view learnAll() {
     const std::string_view value = text::trim(answer_.Value);
     if (label_.empty() || value.empty() || answer_.FieldType == "file") return NotLearned;
     if (const Statement statement = StatementIn(control_); isSaid(statement)) return say(statement, value);
@@ -146,7 +165,6 @@ class OneAnswer {
     return given.asQuestion(own);
   }
 
- private:
   // For all questions of the subject, if this one finds it there again. Nothing when it belongs to the question's own
   // words.
   std::optional<std::string_view> asSubject(Given& given) {

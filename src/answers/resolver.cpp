@@ -324,6 +324,10 @@ Value Resolver::Want(std::string_view intent, std::string_view label, const Cont
       said.Text = Profile().Basics.Name;
     return said;
   }
+  // What he has typed into this very form it gets again, letter by letter.
+  const std::string form(text::trim(job_.ID));
+  if (typesText(control) && !form.empty())
+    if (Value here = answer(candidate_->saved.forWords(OwnKey(label), {.job = form}))) return here;
   if (statement.Options.empty()) {
     Value value = allOf(label, control, ordinary(intent, label, control));
     if (value && (control.Options.empty() || PickOptions(intent, value.Text, control))) return value;

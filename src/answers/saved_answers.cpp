@@ -49,6 +49,7 @@ std::optional<SavedFor> savedFor(const profile::Answer& answer, std::string_view
   // Whoever may drive a lorry has a licence.
   const bool ofKind = asked.intent == IntentDriversLicense && agrees;
   if (!subject || asked.reading.details || !(fact || asked.reading.general || ofKind)) return {};
+  if (isPartOfEntry(asked.intent) && !thingsIn(inEnglish(question)).empty()) return {};  // "Degree and university"
   Setting setting{.homeCountry = home, .salaryCurrency = currency};
   std::string company;
   switch (subject->holds) {

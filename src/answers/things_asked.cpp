@@ -163,10 +163,7 @@ Value Resolver::allOf(std::string_view asked, const Control& control, Value one)
   // "City and state" is a subject of its own, "Languages and levels" another, and "Date and signature" isn't
   // understood.
   const std::string_view sole = subjectOf(label);
-  static const std::set<std::string_view> halves{IntentEducationLevel, FactSchool,           FactFieldOfStudy,
-                                                 FactGraduationYear,   IntentCurrentCompany, IntentCurrentTitle,
-                                                 FactPreviousCompany,  FactPreviousTitle};
-  if (subjects.contains("") && halves.contains(sole)) return {};  // "Year and place of qualification"
+  if (subjects.contains("") && isPartOfEntry(sole)) return {};  // "Year and place of qualification"
   if (subjects.contains("") || subjects.contains(FactThatLanguage) || subjects.size() < things.size() ||
       (!sole.empty() && !subjects.contains(sole)))
     return one;
