@@ -44,7 +44,7 @@
     }
     return false;
   };
-  const entersAccount = /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter)\b/i;
+  const entersAccount = /\b((sign|log) ?(in|up)|accounts?|regist\w*|cadastr\w*|conta|entrar|cuenta|iniciar sesi[oó]n|konto|anmelden|compte|connecter|acceder|accedi|inloggen|zaloguj|zarejestruj|logga in|logge? (inn|ind)|bruker|profil)\b/i;
   /**
    * How much else a button does beside what the pattern says: "Apply without saving" less than "Apply", and that less than
    * "Apply and save" or "Accept and apply". Infinite for one that doesn't fit at all.
@@ -53,11 +53,11 @@
    */
   const extras = (fits, text) => {
     if (fits.test(text)) return 1;
-    const [, way = '', joins = ''] = /^(.+?)\s*(\b(?:without|only|just|sem|s[óo]|sin|ohne|nur|sans)\b|&|\+|,|\b(?:and|e|y|und|et)\b)/i.exec(text) || [];
-    const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et)\b)\s*(.+)$/i.exec(text) || [];
+    const [, way = '', joins = ''] = /^(.+?)\s*(\b(?:without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)\b|&|\+|,|\b(?:and|e|y|und|et|och|og)\b)/i.exec(text) || [];
+    const [, first = '', end = ''] = /^(.+)\s*(?:&|\+|,|\b(?:and|e|y|und|et|en|i|och|og)\b)\s*(.+)$/i.exec(text) || [];
     if (fits.test(end) && !LEADS_TO.test(first) && !entersAccount.test(first)) return 2;
     if (!way || !fits.test(way)) return Infinity;
-    return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans)$/i.test(joins) ? 0 : 2;
+    return /^(without|only|just|sem|s[óo]|sin|ohne|nur|sans|senza|zonder|bez|utan|uten|uden)$/i.test(joins) ? 0 : 2;
   };
   const asked = deepAll(root || document, '[data-ql-of]').find(shown); // no search, and no password for another time
   /** One of the names in a list of the form's steps: it leads to where one is, or back. @param {HTMLElement} button */
@@ -154,7 +154,12 @@
     );
   const direct = bySelector(nextSelectors) || (offersAccount ? leaving() : null) || (asked ? null : openPart()) || anywhere(nextText) || (nextText && (leading() || nextTab())) || null;
   const review = direct || submitInside ? null : anywhere(reviewText);
-  const last = direct || review || submit ? null : only();
+  /** "Apply without signing in", beside ways to sign in. */
+  const asGuest = () =>
+    deepAll(root || document, `${BUTTONS}, [role=button]`).find(
+      button => shown(button) && wordsOn(button).length < 60 && new RegExp(guestText, 'i').test(wordsOn(button)) && !UPLOADS.test(wordsOn(button)) && !isElsewhere(button),
+    );
+  const last = direct || review || submit ? null : (!takesFile && asGuest()) || only();
   // "Confirm" shows once more what was entered, and another button sends it.
   const confirms = last !== null && /^\W*(confirm|check)( (the |your )?(entry|entries|details|contents?|input|answers|information))?\W*$/i.test(wordsOn(last));
   // Nobody is hired without a word of himself: a form that takes no file goes on, and a button that submits none does.

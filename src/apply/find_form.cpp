@@ -24,7 +24,17 @@ constexpr std::string_view applyText =
     R"(\b(presenta|invia|compila)(re)? ((la|una|tua) )?domanda\b|)"
     R"(ap[uú]nta(r|te)|bewerb(en|ung(sformular|sbogen)?)\b|bewirb|sollicit(eer|eren|atieformulier)\b|aplikuj|)"
     R"(\bans[öo]k(an|nings\w*)?\b|\bans[øo]g(ning(s\w*)?)?\b|\bs[öøo]k (p[åa] )?(tj[äa]nst|jobb|stilling)\w*|\bs[øo]knad(s\w*)?\b|)"
-    R"(\bformularz (aplikacyjny|rekrutacyjny|zg[łl]oszeniowy)\b|\b(wy[śs]lij|z[łl][óo][żz]) (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|podanie|cv)\b)|)"
+    R"(\bformularz (aplikacyjny|rekrutacyjny|zg[łl]oszeniowy)\b|\b(wy[śs]lij|z[łl][óo][żz]) (swoje |swoj[ąa] )?(zg[łl]oszenie|aplikacj[ęe]|podanie|cv|dokumenty)(?!\w)|)"
+    R"(^(?!.*conta[ck]t).*\b(fill (in|out)|complete|preench\w*|rellen\w*|complet[ae]\w*|rempli\w*|compila\w*|wype[łl]nij|udfyld|fyll (i|ut)|vul)\b.{0,25}form|)"
+    R"(^(?!.*konta[ck]t).*form\w* (ausf[üu]llen|invullen)|)"
+    R"((szybka|[łl]atwa) aplikacja|^\W*(za)?aplikuj|aplikowani[ea]|)"
+    R"(\bconcorr(er|a|o) (a |à |ao )|\b(invia|spedisci|carica)(re)? ((il|un|tuo|il tuo) )?(curriculum|cv)\b|\brispondi all.annuncio|)"
+    R"(\bpartecipa(re)? (alla selezione|al concorso|al bando)|\br[ée]pondre [àa] (l.|cette |une )(offre|annonce)|)"
+    R"(\breageer( (direct|nu|op deze vacature))|\b(ik wil|i want) (deze|this) (baan|job)\b|)"
+    // Many a menu leads to a search by the same word.
+    R"(\bs[öøo]k (h[äe]r|nu|n[åa]|via|online|p[åa] (nett|arbe|v[åa]r|f[öo]re))|\b(og|och) s[öøo]k\W*$|)"
+    R"(\bs[øo]g (p[åa] )?(jobbet|stillingen|job (p[åa]|hos|her|via)|her|nu|online|via)(?!\w)|\b(vil|at) s[øo]ge\b|\b(vill|att) s[öo]ka\b|\b(vil|[åa]) s[øo]ke\b|)"
+    R"((p[řr]ihl[áa]sit se|odpov[ěe]d[ěe]t) na (tuto )?(pozici|nab[íi]dku|inzer[áa]t)|\bhae (paikkaa|t[äa]t[äa]|nyt|ty[öo]paikkaa)|l[äa]het[äa] hakemus)|)"
     R"((cadastr|envi|anex|deix|registr)\w* ((o|a|el|seu|meu|tu|su) )?(curr[ií]cul|cv\b)|(send|submit|leave) (us )?(your|my) (cv|r[ée]sum[ée])\b|)"
     R"(^\W*application\W*$|\b(i.?m|i am|estou|estoy|bin) interes\w*|tenho interesse|me interesa|int[ée]ress[ée]\(?e?\)?\W*$)";
 constexpr std::string_view otherSites = "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github";

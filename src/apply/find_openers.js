@@ -19,9 +19,9 @@
     /\b(similar|related|other|more|recommended|latest|recent)\b.*\b(jobs?|roles?|positions?|openings?|opportunit|vacanc)|you (may|might)( also)? (like|be interested)|jobs? (for you|near you|like this)|(outras?|mais|novas) (vagas|oportunidades)|(vagas|oportunidades) (semelhantes|similares|relacionadas|recomendadas)|(otras|m[áa]s) (ofertas|vacantes|empleos)|(ofertas|vacantes|empleos) (similares|relacionad)|([äa]hnliche|weitere|andere) (stellen|jobs)|(autres|offres) (offres|similaires)/i;
   /** What else links and buttons that speak of applications may be about. */
   const another =
-    /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils)\b/i;
+    /\b(how|why|status|track\w*|history|(my|saved|view) (job )?applications|alerts?|filtros?|refer\w*|tips|guide|help|faq|process|filters?|withdraw|cancel\w*|privacy|policy|notice|terms|pdf|print|download|speculative|unsolicited|voucher|coupon|code|c[oó]mo|dicas|ajuda|ayuda|processo|proceso|(minhas|mis|meus) \w+|acompanh\w*|consult\w*|privacidad\w*|aviso|edital|bases|imprimir|baixar|descargar|espont[âa]ne\w*|initiativ\w*|tipps|hinweise|ablauf|datenschutz\w*|spontan\w*|conseils|uopfordret|open sollicitatie|autocandidatura|informativa|klauzula|regulamin)\b|[åa]pen s[øo]knad|[öo]ppen ans[öo]kan/i;
   const notOn =
-    /\b(back|close|cancel|share|save|print|search|more|menu|home|login|voltar|fechar|compartilh\w*|salvar|imprimir|buscar|pesquisar|mais|volver|cerrar|compartir|guardar|m[áa]s|zur[üu]ck|schlie(ß|ss)en|teilen|merken|drucken|suchen?|mehr|retour|fermer|partager)\b/i;
+    /\b(back|close|cancel|share|save|print|search|more|menu|home|login|voltar|fechar|compartilh\w*|salvar|imprimir|buscar|pesquisar|mais|volver|cerrar|compartir|guardar|m[áa]s|zur[üu]ck|schlie(ß|ss)en|teilen|merken|drucken|suchen?|mehr|retour|fermer|partager|imprimer|enregistrer|accessibilit\w*|partilh\w*|gravar|condividi|stampa|salva|indietro|chiudi|cerca|altr[ioe]|accessibilit[àa]|delen|deel|afdrukken|print|bewaren|bewaar|terug|sluiten|zoeken|meer|udost[ęe]pnij|drukuj|zapisz|wr[óo][ćc]|zamknij|szukaj|wi[ęe]cej|dela|del|skriv|spara|tillbaka|st[äa]ng|mer|lagre|lukk|tilbake|gem|luk|tilbage|udskriv|mere|startsida|hjem|accueil|startseite)(?!\w)/i;
   /** @param {Element} element */
   const hrefOf = element => (element.localName === 'a' ? /** @type {HTMLAnchorElement} */ (element).href : '');
   const buttons = 'a, button, [role=button], input[type=button], input[type=submit], input[type=image], area';
@@ -53,16 +53,20 @@
   const sentenceOf = link => {
     let box = up(link);
     while (box && (styleOf(box).display.startsWith('inline') || textOf(box) === textOf(link)) && up(box)) box = up(box);
+    const buttons = box ? deepAll(box, 'button, input') : []; // what stands beside it is no part of it
     const [before, after] = [0, 1].map(end => {
       const range = link.ownerDocument.createRange();
       if (box) range.selectNodeContents(box);
+      const last = buttons.filter(button => precedes(button, link)).at(-1), next = buttons.find(button => precedes(link, button));
+      if (last) range.setStartAfter(last);
+      if (next) range.setEndBefore(next);
       if (end) range.setStartAfter(link);
       else range.setEndBefore(link);
       return range.toString().split(/(?<=[.!?])\s+(?=\P{Ll})/u);
     });
     return clean(`${before?.at(-1)} ${textOf(link)} ${after?.[0]}`);
   };
-  const form = /form(?!at)|skjema|skema|blankett|modulo|portal|online/i,
+  const form = /(?<!con|in|per|trans|uni|re)form(?!at)|skjema|skema|blankett|modulo|portal|online/i,
     there = /(?<!\p{L})(here|links?|(web)?(site|page|seite)|hier|aqu[ií]|ac[áa]|sitio|p[áa]gina|ici|lien|qui|tutaj|stron\p{L}+|h[äe]r)(?!\p{L})/iu;
   /** "Apply by our online form", "To apply, click here": what such a link leads to only its sentence tells, or what stands over it. @param {Element} link */
   const isOfferedAround = link => {
@@ -99,7 +103,7 @@
         other =>
           other !== at &&
           `${other.localName} ${other.classList[0] || ''}` === kind &&
-          offers.some(offer => around(other, offer) && hrefOf(offer) !== hrefOf(element)),
+          offers.some(offer => around(other, offer) && hrefOf(offer) !== hrefOf(element) && !(plain && takesResume(offer))),
       );
       if (!alike.length || textOf(at) === wordsOn(element)) continue;
       const names = deepAll(at, 'h1, h2, h3, h4, h5, h6, [role=heading], a, b, strong').filter(
@@ -144,7 +148,12 @@
         !offers.includes(element) &&
         !sends(element) && !agrees(wordsOn(element)) && !nearest(element, AROUND) && !cookieNotice(element),
     );
-    const on = content.filter(element => leadsOn.test(wordsOn(element)));
+    /** "Start" in a row of links leads to the site's first page. @param {Element} element */
+    const isInMenu = element => {
+      const row = up(element), links = row ? deepAll(row, 'a') : [];
+      return element.localName === 'a' && links.length > 3 && !/\p{L}/u.test(rawText(/** @type {Element} */ (row), 'a'));
+    };
+    const on = content.filter(element => leadsOn.test(wordsOn(element)) && !isInMenu(element));
     const drawn = (/** @type {Element} */ element) => dialog || !element.matches('a, area') || element.matches('[class*="btn" i], [class*="button" i]') || isFilled(element);
     const left = content.filter(element => drawn(element) && /\p{L}/u.test(wordsOn(element)) && !notOn.test(wordsOn(element)));
     const part = openPart();

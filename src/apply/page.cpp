@@ -18,28 +18,40 @@ struct Sends {
 constexpr Sends sends[] = {
     {"submit|send", "finish",
      "i|my|your|the|this|a|job|application|form|resume|r[ée]sum[ée]|cv|details|now|online|final(ly|ize)?|"
-     "and|review|check|confirm|certify|complete|finish|it|them|all|everything|off|over|in|away|to|us"},
-    {"env[ií](ar?|e)|submeter|entregar|presentar?", "finalizar|concluir|confirmar",
+     "and|review|check|confirm|certify|complete|finish|it|them|all|everything|off|over|in|away|to|us|done|ready"},
+    {"env[ií](ar?|e|o)|mandar?|submet(er|o)|entregar|presentar?", "finalizar|concluir|confirmar",
      "a|as|o|os|el|la|las|los|mi|mis|tu|sus?|minha|meus?|sua|seus?|esta|este|candidatura|inscri[cç][aã]o|inscripci[oó]"
      "n|"
      "solicitud|postulaci[oó]n|curr[ií]cul(o|um)|cv|hoja de "
-     "vida|formul[aá]rio|da(dos|tos)|agora|ahora|j[aá]|"
-     "definitivamente|online|e|y|rever|revisar|confirmar|finalizar|concluir|tudo|todo"},
-    {"absenden|abschicken|senden|einreichen|[üu]bermitteln|versenden|einsenden", "abschlie(ß|ss)en",
-     "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|"
-     "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen|alles|an uns"},
-    {"envoyer|soumettre|transmettre|d[ée]poser", "valider",
-     "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|cv|maintenant|d[ée]finitivement|en "
-     "ligne|et|v[ée]rifier|confirmer|le tout|tout"},
-    {"invia(re)?|spedisci|trasmetti|presenta(re)?", "",
-     "la|il|i|mia|tua|questa|candidatura|domanda|curriculum|cv|modulo|dati|ora|subito|definitivamente|e|conferma"},
-    {"versturen|verzenden|verstuur|verzend|indienen|insturen", "",
-     "je|jouw|mijn|uw|de|het|deze|sollicitatie(formulier)?|formulier|gegevens|nu|direct|definitief|en|controleren|"
-     "bevestigen"},
-    {"skicka|send|s[äa]nd|indsend", "",
-     "inn?|min|din|ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?|nu|n[åa]|och|og|slutf[öo]r"},
-    {"wy[śs]lij|prze[śs]lij|z[łl][óo][żz]", "",
-     "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|formularz|cv|teraz|i"},
+     "vida|formul[aá]rio|da(dos|tos)|respuestas|respostas|document(os|aci[oó]n)|agora|ahora|j[aá]|"
+     "definitivamente|online|e|y|rever|revisar|confirm(ar|o)|firmar|finalizar|concluir|tudo|todo|listo|pronto|hecho|"
+     "feito"},
+    {"absenden|abschicken|senden|einreichen|abgeben|[üu]bermitteln|versenden|einsenden|ab (damit|die post)",
+     "abschlie(ß|ss)en",
+     "meine|deine|ihre|die|das|diese|online|bewerbung(en|sunterlagen|sformular)?|online-bewerbung|formular|unterlagen|"
+     "daten|angaben|jetzt|nun|hier|endg[üu]ltig|verbindlich|final|und|pr[üu]fen|best[äa]tigen|alles|an uns|fertig"},
+    {"envoyer|envoie|soumettre|transmettre|d[ée]poser|adresser", "valider",
+     "je|ma|mon|mes|votre|vos|la|le|cette|candidature|dossier|formulaire|demande|r[ée]ponses|cv|maintenant|"
+     "d[ée]finitivement|en ligne|et|v[ée]rifier|confirmer|le tout|tout|c.est (bon|pr[êe]t|fini)|pr[êe]t|termin[ée]"},
+    {"invi[ao](re)?|inoltra(re)?|spedisci|spedire|trasmett(i|ere)|manda(re)?|consegna(re)?|presenta(re)?",
+     "concludi|finalizza",
+     "la|il|i|le|mi[ao]|miei|tu[ao]|questa|candidatura|domanda|richiesta|curriculum|cv|modulo|dati|documenti|ora|"
+     "subito|"
+     "definitivamente|e|conferma(re)?|verifica(re)?|tutto|fatto|pronto|ecco|online"},
+    {"versturen|verzenden|verstuur|verzend|indienen|insturen|inzenden|opsturen|inleveren", "afronden|voltooien",
+     "je|jouw|mijn|uw|de|het|deze|sollicitatie(formulier)?|aanmelding|formulier|gegevens|documenten|cv|nu|direct|"
+     "definitief|online|en|controleren|bevestigen|alles|klaar"},
+    {"skicka|send|s[äa]nd|indsend|innsend|l[äa]mna|lever|indlever", "slutf[öo]r|fullf[øo]r|fuldf[øo]r|gennemf[øo]r",
+     "inn?|ind|min|din|ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?|formul[äa]r(et)?|skjema(et)?|cv|svar(en|ene)?|nu|n["
+     "åa]|"
+     "och|og|slutf[öo]r|bekr[äæe]fta?|godk[äe]nn?d?|godkjenn|det|hele|allt?|alle|klart?|f[äæ]rdig|ferdig"},
+    {"wy[śs]lij|wysy[łl]am|prze[śs]lij|przesy[łl]am|z[łl][óo][żz]|sk[łl]adam", "",
+     "swoje|swoj[ąa]|moje|moj[ąa]|zg[łl]oszenie|aplikacj[ęe]|podanie|wniosek|ofert[ęe]|formularz|dokumenty|cv|teraz|i|"
+     "wszystko|gotowe|potwierd[źz]|zatwierd[źz]|zako[ńn]cz"},
+    {"odeslat|poslat|odes[íi]l[áa]m|l[äa]het[äa]", "",
+     "[žz][áa]dost|p[řr]ihl[áa][šs]ku|formul[áa][řr]|[žz]ivotopis|hakemus|hakemukseni|lomake|a|ja|te[ďd]|nyt|v[šs]e|"
+     "hotovo|"
+     "valmis"},
 };
 
 std::string textsThatSend() {
@@ -47,8 +59,9 @@ std::string textsThatSend() {
       R"(complete (my |your |the )?application|apply|apply now|apply for (this|the) (job|position|role)|)"
       R"(solicitar( (el |este )?(empleo|puesto|trabajo))?( ahora)?|candidatar(-se|-me)?|)"
       R"((postular|inscribir)(me|se)?( (a|en) (la|esta|el|este) (oferta|vacante|puesto|proceso))?|aplicar|)"
-      R"(jetzt bewerben|postuler|solliciteer( nu| direct)?|aplikuj( teraz)?|candidati( ora| subito)?|)"
-      R"((odeslat|poslat)( ([žz][áa]dost|p[řr]ihl[áa][šs]ku))?|l[äa]het[äa]( hakemus)?)";
+      R"((jetzt |online )*bewerben|(je )?postule[rz]?( maintenant)?|(ik )?sollicite(er|ren)( nu| direct)?|)"
+      R"((za)?aplikuj[ęe]?( teraz)?|(mi )?candid(ati|o|arsi)( ora| subito)?|)"
+      R"(ans[öøo][kg]( (nu|n[åa]|online))?|s[öøo][kg] (nu|n[åa]|(jobb?|tj[äa]nst|stilling)(et|en)?))";
   for (const Sends& one : sends)
     texts += fmt::format(R"(|(({0})[ ,&+]+)*({1})([ ,&+]+({0}|{1}))*)", one.Around, AnyOf({one.Word, one.Ends}));
   return fmt::format(R"(^\W*({})\W*$)", texts);
@@ -102,22 +115,70 @@ std::string textsThatReview() {
                          one.Around);
   return fmt::format(R"(^\W*({})\W*$)", texts);
 }
-const std::string submitText = textsThatSend(), sendWords = wordsThatSend(), reviewText = textsThatReview();
+
+// One that leads on says so by one word, also after another thing that it does first: "Save and continue", "Use this CV
+// and go on".
+struct LeadsOn {
+  std::string_view Word, First, Behind;
+};
+constexpr LeadsOn leadsOn[] = {
+    {"next|continue|proceed|go on|move on|let.?s go|(let.?s )?(get started|begin|start)",
+     "(save|confirm)( (and|&))?|answer and",
+     "now|to next step|step|page|section|question|(with |to )?(my |your |the )?(job )?application"},
+    {"pr[oó]xim[oa]|avan[cçz]ar|continuar|seguinte|seguir|prosseguir|siguiente|(vamos "
+     ")?(come[cç]ar|iniciar|l[áa])|vamos|"
+     "empezar|comenzar|empecemos|adelante",
+     "(salvar|guardar|gravar|grabar|confirmar|responder|(usar|utilizar) (este|meu|mi) (cv|curr[ií]cul(o|um))) (e|y)",
+     "etapa|passo|paso|p[áa]gina|pergunta|pregunta|tr[áa]mite|"
+     "(a |minha |sua |la |mi |tu )*(candidatura|inscri[cç][aã]o|inscripci[oó]n|postulaci[oó]n|solicitud)"},
+    {"weiter|fortfahren|n[äa]chste[rs]?|zum n[äa]chsten|los geht.?s|(jetzt )?starten|vorw[äa]rts",
+     "(speichern|sichern|best[äa]tigen|[üu]bernehmen) (und|&)", "schritt|seite|frage|abschnitt"},
+    {"suivante?|continuer|poursuivre|suite|[ée]tape suivante|page suivante|avancer|commencer|c.est parti",
+     "(sauvegarder|enregistrer|valider|confirmer|r[ée]pondre) et", "(la |ma )?candidature"},
+    {"avanti|continua(re)?|prosegui(re)?|procedi|procedere|successiv[oa]|(passo|pagina|passaggio) successiv[oa]|"
+     "prossim[oa]|inizia(mo)?|cominciamo",
+     "(salva(re)?|conferma|rispondi) e", "(la |con la )?(tua )?candidatura|passo|pagina|passaggio|ora"},
+    {"volgende|(ga )?verder|doorgaan|laten we beginnen|beginnen|starten?|aan de slag",
+     "(opslaan|bewaren|bevestigen|beantwoorden) en", "stap|pagina|vraag|(met )?(je |de )?sollicitatie"},
+    {"dalej|nast[ęe]pn[yae]|kontynuuj|przejd[źz] dalej|zaczynamy|rozpocznij|zacznij",
+     "(zapisz|potwierd[źz]|odpowiedz) i", "krok|strona|pytanie|dalej|aplikowanie"},
+    {"dal[šs][íi]|pokra[čc]ovat|seuraava|jatka|eteenp[äa]in", "(ulo[žz]it a|tallenna ja)", "krok|strana|sivu|vaihe"},
+    {"n[äæ]sta|neste|n[æa]ste|forts[äæe]tt?|fram[åa]t|frem|g[åa] (vidare|videre)|vidare|videre|(d[åa] "
+     ")?(kj[øo]r|k[öo]r) vi|"
+     "(kom |s[äæe]tt? )?i ?g[åa]ng|start|b[öo]rja",
+     "(spara|lagre|gem|bekr[äæe]fta?|svara?) (och|og)",
+     "steg|trinn?|sid[ea]n?|fr[åa]ga|sp[øo]rsm[åa]l|(min |din )?(ans[öo]kan|s[øo]knad(en)?|ans[øo]gning(en)?)"},
+};
+
+constexpr std::string_view partsOfForms =
+    R"((online )?application( form)?|questions?|attachments?|documents?|(online-?)?bewerbung(sformular)?|fragen|unterlagen|)"
+    R"(anlagen|sollicitatie(formulier)?|vragen|bijlagen|controleren|fr[åa]gorna|bilagorna|ans[öo]kan|ans[öo]kningsformul[äa]r(et)?|)"
+    R"(sp[øo]rsm[åa]l(ene)?|vedlegg|s[øo]knad(en|sskjema(et)?)?|sp[øo]rgsm[åa]l(ene)?|bilag|ans[øo]gning(en|sskema(et)?)?|)"
+    R"(formul(ario|[áa]rio|aire|arza)( de (candidature|inscripci[óo]n|candidatura|inscri[çc][ãa]o)| aplikacyjnego| rekrutacyjnego)?|)"
+    R"(pyta[ńn]|za[łl][ąa]cznik[óo]w|candidatur[ae]|solicitud|preguntas|perguntas|pi[èe]ces jointes|domand[ae]|allegati|modulo)";
+
+// On a page that asks one thing, one answers.
+std::string textsThatLeadOn() {
+  std::string texts =
+      R"((save |submit )?answer|(guardar |salvar |enviar )?respo(nder|sta)|antworten|antwort speichern|r[ée]pondre|)"
+      R"(rispondi|antwoord (opslaan|geven)|beantwoorden|odpowiedz|svara?|(gem|spara|lagre) svar(et)?|)"
+      R"((usar|utilizar) (este|mi|meu) (cv|curr[ií]cul(o|um))|weiter zu\w* [a-zäöüß ]+|)"
+      R"(mark (this )?(section|step|part) (as )?(complete|done|finished)|(abschnitt|schritt) abschlie(ß|ss)en|)"
+      // "To the questions", "Fill in the application"
+      R"(((go|weiter|ga|g[åa]|ir|vai|aller|acc[ée]der|przejd[źz]) )?)"
+      R"((to|zu[rmn]?|naar|till?|al|alla|agli|alle|aux?|[àa]( la| las| los)?|para( as?| os?)?|do) (the |het |de |den |les? |la )?)"
+      R"((formularparts)|)"
+      R"((fill (in|out)|udfyld|fyll (i|ut)|wype[łl]nij|compila|remplir|rellenar|preencher) (the |la |le |il |el |o |a )?(formularparts))";
+  texts = text::replaceAll(texts, "formularparts", partsOfForms);
+  for (const LeadsOn& one : leadsOn) texts += fmt::format("|(({1}) )?({0})( ({2}))*", one.Word, one.First, one.Behind);
+  return fmt::format(R"(^\W*({})\W*$)", texts);
+}
+const std::string submitText = textsThatSend(), sendWords = wordsThatSend(), reviewText = textsThatReview(),
+                  nextText = textsThatLeadOn();
 
 }  // namespace
 
-const std::string_view SubmitText = submitText, SendWords = sendWords, ReviewText = reviewText;
-const std::string_view NextText =
-    R"(^\W*(next|next step|next page|continue|continue to next step|let.?s go|(let.?s )?(get started|begin|start)( now)?|)"
-    R"((start|begin|continue) ((with |to )?(my |your |the )?)(job )?application|)"
-    R"((iniciar|come[cç]ar|continuar) (a |minha |sua |la |mi |tu )*(candidatura|inscri[cç][aã]o|inscripci[oó]n|postulaci[oó]n|solicitud)|)"
-    R"(save (and|&) continue|save (and|&) next|proceed|)"
-    R"((vamos )?(come[cç]ar|iniciar|l[áa])|vamos|empezar|comenzar|empecemos|los geht.?s|(jetzt )?starten|commencer|c.est parti|)"
-    R"(pr[oó]ximo|pr[oó]xima|pr[oó]xima etapa|pr[oó]ximo passo|avan[cç]ar|continuar|seguinte|salvar e continuar|)"
-    R"(salvar e avan[cç]ar|guardar e continuar|siguiente( paso)?|guardar y (continuar|seguir)|(n[äa]chste(r)? (schritt|seite)|zum n[äa]chsten schritt|weiter( zu\w* [a-zäöüß ]+)?|fortfahren)|)"
-    R"(speichern (und|&) (weiter|fortfahren)|((sauvegarder|enregistrer|valider) et )?(suivant|continuer|poursuivre|[ée]tape suivante)|(salva e )?(avanti|continua|prosegui)|(opslaan en )?(volgende( stap)?|ga verder|verder|doorgaan)|)"
-    R"((zapisz i )?(dalej|nast[ęe]pn[ya]( krok| strona)?|kontynuuj|przejd[źz] dalej)|dal[šs][íi]( krok)?|pokra[čc]ovat|seuraava|jatka|)"
-    R"((n[äæa]sta|neste|n[æa]ste)( (steg|trin|side|sida))?|(spara och |lagre og |gem og )?(forts[äæa]tt?|fortsett|g[åa] vidare|g[åa] videre))\W*$)";
+const std::string_view SubmitText = submitText, SendWords = sendWords, ReviewText = reviewText, NextText = nextText;
 const std::string_view AvoidText =
     "linkedin|indeed|glassdoor|google|facebook|seek|xing|apple|github|sign ?in|log ?in|entrar|iniciar sess|acessar";
 
@@ -219,14 +280,26 @@ bool closes(std::string_view sentence) {
       R"((inscripciones|postulaciones|candidaturas|convocatoria|plazo)\b.{0,25}\b(cerrad|vencid|expirad)[oa]s?\b|)"
       R"(bewerbungsfrist\b.{0,20}\babgelaufen|candidatures (sont )?(closes|cl[ôo]tur[ée]es)|)"
       R"(ya no (est[áa] disponible|acepta)|(stelle|position|anzeige)\b.{0,40}(bereits besetzt|nicht mehr (verf[üu]gbar|online|aktiv))|)"
-      R"((offre|poste)\b.{0,40}(n.est plus disponible|pourvue?|expir[ée]e|ferm[ée]e))");
+      R"((offre|poste)\b.{0,40}(n.est plus disponible|pourvue?|expir[ée]e|ferm[ée]e)|)"
+      R"((candidaturas?|inscri[cç][oõ]es|inscripciones|postulaciones)\b.{0,50}\b(encerrad|fechad|terminad|cerrad|finalizad)[oa]s?\b|)"
+      R"((annuncio|offerta|posizione|selezione|candidature)\b.{0,40}\b(scadut[oa]|chius[oae]|copert[oa]|non (è )?pi[ùu] (disponibile|attiv[oa]))|)"
+      R"((vacature|functie)\b.{0,30}\b(vervuld|gesloten|ingevuld|verlopen|niet (meer|langer) (beschikbaar|actief|open))|)"
+      R"((reageren|solliciteren)\b.{0,20}niet (meer|langer) mogelijk|)"
+      R"((og[łl]oszenie|oferta|rekrutacja|nab[óo]r)\b.{0,30}(wygas[łl][oa]|nieaktualn[ea]|zako[ńn]czon[aey]|zamkni[ęe]t[aey])|)"
+      R"((tj[äa]nsten|annonsen|jobbet|ans[öo]kningstiden|rekryteringen)\b.{0,30}(tillsatt|st[äa]ngd|avslutad|g[åa]tt ut|inte l[äa]ngre)|)"
+      R"((stillingen?|annonsen|opslaget|jobopslaget|jobbet|s[øo]knadsfristen|ans[øo]gningsfristen)\b.{0,30})"
+      R"((besatt?|lukket|utl[øo]pt|udl[øo]bet|g[åa]tt ut|ikke l[æe]ngere? (ledig|tilgj?[æe]nge?lig|aktiv))|)"
+      R"((pozice|nab[íi]dka|inzer[áa]t)\b.{0,30}(obsazen|uzav[řr]en|neaktu[áa]ln)|(haku|ty[öo]paikka)\b.{0,30}(p[äa][äa]ttynyt|t[äa]ytetty|sulkeutunut))");
   static const Pattern notYet(
       R"((?i)\b(until|till|once|when|whenever|if|unless|after|as soon as|before|at[ée]|quando|caso|assim que|hasta|cuando|una vez|)"
-      R"(bis|sobald|wenn|falls|jusqu|lorsqu|d[èe]s|si)\b)");
+      R"(bis|sobald|wenn|falls|jusqu|lorsqu|d[èe]s|si|finch[ée]|quando|tot|totdat|zodra|als|indien|dopóki|gdy|je[śs]li|do czasu|)"
+      R"(tills|innan|n[äa]r|om|før|n[åa]r|hvis|indtil)\b)");
   static const Pattern about(
       R"((?i)job|position|role|posting|vacanc|opening|opportunit|application|requisition|listing|\bad\b|page|recruit|)"
       R"(anything here|closed|404|vaga|oportunidade|p[áa]gina|processo|candidatura|inscri|oferta|vacante|proceso|puesto|postula|convocatoria|plazo|bewerbung|)"
-      R"(stelle|anzeige|offre|poste)");
+      R"(stelle|anzeige|offre|poste|annuncio|offerta|posizione|selezione|vacature|functie|reageren|solliciteren|og[łl]oszenie|oferta|)"
+      R"(rekrutacja|nab[óo]r|tj[äa]nsten|annonsen|jobbet|ans[öo]kning|rekrytering|stilling|opslag|s[øo]knad|ans[øo]gning|pozice|)"
+      R"(nab[íi]dka|inzer[áa]t|haku|ty[öo]paikka)");
   return gone.matches(sentence) && about.matches(sentence) && !notYet.matches(sentence);
 }
 

@@ -589,6 +589,9 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
       {"Applications closed on 12 December 2026.", true},
       {"The application deadline has passed", true},
       {"Inscripciones cerradas", true},
+      {"Deze vacature is vervuld.", true},
+      {"Stillingen er besat", true},
+      {"Ogłoszenie wygasło", true},
       {"Open until the position is filled. Rua Augusta, 404", false},
       {"Inscripción finalizada", false},
       {"Your candidatura will be read after the application deadline", false},
@@ -674,6 +677,16 @@ TEST_F(Pages, OnlyThisJobIsAppliedFor) {
   EXPECT_EQ(
       clicked("<header><a id=a href=#form>Apply now</a></header><h2>Similar jobs</h2><a id=b href=/x>Apply now</a>"),
       "a");
+  // Its words tell nothing, but those around it do; a button beside it is no part of them.
+  EXPECT_EQ(
+      clicked("<h2>Comment candidater ?</h2><p><a id=a href=/f/1182>Accéder au formulaire</a> <button>PDF</button></p>"
+              "<footer><a id=b href=/c>Accessibilité : partiellement conforme</a></footer>"),
+      "a");
+  EXPECT_EQ(
+      clicked(
+          "<p><a href=/start id=a>Start</a> | <a href=/b>Gruppen</a> | <a href=/c>Spenden</a> | <a href=/d>Haus</a></p>"
+          "<p>Ihre schriftliche Bewerbung richten Sie bitte an das Pfarramt.</p>"),
+      "");
   EXPECT_EQ(clicked("<p>This job has been closed</p><a id=a href=#form>Apply</a>"), "");
   // Nor does every link beside such words lead to it.
   EXPECT_EQ(

@@ -42,6 +42,7 @@ enum Mark : uint32_t {
   number = hears << 1,
   amend = number << 1,
   back = amend << 1,
+  details = back << 1,
 };
 
 const Phrases& known() {
@@ -75,7 +76,8 @@ const Phrases& known() {
                                {hears, phrasesIn(words::hears)},
                                {number, phrasesIn(words::number)},
                                {amend, phrasesIn(words::amend)},
-                               {back, phrasesIn(words::back)}};
+                               {back, phrasesIn(words::back)},
+                               {details, phrasesIn(words::details)}};
   return phrases;
 }
 
@@ -134,7 +136,8 @@ Says WhatItSays(std::string_view sentence) {
       if (before & (notYet | please)) return;
       const bool named = before & (handedIn | part);
       const bool thanked = marks & (handedIn | part | arrived) && named && before & (arrived | thanks);
-      if (!(before & notSo) && (thanked || marks & applied || (marks & arrivedAfter && before & handedIn)))
+      const bool told = marks & (details | arrived) && before & details && before & arrived;
+      if (!(before & notSo) && (thanked || told || marks & applied || (marks & arrivedAfter && before & handedIn)))
         good = Says::Arrived;
       const bool denies = at - denied <= near;
       if (denies && marks & sending) cant = at;
@@ -155,6 +158,9 @@ Says WhatItSays(std::string_view sentence) {
   if (both(handedIn | less)) return Says::Otherwise;
   constexpr int bare = 3;  // "Thank you, Maya!"
   if (before & thanks && at <= bare) return Says::Thanks;
+  // Only who has an application offers to take it back.
+  static const WordIndex takingBack(phrasesIn(words::takesBack));
+  if (at <= 2 * bare && both(handedIn) && takingBack.find(answers::Normalize(sentence)) >= 0) return Says::Thanks;
   static const Pattern code(
       R"(\s(?:#\s?\d|(?:\p{Lu}{1,5}-?)+\d)\d{2,}\b)");  // "Your application ICM-20418 is with our crew"
   const bool numbered = (before & number && text::digitsOf(sentence).size() > 2) ||

@@ -583,6 +583,25 @@ TEST_F(Steps, NeverLeadOnByTheButtonThatRefuses) {
   }
 }
 
+TEST_F(Steps, LeadOnByTheButtonThatSaysSoInAnyLanguage) {
+  const std::optional<WizardSpec> wizard = WizardSpec();
+  for (const auto& [others, on] :
+       {std::pair("Förhandsgranska|Ta bort", "Vidare"), std::pair("Stamdata|Send|Gem og luk", "Videre til bilag"),
+        std::pair("Solliciteer met LinkedIn|Terug naar vacature", "Solliciteer zonder account"),
+        std::pair("Preferisco non rispondere", "Rispondi"), std::pair("Zapisz i wyślij później", "Gotowe, wysyłam!"),
+        std::pair("Cambiar CV|Cancelar", "Usar este CV y seguir")}) {
+    const std::string all = fmt::format("{}|{}", others, on);
+    std::string buttons;
+    for (const std::string_view words : text::split(all, "|"))
+      buttons += fmt::format("<button type=button>{}</button>", words);
+    open(fmt::format("<form id=form><label>Full name <input></label>{}</form>", buttons));
+    forms::Filler form(run, {.Root = "#form"});
+    (void)form.Discover();
+    const StepControls found = WayOn(form, wizard, submit).Find();
+    EXPECT_EQ(found.Next.empty() ? found.SubmitText : found.NextText, on);
+  }
+}
+
 TEST_F(Steps, LeaveOutAnAccountThatTheyOffer) {
   const std::optional<WizardSpec> wizard = WizardSpec();
   for (const std::string_view way : {"Skip this step", "Continuar sem criar conta", "Nein, danke"}) {

@@ -19,14 +19,14 @@
   const body = pages.map(page => linesOn(page) + saidIn(page)).join('\n');
 
   const asksForCode =
-    /\b(security|verification|confirmation|one[- ]time)\s+code\b|c[oó]digo de (seguran[cç]a|verifica[cç][aã]o|confirma[cç][aã]o)|enter the code|digite o c[oó]digo|introduce el c[oó]digo/i;
+    /\b(security|verification|confirmation|one[- ]time)\s+code\b|c[oó]digo de (seguran[cç]a|verifica[cç][aã]o|confirma[cç][aã]o|verificaci[oó]n|confirmaci[oó]n|seguridad)|(enter|type in|digite|insira|introdu(za|ce|zca)|ingres[ae]|saisi(r|ssez)|entrez|inserisci|vul|voer|wpisz|podaj|wprowad[źz]|ange|skriv inn?|indtast|tast inn?|zadejte|sy[öo]t[äa]) (the |your |o |el |le |il |de |den )?(c[oó]digo|code|codice|kode?n?|koodi)(?![a-z])|geben sie den code|(best[äa]tigungs|sicherheits|verifizierungs|bevestigings|verificatie|bekr[äæe]ftelses|verifierings|verifiserings|eng[åa]ngs|engangs)(code|kode?n?)(?![a-z])|code de (v[ée]rification|confirmation|s[ée]curit[ée])|codice di (verifica|conferma|sicurezza)|kod (weryfikacyjny|potwierdzaj|z sms)|jednorazowy kod/i;
   const takesCode = () =>
     deepAll(document, 'input').some(
       input =>
         !/^(hidden|checkbox|radio|file|submit|button)$/i.test(input.getAttribute('type') || '') &&
         shown(input) &&
-        /code|otp|security|verif|one-?time|c[oó]digo/i.test(
-          ['id', 'name', 'autocomplete', 'aria-label', 'placeholder'].map(name => input.getAttribute(name) || '').join(' '),
+        /code|otp|security|verif|one-?time|c[oó]digo|codice|kode?n?\b|koodi/i.test(
+          [...['id', 'name', 'autocomplete', 'aria-label', 'placeholder'].map(name => input.getAttribute(name) || ''), ...[...(/** @type {any} */ (input).labels || [])].map(textOf)].join(' '),
         ),
     );
 

@@ -11,7 +11,9 @@ inline constexpr std::string_view GuestText =
     R"(como (convidad|visitant|invitad)[oae]|sem (criar |fazer |uma |um |ter )*(cadastro|conta|login|registro|registo|perfil|cadastrar)|)"
     R"(sin (crear |una |un |tener )*(cuenta|registro|registrar(se|te|me)?|iniciar sesi[oó]n|perfil)|)"
     R"(\b(manually|by hand|manualmente|manuell|von hand|manuellement)\b|)"
-    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|zonder (een )?(account|profiel|registratie)|)"
+    R"(en tant qu.invit|sans (cr[ée]er |un |de )*(compte|inscription|profil)|sans (vous |me |s.)?(connecter|inscrire|identifier)|)"
+    R"(zonder (een )?(account|profiel|registratie|in te loggen|(je )?(te )?registreren|inloggen)|)"
+    R"((utan att logga in|uten [åa] logge (deg )?inn|uden at logge (dig )?ind)|senza (accedere|registrar(ti|si)|login)|)"
     R"(utan (att (skapa|ha) )?(ett )?(konto|inloggning|registrering|profil)|uten (å (opprette|ha) )?(en )?(konto|bruker|innlogging|registrering|profil)|)"
     R"(uden (at (oprette|have) )?(en )?(konto|login|profil|registrering)|senza (creare |un |fare )*(account|registrazione|profilo|accesso)|bez (zak[łl]adania )?(konta|rejestracji|logowania)))";
 

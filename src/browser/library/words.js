@@ -2,7 +2,7 @@
 
 /** What buttons say that only lead on, whatever they name behind it: "Proceed to Certify & Submit". */
 const LEADS_TO =
-  /^\W*(proceed|continue|go on|move on|next|prosseguir|continuar|avan[cç]ar|seguir|weiter|continuer|passer)\s*(to|:|para|ao?|al|zu[rm]?|vers|[àa])\s+\p{L}/iu;
+  /^\W*(proceed|continue|go on|move on|next|prosseguir|continuar|avan[cç]ar|seguir|weiter|continuer|passer|suivant|avanti|continua|prosegui|procedi|verder|ga verder|doorgaan|volgende|dalej|przejd[źz]|n[äæa]sta|neste|n[æa]ste|forts[äæe]tt?|vidare|videre|g[åa] (vidare|videre))\s*(to|:|para|ao?|al|zu[rm]?|vers|[àa]|alla|naar|do|till?)\s+[„“”"'«»]?\p{L}/iu;
 
 const DENIES = /\b(not|don.t|disagree|n[ãa]o|no|nicht|ne|n.accepte|niet|non|nie|ikke|inte|nej|nei)\b/i;
 const AGREES =
@@ -113,7 +113,7 @@ const LETTER = /letter|lettre|carta|(an|begleit|bewerbungs)schreiben|mot[iy][vw]
 
 /** What speaks of an application, in the languages of most forms. */
 const APPLIES = new RegExp(
-  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|${RESUME.source}`,
+  `appl(y|ication)|r[ée]pon(dre|se) [àa] (une |cette |l.)?offre|candidat|inscri|postul|aplicar|bew[ei]rb|sollicit|ans[öo]k|s[øo]knad|ans[øo]g|aplik|zg[łl]osze|concorr|domand[ae] di|partecip|${RESUME.source}`,
   'i',
 );
 
