@@ -217,7 +217,8 @@ bool givenBack(forms::Filler& filler, const SubmitSpec& submit, const StepErrors
   const forms::Filler::Asks asks = filler.AsksNow();
   if (asks != forms::Filler::Asks::Again)
     return asks != forms::Filler::Asks::Others && ErrorsOf(filler.Run, submit.Root, submit.Errors).Since(before).Any();
-  return now.WantsCorrectedSince(before);
+  return now.WantsCorrectedSince(before) ||
+         std::ranges::any_of(now.Since(before).Fields, std::not_fn(&StepErrors::Field::Missing));
 }
 
 // Whether nothing but his answers can be the reason why a page has sent nothing.

@@ -11,7 +11,7 @@
   const isMessage = (/** @type {Element} */ element) =>
     unmarked.length ? isKnown(element) : messageSelector ? element.matches(messageSelector) : complains(element);
   const messages = deepAll(document, unmarked.length ? '*' : messageSelector || '[role=alert], [class]').filter(element => {
-    if (!isMessage(element) || /^(input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
+    if (!isMessage(element) || /^(form|input|select|textarea)$/.test(element.localName) || !shown(element)) return false;
     const text = textOf(element);
     return /[\p{L}\p{N}]/u.test(text) && text.length <= 200;
   });
@@ -30,7 +30,10 @@
       used.add(described);
       return textOf(described);
     }
-    for (let at = up(field), climbed = 0; at && climbed < 3; at = up(at), ++climbed) {
+    // What stands over the whole form names the questions that it is about.
+    const isForm = (/** @type {Element} */ box) =>
+      (box.localName === 'form' || deepAll(box, 'form').length > 0) && new Set(deepAll(box, FIELDS).filter(shown).map(one => one.getAttribute('name') || one.id)).size > 2;
+    for (let at = up(field), climbed = 0; at && climbed < 3 && !isForm(at); at = up(at), ++climbed) {
       const near = messagesIn(at).find(message => !used.has(message));
       if (!near) continue;
       used.add(near);

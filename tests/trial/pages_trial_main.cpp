@@ -211,7 +211,7 @@ class Reader {
         "<input type=file name=cv></label></p>";
     run.Tab = world_.Browser->NewTab(run.Life).value();
     open(run, "/apply", "");
-    std::string reply = piece.Html;
+    std::string reply = text::replaceAll(piece.Html, "*", "");  // nothing is required that has no answer here
     if (piece.Means == "refused" || text::contains(text::cut(piece.Html, "<input").after, "<input")) {
       // Each form takes a résumé.
       if (const size_t form = reply.find("<form"); !text::contains(reply, "type=\"file\"") && form != reply.npos)
@@ -241,13 +241,14 @@ class Reader {
     run.Permit = &permit;
     run.Watched = false;
     run.Activity = std::make_shared<browser::Activity>(run.Life, run.Tab);
-    world_.Server->prescribe(
-        host_ + "/send", Reply::html(fmt::format("<!doctype html><title>Acme</title>{}{}", reply, showsHisAnswers)), 9);
+    world_.Server->prescribe(host_ + "/send*",
+                             Reply::html(fmt::format("<!doctype html><title>Acme</title>{}{}", reply, showsHisAnswers)),
+                             9);
     open(run, "/apply", page(html));
     forms::Outcome outcome = apply::RunForm(run, flows::GenericPlan());
     apply::SettleClick(run, outcome);
     run.Guard.reset();
-    const int sends = world_.Server->count(host_ + "/send");
+    const int sends = world_.Server->count(host_ + "/send*");
     const bool twice = sends > 1 && piece.Means != "refused";  // it may be sent again with other answers
 
     std::vector<std::string> named;

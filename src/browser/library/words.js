@@ -131,7 +131,8 @@ const SITE = /(?<!\p{L})((web|net)?(sites?|seiten?|platsen|stedet)|sitio|web|sit
 const searchesAll = words => words.split(' ').length < 7 && SEARCHES.test(words) && SITE.test(words);
 
 /** What pages call the words by which they say that an answer is wrong. */
-const COMPLAINT = /error|invalid|value-?state|fehler|erreur|(^|[\s_-])(erros?|fout(en)?|feil|fejl|fel|b[lł][aą]d)(?![a-z])/i;
+const COMPLAINT =
+  /error|invalid|not-?valid|validation[-_]?message|(alert|has)-danger|value-?state|fehler|erreur|(^|[\s_-])(fout|feil|fejl)|(^|[\s_-])(erros?|fel|b[lł][aą]d)(?![a-z])/i;
 /** Whether a page marks an element as such words. @param {Element} element */
 const complains = element => element.getAttribute('role') === 'alert' || COMPLAINT.test(classOf(element));
 
