@@ -126,6 +126,12 @@
     while (box && box !== root && !deepAll(box, '[data-ql-of]').length) box = up(box);
     return !box || box === root || box.localName === 'form' || deepAll(box, 'form').length || isWholeForm(box) ? null : box;
   };
+  /** Whether nothing that a person reads stands between a question and a complaint behind it. @param {Element | null} place @param {Element} message */
+  const isRightBehind = (place, message) => {
+    let part = place?.nextElementSibling;
+    while (part && part !== message && (textOf(part) === '' || !shown(part)) && !part.matches('[data-ql-of]')) part = part.nextElementSibling;
+    return part === message;
+  };
   const blankIn = (/** @type {Element | null} */ box) => (box ? deepAll(box, FIELDS).filter(field => shown(field) && isBlank(field)) : []);
   // Any other speaks of the question beside which it stands, also where that wasn't found.
   const marks = (/** @type {Element} */ message) => nearest(message, 'label, legend') !== null && textOf(message).split(' ').length < 3; // "(required)"
@@ -137,7 +143,7 @@
     const meant = isOne ? inside.slice(0, 1) : inside.filter(field => headOf(field) && said.includes(headOf(field).toLowerCase()));
     for (const field of meant) complain(answeredBy(field), headOf(field), message);
     if (inside.length) continue;
-    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message));
+    const unknown = unknownAround(message), known = places.find(({place}) => place && around(place, message)) || places.find(({place}) => isRightBehind(place, message));
     // "This field is required" speaks of none that is answered: of the region, and not of the country before it.
     const box = unknown || questionsAround(message);
     const missing = required.test(textOf(message)) ? blankIn(box).filter(field => !lacking.test(headOf(field))) : [];

@@ -287,6 +287,18 @@ TEST_F(Steps, SayWhatTheyObjectTo) {
   MarkInvalid(*filler, {.General = {"Please complete all required fields"}}, 3);
   EXPECT_THAT(missing(), testing::ElementsAre("Street", "Hobby"));
 
+  // Where all fields of a form stand side by side it speaks of the one before it.
+  open(
+      R"(<form id=form><label for=a>Email</label><input id=a><label for=b>Town</label><input id=b><label for=c>Hobby</label><input
+    id=c><button>Send</button></form>)");
+  ASSERT_TRUE(walk({}));
+  ASSERT_TRUE(run.Tab.Call<bool>(
+      run.Life,
+      "() => { b.insertAdjacentHTML('afterend', '<input hidden><p role=alert>Enter one.</p>'); return true }"));
+  MarkInvalid(*filler, ErrorsOf(run, ""), 3);
+  for (const store::FieldResult& field : filler->OfStep())
+    EXPECT_EQ(field.ErrKind == adapters::FieldKind("refused"), field.Label == "Town") << json::write(field);
+
   // What stands over several questions names those that it misses.
   open(R"(<form id=form><fieldset><legend>When can you work?</legend><label>Monday <input></label>
     <label>Friday <input></label></fieldset><button>Send</button></form>)");

@@ -10,7 +10,7 @@
     const writtenBeside = () => {
       for (let box = up(this), level = 0; box && level < 3 && deepAll(box, FIELDS).filter(usable).length < 2; box = up(box), ++level) {
         const said = deepAll(box, 'span, div, p, small, font, em, strong, li').find(
-          part => !part.firstElementChild && /\p{L}{3}/u.test(textOf(part)) && shown(part) && isRed(part),
+          part => [...part.children].every(sign => textOf(sign) === '') && /\p{L}{3}/u.test(textOf(part)) && shown(part) && isRed(part),
         );
         if (said) return textOf(said).slice(0, 200);
       }
