@@ -161,7 +161,6 @@
   // Selects are filled in themselves, also where the page draws a list for them. Without options of its own the drawn list
   // gets them while one searches.
   const selects = /** @type {HTMLSelectElement[]} */ (deepAll(root, 'select'));
-  const natives = selects.filter(select => seen(select) || [...select.options].some(option => !isPrompt(option)));
   // A box with several fields is drawn for none of them: the list may stand in a part that isn't open.
   const isOne = (/** @type {Element} */ box, /** @type {Element} */ select) =>
     deepAll(box, FIELDS).filter(field => field !== select && seen(field)).length < 2;
@@ -171,6 +170,11 @@
       return [select, drawn && isOne(drawn, select) ? drawn : null];
     }),
   );
+  const natives = selects.filter(select => {
+    const drawn = drawnFor.get(select), searched = drawn !== null && drawn !== undefined && deepAll(drawn, 'input').some(seen);
+    // Some keep but what was chosen in the drawn list.
+    return seen(select) || [...select.options].some(option => !isPrompt(option) && !(searched && option.selected));
+  });
   /** The select that a drawn list stands for. @param {Element} element */
   const selectOf = element =>
     selects.find(
@@ -247,7 +251,9 @@
           ? 'day'
           : takesDigits(element, type)
             ? 'number'
-            : type,
+            : byLooks && !drawn && type === 'text' && element.getBoundingClientRect().width < 20 // it grows with what is written, and begins anew
+              ? 'entries'
+              : type,
       label: label.text,
       named: label.from[0],
       loose: label.loose,
@@ -297,6 +303,13 @@
 
   // ---- texts that are written with a format ----
 
+  /** The field beside an editor that nobody sees, and that keeps what is written there. @param {Element} editor */
+  const keptBeside = editor => {
+    const isHidden = (/** @type {Element | null} */ part) => part !== null && part.matches('input:not([type=hidden], [type=file]), textarea') && !seen(part);
+    for (let at = /** @type {Element | null} */ (editor), level = 0; at && level < 3 && deepAll(at, FIELDS).length === 0; at = up(at), ++level)
+      for (const beside of [at.nextElementSibling, at.previousElementSibling]) if (isHidden(beside)) return beside;
+    return null;
+  };
   if (byLooks)
     for (const editor of deepAll(root, EDITORS)) {
       const size = editor.getBoundingClientRect();
@@ -309,17 +322,18 @@
         size.width < (line ? 60 : 120)
       )
         continue;
-      if (nearest(up(editor), `${EDITORS}, [class*="tag" i], [role=combobox]`)) continue;
-      const label = fieldLabel(editor);
+      const kept = line ? keptBeside(editor) : null;
+      if (nearest(up(editor), `${EDITORS}, [role=combobox]`) || kept?.hasAttribute('data-ql-of')) continue;
+      const label = fieldLabel(kept || editor);
       add(editor, {
         id: idOf(editor),
         kind: line ? 'text' : 'textarea',
-        type: 'editor',
+        type: line && editor.matches('[aria-autocomplete]') ? 'entries' : 'editor',
         label: label.text,
-        name: '',
+        name: kept?.getAttribute('name') || '',
         placeholder: editor.getAttribute('data-placeholder') || editor.getAttribute('aria-placeholder') || '',
         autocomplete: '',
-        required: isRequired([editor], label),
+        required: isRequired(kept ? [editor, kept] : [editor], label),
         maxLength: 0,
         multiple: false,
         value: clean(editor.innerText),

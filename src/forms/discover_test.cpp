@@ -357,6 +357,21 @@ TEST_F(Discovers, EachListOnce) {
       ElementsAre("text: Name", "select: Source [Web, Fair]", "combobox: Country", "combobox: Tools"));
 }
 
+TEST_F(Discovers, NoQuestionInWhatWasChosen) {
+  const auto list = [](std::string_view asked, std::string_view chosen) {
+    return fmt::format(
+        R"(<div><label for={0}>{0}</label><select multiple style="display:none"><option selected>French<option
+      selected>Irish</select><div class=select><div style="border:1px solid">{1}<input id={0} required style="width:9px;border:0"></div></div></div>)",
+        asked, chosen);
+  };
+  const std::string plain = "<p style='cursor:pointer'>French</p><p style='cursor:pointer'>Irish</p>";
+  EXPECT_THAT(
+      read("<form><label>Name <input></label>" + list("Spoken", plain) +
+               list("Written", text::replaceAll(plain, "</p>", "<a href='javascript:void 0'>×</a></p>")) + "</form>",
+           {.ByLooks = true}),
+      ElementsAre("text: Name", "combobox: Spoken *", "combobox: Written *"));
+}
+
 TEST_F(Discovers, APlaceForAFileByWhatStandsAroundIt) {
   EXPECT_THAT(
       read(

@@ -188,6 +188,11 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, lists, true)) !== textOf(box)) return false;
     return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
   };
+  /** Whether it was all chosen or written before: it can be taken away again, or stands where one writes. @param {HTMLElement[]} options */
+  const areAnswers = options => {
+    const frames = () => deepAll(up(/** @type {Element} */ (options[0])) || root, 'input').filter(field => seen(field) && !hasEdge(field)).map(frameAround);
+    return options.length > 0 && (options.every(takesBack) || frames().some(frame => frame && textOf(frame) === clean(options.map(textOf).join(' '))));
+  };
   /** The only choice in a line of its own, which holds its words and nothing else. @param {HTMLElement} line */
   const choiceIn = line => {
     const inner = ['[role=radio], [role=checkbox], [role=switch]', 'button'].map(kinds => deepAll(line, kinds)).find(found => found.length === 1)?.[0];
@@ -248,7 +253,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
       )
     )
       continue;
-    if (areArrows(options, texts) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
+    if (areArrows(options, texts) || (!marked.length && areAnswers(options)) || inField(box) || zones.some(zone => around(zone, box) || around(box, zone))) continue;
     // Consent is given to each thing apart.
     const inLines = !itself && several && options.some(option => up(option) !== box);
     if (inLines && (options.length < 2 || texts.some(text => agrees.test(text)))) continue;

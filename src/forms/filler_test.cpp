@@ -1379,7 +1379,7 @@ TEST_F(Fills, APhoneAsTheFormSaysThatItWantsIt) {
 
     // It may say so only once it has got one.
     open(fmt::format(
-        R"(<form><label>Phone *<input name=phone></label><span id=no style="color:red;display:none">{}</span></form><script>
+        R"(<form><label>Phone *<input name=phone></label><span id=no style="color:red;display:none"><i></i> {}</span></form><script>
       document.forms[0].phone.onchange = event => {{ no.style.display = event.target.value === '{}' ? 'none' : 'block'; }};</script>)",
         says, typed));
     EXPECT_TRUE(FillForm(run, {.Root = "form", .ByLooks = true}).Unfilled.empty());
@@ -1424,6 +1424,9 @@ TEST_F(Fills, AFileWhereverItsPlaceLeads) {
         onclick="papers.hidden = false">Documents</button></h3><div id=papers hidden><p id=says></p><button type=button
         onclick="f.click()">Add a file</button><input type=file id=f hidden onchange="cv.value = says.textContent +=
         files[0].name; value = ''"><input type=hidden name=cv id=cv><label>Town <input name=t></label></div></form>)js"},
+      {"a field beside one for whole folders",
+       R"(<form><h2>Résumé *</h2><div><input type=file name=cv hidden><input type=file webkitdirectory hidden><p>Drop files
+        here or <button type=button>browse files</button></p></div><label>Name <input name=n></label></form>)"},
       {"a field that nobody sees over what he clicks",
        R"(<form><p>Currículo *</p><div style="position:relative;width:300px;border:1px solid"><input type=file name=cv
         style="position:absolute;inset:0;width:300px;opacity:0"><i>PDF, 5 MB</i></div><label>Name <input name=n></label></form>)"},
@@ -2309,7 +2312,8 @@ TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
   for (const std::string question : {"Tools that you know", "Tools that you know (press Enter after each)"})
     run.Applicant.Profile.Answers.push_back({.Key = question, .Question = question, .Text = "Linux, Docker; Excel"});
   for (const std::string_view field : {"Tools that you know* <input id=tool placeholder='Type and press Enter'>",
-                                       "Tools that you know (press Enter after each)* <input id=tool>"}) {
+                                       "Tools that you know (press Enter after each)* <input id=tool>",
+                                       "Tools that you know* <input id=tool style='width:4px;border:0;padding:0'>"}) {
     open(
         fmt::format(R"js(<form onsubmit="document.title = 'sent'; return false"><label>{}</label><p id=chips></p></form>
     <script>
@@ -2327,6 +2331,28 @@ TEST_F(Fills, OneEntryAfterAnotherWhereTheFieldWantsThatKey) {
         << json::write(outcome.Fields);
     EXPECT_FALSE(outcome.NeedsReview());
   }
+}
+
+// What is written goes into a field beside it that nobody sees, and takes its place.
+TEST_F(Fills, EntriesInABoxWithSuggestions) {
+  run.Applicant.Profile.Answers.push_back({.Key = "Tools", .Question = "Tools", .Text = "Linux, Excel"});
+  open(R"js(<form onsubmit="document.title = 'sent'; return false"><label>Name <input></label>
+    <label for=tools>Tools</label><p style="border:1px solid"><span id=box contenteditable role=textbox aria-autocomplete=both
+      aria-label="Tags" style="display:inline-block;min-width:100px;min-height:20px"></span></p>
+    <input id=tools name=tools required tabindex=-1 style="position:absolute;left:-9999px"></form><div id=list role=listbox></div><script>
+    const take = text => {
+      tools.value += `[${text}]`;
+      box.insertAdjacentHTML('beforebegin', `<span style="cursor:pointer">${text}<b role=button aria-label=Remove></b></span> `);
+      box.textContent = list.textContent = '';
+    };
+    box.oninput = () => { list.innerHTML = /^ex/i.test(box.textContent) ? '<div role=option>Excel</div><div role=option>Exim</div>' : ''; };
+    box.onkeydown = event => { if (event.key === 'Enter') { event.preventDefault(); take(box.textContent); } };
+    list.onclick = event => take(event.target.textContent);
+  </script>)js");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["tools"], "[Linux][Excel]") << json::write(outcome.Fields);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Tools").Value, "Linux, Excel");
+  EXPECT_EQ(outcome.Fields.size(), 2) << json::write(outcome.Fields);
 }
 
 TEST_F(Fills, ThatHeWantsNoAccount) {

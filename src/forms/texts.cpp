@@ -393,8 +393,32 @@ bool isBareAddress(const FieldResult& field, std::string_view text) {
 bool takesEntries(const Control& control) {
   static const Pattern asks(
       R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*|druk|premi|tryck|trykk?|naci[śs]nij).{0,20}\b(enter|intro|eingabetaste|entr[ée]e|invio|retur)\b)");
+  if (control.Type == "entries") return true;
   return control.Kind == "text" &&
          asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help));
+}
+
+// Whether an entry stands in the frame in which one writes.
+static bool holdsEntry(const Run& run, const browser::Element& field, std::string_view entry) {
+  static const std::string script =
+      browser::PageScript("function () { const frame = frameAround(this); return frame && textOf(frame) }");
+  const auto held = field.Call<std::optional<std::string>>(run.Life, script).value_or(std::nullopt);
+  return held && answers::HasPhrase(answers::Normalize(*held), answers::Normalize(entry));
+}
+
+// Writes an entry and takes it: from what the field suggests, or else by the key for that.
+static bool enterOne(Filler& filler, const Control& control, const FieldResult& field, const std::string& entry) {
+  const Run& run = filler.Run;
+  const auto element = filler.Element(control.ID);  // some pages draw it anew with each entry
+  if (!element) return false;
+  if (holdsEntry(run, *element, entry)) return true;
+  if (!element->Focus(run.Life) || !filler.Insert(entry, true)) return false;
+  const auto offers = suggestions(filler, control, "");
+  const std::vector<std::string> labels = answers::Labels(offers);
+  const int pick = isPlace(field.Intent) ? choosePlace(filler, entry, labels) : answers::ChooseOption(entry, labels);
+  const bool taken =
+      pick >= 0 ? bool(filler.Click(offers[size_t(pick)].Click)) : bool(run.Tab.Press(run.Life, browser::Enter));
+  return taken && ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); });
 }
 
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field) {
@@ -404,19 +428,16 @@ FieldResult fillEntries(Filler& filler, const Control& control, FieldResult fiel
   Control list = control;
   list.Kind = "select";
   list.Multiple = true;
-  const std::string lines = text::replaceAll(text::replaceAll(value.Text, ";", "\n"), ",", "\n");
+  const std::string lines = isPlace(field.Intent)
+                                ? std::string(answers::CityOf(value.Text))
+                                : text::replaceAll(text::replaceAll(value.Text, ";", "\n"), ",", "\n");
   for (const std::string_view line : text::split(lines, "\n"))
     if (const auto entry = text::trim(line); !entry.empty())
       list.Options.push_back({.Label = std::string(entry), .Checked = true});
   filler.Expect(list, field, value.Text);
-  const Run& run = filler.Run;
-  for (const Option& entry : list.Options) {
-    const auto element = filler.Element(control.ID);  // some pages draw it anew with each entry
-    if (!element || !element->Focus(run.Life) || !filler.Insert(entry.Label) ||
-        !run.Tab.Press(run.Life, browser::Enter) ||
-        !ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); }))
+  for (const Option& entry : list.Options)
+    if (!enterOne(filler, control, field, entry.Label))
       return Filler::Skipped(std::move(field), NotKept(filler.Read(control)));
-  }
   return Filler::Filled(std::move(field), value.Text, value.Source);
 }
 

@@ -79,19 +79,6 @@ function wordsNear(form) {
     return own && /\p{L}{2}|(\p{L}\.){2}/u.test(words) && says(words) ? {text: words, from: []} : none;
   };
 
-  /**
-   * The frame that a page draws around the field of a list: what stands in one line with the field there is its answer.
-   * @param {Element} field
-   */
-  const frameOf = field => {
-    if (!field.matches('input') || !isListField(field)) return null;
-    for (let at = up(field), level = 0; at && level < 5 && fieldsIn(at) === 1; at = up(at), ++level) {
-      const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(at);
-      if ((parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none') return at;
-    }
-    return null;
-  };
-
   /** The label that a page has tied to the first of several choices, and that asks for them all. @param {any} element @returns {Words} */
   const tiedQuestion = element => {
     const label = /** @type {HTMLElement | undefined} */ (element.labels?.[0]);
@@ -101,9 +88,7 @@ function wordsNear(form) {
   /** The nearest words before or over an element, up to the field before it. @returns {Words} */
   const before = (/** @type {Element} */ element, /** @type {(part: Element) => boolean} */ skip = () => false, field = element) => {
     // Before the field of a list stands what was chosen in it.
-    const frame = frameOf(field), line = field.getBoundingClientRect();
-    const takesBack = (/** @type {Element} */ part) =>
-      deepAll(part, 'button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
+    const frame = field.matches('input') && isListField(field) ? frameAround(field) : null, line = field.getBoundingClientRect();
     const isInFrame = (/** @type {Element} */ part) =>
       frame !== null && around(frame, part) && part.localName !== 'label' && (isInLine(part, line) || takesBack(part)); // of several some may stand over it
     // A button before a list opens it, and one before a box does something of its own.

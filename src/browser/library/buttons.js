@@ -18,6 +18,9 @@ function mainOf(buttons) {
   return (filled.length === 1 && filled[0]) || null;
 }
 
+/** Whether an element has a button that takes it away again, or changes it: it stands there already, and is none to choose. @param {Element} part */
+const takesBack = part => deepAll(part, 'a, button, [role=button]').some(button => CHANGES.test(wordsOn(button)) || CLOSES.test(wordsOn(button)));
+
 /**
  * What a person takes for a button with these words, though the page has made it of a box, a text or a picture.
  * @param {Element | Document} scope

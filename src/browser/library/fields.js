@@ -1,6 +1,6 @@
 // Which fields a person can fill in, and by what the page has drawn in their place.
 
-const FIELDS = 'input:not([type=hidden]), select, textarea';
+const FIELDS = 'input:not([type=hidden], [webkitdirectory]), select, textarea'; // whole folders are no answer
 /** Texts that one writes in no field. */
 const EDITORS = '[contenteditable=""], [contenteditable=true], [contenteditable=plaintext-only]';
 
@@ -160,6 +160,19 @@ function showsFile(field) {
     if (files.length) return files.some(isOver);
   }
   return false;
+}
+
+/** Whether a page draws a line around an element, or below it. @param {Element} element */
+function hasEdge(element) {
+  const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(element);
+  return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none';
+}
+
+/** The frame around a field and nothing else that one writes in: what else stands there was written or chosen before. @param {Element} field */
+function frameAround(field) {
+  const isAlone = (/** @type {Element} */ box) => deepAll(box, FIELDS).filter(seen).length < 2;
+  for (let at = up(field), level = 0; at && level < 5 && isAlone(at); at = up(at), ++level) if (hasEdge(at)) return at;
+  return null;
 }
 
 /** Whether whoever clicks a box meets this field, which lies over most of it. @param {Element} field @param {Element} box */
