@@ -1,5 +1,6 @@
 // Whether the page holds what was reviewed.
 #include "answers/intents.h"
+#include "answers/options.h"
 #include "answers/statements.h"
 #include "answers/wording.h"
 #include "base/text.h"
@@ -84,6 +85,12 @@ void keepPreset(const Filler& filler, const Control& control, FieldResult& field
   if (field.Source != "skipped" || needed || holdsHint || text::isBlank(control.Value) ||
       answers::ShowsAgreement(control))
     return;
+  // A choice is sent with the form also when nobody has made it.
+  const bool declines = answers::PolarityOf(answers::Normalize(control.Value)) == answers::Polarity::Declines;
+  if (filler.Spec.ByLooks && !control.Options.empty() && !declines && !isExtra(control, field)) {
+    field.Required = field.NeedsReview = true;
+    return;
+  }
   field = presetByPage(filler, Filler::Filled(std::move(field), text::trim(control.Value), "site"));
 }
 

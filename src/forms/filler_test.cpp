@@ -1066,6 +1066,17 @@ TEST_F(Fills, WhatThePageHadChosenStandsInTheRecord) {
   EXPECT_FALSE(held().contains("news")) << "nobody asked for offers";
 }
 
+TEST_F(Fills, NoChoiceThatThePageHasMadeForHim) {
+  open(
+      R"(<form><label>Name * <input name=n></label><fieldset><legend>Which shift would you prefer?</legend><label><input type=radio
+    name=s checked>Day</label><label><input type=radio name=s>Night</label></fieldset><fieldset><legend>Which group are you in?</legend>
+    <label><input type=radio name=g>A</label><label><input type=radio name=g checked>I prefer not to say</label></fieldset></form>)");
+  const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which shift would you prefer?").Value, "") << json::write(outcome.Fields);
+  EXPECT_TRUE(fieldOf(outcome.Fields, "Which shift would you prefer?").Required);
+  EXPECT_EQ(fieldOf(outcome.Fields, "Which group are you in?").Value, "I prefer not to say");
+}
+
 TEST_F(Fills, WhatElseIsSentToHimOnlyHeDecides) {
   open(R"(<form><label><input type=checkbox name=chat value=yes>WhatsApp Opt-in</label>
     <label><input type=checkbox name=nights value=yes>I can work at night</label></form>)");
@@ -2453,11 +2464,16 @@ TEST_F(Fills, ADateWhoseCalendarWouldOpenUnderTheMouse) {
 
 TEST_F(Fills, ADateAsTheWordsBetweenItsLabelAndTheFieldWantIt) {
   run.Applicant.Profile.Preferences.NoticePeriod = "30 days";
+  const std::string day = answers::DayAfterNotice("30 days", run.Clock->now());
   open(R"(<form><div><label for=day>When can you start?</label><span class=more>dd-mm-yyyy</span><input id=day
     name=start></div><div><label>First name <input name=first></label></div></form>)");
   (void)FillForm(run, {.Root = "form", .ByLooks = true});
-  const std::string day = answers::DayAfterNotice("30 days", run.Clock->now());
   EXPECT_EQ(held()["start"], fmt::format("{}-{}-{}", day.substr(8, 2), day.substr(5, 2), day.substr(0, 4)));
+
+  // It may be called so and nothing else.
+  open("<form><label>Possible start date <input name=start></label><label>First name <input name=f></label></form>");
+  (void)FillForm(run, {.Root = "form", .ByLooks = true});
+  EXPECT_EQ(held()["start"], day);
 }
 
 TEST_F(Fills, ADayWhereTheSiteRefusesATimeFromNow) {

@@ -46,7 +46,8 @@ FieldResult recordOf(const Filler& filler, const FillerState& state, const Contr
   return field;
 }
 
-// What hardly any form insists on, though it says so of nothing.
+}  // namespace
+
 bool isExtra(const Control& control, const FieldResult& field) {
   static const std::set<std::string_view> extras{
       answers::IntentIgnore,          answers::IntentResume,   answers::IntentCoverLetterFile,
@@ -63,8 +64,6 @@ bool isExtra(const Control& control, const FieldResult& field) {
          voluntary.matches(label) || voluntary.matches(answers::Normalize(control.Heading)) ||
          (!question && spare.matches(label));
 }
-
-}  // namespace
 
 bool isWanted(const Filler& filler, const FillerState& state, const Control& control, const FieldResult& field) {
   // Boxes that may truly stay blank are marked as needed by hardly any form, and blank they answer as well.

@@ -9,7 +9,7 @@ namespace quillon::forms {
 FieldResult fillControl(Filler& filler, FillerState& state, const Control& control, FieldResult field, Kept& kept);
 
 // What the page has chosen beforehand goes to the employer, so it stands in the record. Where an answer is needed the
-// page's own is none.
+// page's own is none, and so is what it has chosen of a question to him.
 void keepPreset(const Filler& filler, const Control& control, FieldResult& field);
 
 // Old pages send their form as soon as a list was changed, and come back with the questions that follow from it. A
@@ -85,6 +85,8 @@ void noLongerAsked(FieldResult& field);
 
 // What the form asks in a way of its own stands in the records too, for as long as it asks.
 void nameOthers(Filler& filler, FillerState& state);
+// What hardly any form insists on, though it says so of nothing.
+bool isExtra(const Control& control, const FieldResult& field);
 // Asks for what stayed blank and is wanted. Some forms mark that only when another question was answered.
 void askUnmarked(Filler& filler, const FillerState& state);
 

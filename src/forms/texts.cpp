@@ -137,9 +137,12 @@ class TextField {
     if (known && known->Day == 0 && known->Month > 0 && control.About && known->Written(shape).empty()) known->Day = 1;
     return known;
   }
-  // Where nothing but its neighbours, or what the site has said against the answer, speaks of a date.
+  // Where nothing but its words, its neighbours, or what the site has said against the answer, speaks of a date.
   bool isDayAnyway() {
-    const bool wanted = refused && answers::WantsDate(*refused);
+    static const Pattern asks(R"(\b(?:dates?|fecha|\w*datum|dato|data (?:de|do|da|di|prevista|possivel|estimada))\b)");
+    const bool wanted =
+        refused ? answers::WantsDate(*refused)
+                : field.Intent == answers::IntentNoticePeriod && asks.matches(answers::Normalize(control.Label));
     if (const std::string text = wanted ? filler.AsDay(field, value.Text) : value.Text; text != value.Text) {
       value.Text = text;
       isTurned = true;
