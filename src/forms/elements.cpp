@@ -75,9 +75,11 @@ namespace {
 void needUnmarked(FillerState& state, std::vector<Found>& controls) {
   for (const Found& control : controls) {
     state.MarksFree = state.MarksFree || control.Free;
-    state.MarksNeeded = state.MarksNeeded || control.Required;
+    const bool marked =
+        control.Required && control.Type != "range" && control.Type != "slider";  // these always tell one
+    state.MarksNeeded = state.MarksNeeded || marked;
     // Consent has its star anywhere.
-    state.MarksAnswers = state.MarksAnswers || (control.Required && !control.LoneCheckbox());
+    state.MarksAnswers = state.MarksAnswers || (marked && !control.LoneCheckbox());
   }
   if (!state.MarksFree || state.MarksAnswers) return;
   static const Pattern voluntary(judge::WordsOfForms().Optional), survey(R"(\b(equal\w*|diversity|diversidad\w*)\b)");

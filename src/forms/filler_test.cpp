@@ -123,6 +123,8 @@ TEST_F(Fills, AFormThatMarksNothingWantsWhatItAsks) {
     return unfilled;
   };
   EXPECT_THAT(asked(""), ElementsAre("Shoe size", "Which shift suits you best?"));
+  EXPECT_THAT(asked("<label>Luck <input type=range></label>"),
+              ElementsAre("Shoe size", "Which shift suits you best?", "Luck"));
   EXPECT_THAT(asked("<label>Badge* <input></label>"), ElementsAre("Badge"));
   // A box left blank says no, and hardly any form marks one that may stay so.
   EXPECT_THAT(asked(R"(<label>Badge* <input></label><label><input type=checkbox>I can travel to clients</label>
