@@ -140,7 +140,7 @@ int Combobox::searchFor(std::string_view text, std::string_view value) {
       R"((?i)\b(press|hit|pressione|tecle|pulse|presione|dr[üu]cken|appuyez)\b.*\b(enter|return|intro|eingabe\w*|entr[ée]e)\b)");
   if (comesOfSearch(filler.Run, offered)) return pick;
   const bool waits = !before.empty() && answers::Labels(options) == before;
-  if ((waits || enter.matches(control.Help + " " + control.Placeholder)) && pressEnter())
+  if ((waits || enter.matches(control.Help + " " + control.Placeholder)) && pressEnterIn(filler.Run, control.ID))
     (void)comesOfSearch(filler.Run, [&] { return offered() || (taken = holds(value)); });
   return pick;
 }
@@ -192,8 +192,7 @@ bool Combobox::holds(std::string_view value) const {
   return options.empty() && now.Own.empty() && answers::HasPhrase(now.Around, answers::Normalize(value));
 }
 
-// The key hands in no form, and chooses nothing that the list has marked by itself.
-bool Combobox::pressEnter() const {
+bool pressEnterIn(const Run& run, const std::string& id) {
   static const std::string script = browser::PageScript(R"js(id => {
     const field = byId(id), form = field && nearest(field, 'form');
     const hold = event => { event.preventDefault(); event.stopImmediatePropagation(); };
@@ -201,8 +200,7 @@ bool Combobox::pressEnter() const {
     setTimeout(() => form?.removeEventListener('submit', hold, true), 500);
     return !!field && !field.getAttribute('aria-activedescendant');
   })js");
-  return filler.Run.Tab.Call<bool>(filler.Run.Life, script, control.ID).value_or(false) &&
-         bool(filler.Run.Tab.Press(filler.Run.Life, browser::Enter));
+  return run.Tab.Call<bool>(run.Life, script, id).value_or(false) && bool(run.Tab.Press(run.Life, browser::Enter));
 }
 
 std::string Combobox::typed() const {

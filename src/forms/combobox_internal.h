@@ -92,7 +92,6 @@ struct Combobox {
   int searchFor(std::string_view text, std::string_view value);
   void compare(std::string_view typed);
   bool holds(std::string_view value) const;
-  bool pressEnter() const;
   bool isTaken(const Option& option) const;
   bool opensOthers(const std::vector<Option>& now) const;
   bool opensBeside(const std::vector<Option>& now) const;

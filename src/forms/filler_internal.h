@@ -174,6 +174,9 @@ constexpr Duration SearchMost = 20s, ChoiceShows = 1s;
 std::vector<std::string> linesOn(const Run& run);
 std::vector<std::string> newLines(const Run& run, const std::vector<std::string>& before);
 
+// The key hands in no form, and chooses nothing that a list has marked by itself.
+bool pressEnterIn(const Run& run, const std::string& id);
+
 // Whether the page still fetches something.
 bool isFetching(const Run& run);
 // Looks until it is true, after a search was typed or for a list that shows no options yet: a slow answer is none of
@@ -272,7 +275,7 @@ std::string shapeTaken(Filler& filler, const browser::Element& element, const Co
 // ---- one control of each kind ----
 
 // Whether a text field takes one entry after another, each with the key Enter, and shows them beside it.
-bool takesEntries(const Control& control);
+bool takesEntries(Filler& filler, const Control& control, const FieldResult& field);
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field);
 // Whether there is another way to write an answer to which the site has said this.
 bool hasOtherWriting(const FieldResult& field);

@@ -2368,6 +2368,27 @@ TEST_F(Fills, EntriesInABoxWithSuggestions) {
   EXPECT_EQ(outcome.Fields.size(), 2) << json::write(outcome.Fields);
 }
 
+// Nothing but the key tells which of these takes one after the other.
+TEST_F(Fills, EntriesWhereTheFirstIsTaken) {
+  run.Applicant.Profile.Answers.push_back({.Key = "Tools", .Question = "Tools", .Text = "Linux, Excel"});
+  for (const auto& [takes, held] : {std::pair(true, "Linux|Excel|"), std::pair(false, "Linux, Excel")}) {
+    open(fmt::format(
+        R"js(<form onsubmit="document.title = 'sent'; return false"><label>Name <input></label><label for=t>Tools</label>
+      <div id=box style="border:1px solid"><input id=t style="border:0"></div></form><script>
+      if ({}) t.onkeydown = event => {{
+        if (event.key !== 'Enter') return;
+        event.preventDefault();
+        t.insertAdjacentHTML('beforebegin', `<span>${{t.value}}</span>|`);
+        t.value = '';
+      }};</script>)js",
+        takes));
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(*run.Tab.Call<std::string>(run.Life, "() => box.textContent + t.value + document.title"), held)
+        << json::write(outcome.Fields);
+    EXPECT_FALSE(outcome.NeedsReview());
+  }
+}
+
 TEST_F(Fills, ThatHeWantsNoAccount) {
   open(
       R"(<form><label>Full name <input></label><fieldset><legend>How would you like to apply?</legend><label><input type=radio name=way

@@ -80,7 +80,7 @@ FieldResult fillControl(Filler& filler, FillerState& state, const Control& contr
   if (control.Kind == "select" && filler.Spec.ByLooks)
     if (auto done = fillByOptions(filler, control, field)) return std::move(*done);
   if (control.Kind == "file") return fillFile(filler, state, control, std::move(field), kept);
-  if (filler.Spec.ByLooks && takesEntries(control)) {
+  if (filler.Spec.ByLooks && takesEntries(filler, control, field)) {
     kept.BySite = true;
     return fillEntries(filler, control, std::move(field));
   }

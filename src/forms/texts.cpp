@@ -393,14 +393,6 @@ bool isBareAddress(const FieldResult& field, std::string_view text) {
          (text::contains(text, "/") || std::ranges::find(links, field.Intent) != std::end(links));
 }
 
-bool takesEntries(const Control& control) {
-  static const Pattern asks(
-      R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*|druk|premi|tryck|trykk?|naci[śs]nij).{0,20}\b(enter|intro|eingabetaste|entr[ée]e|invio|retur)\b)");
-  if (control.Type == "entries") return true;
-  return control.Kind == "text" &&
-         asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help));
-}
-
 // Whether an entry stands in the frame in which one writes.
 static bool holdsEntry(const Run& run, const browser::Element& field, std::string_view entry) {
   static const std::string script =
@@ -424,6 +416,45 @@ static bool enterOne(Filler& filler, const Control& control, const FieldResult& 
   return taken && ComesTrue(run, ChoiceShows, [&] { return text::isBlank(filler.Read(control)); });
 }
 
+static std::vector<std::string> entriesOf(const FieldResult& field, std::string_view value) {
+  const std::string lines = isPlace(field.Intent) ? std::string(answers::CityOf(value))
+                                                  : text::replaceAll(text::replaceAll(value, ";", "\n"), ",", "\n");
+  std::vector<std::string> entries;
+  for (const std::string_view line : text::split(lines, "\n"))
+    if (const auto entry = text::trim(line); !entry.empty()) entries.emplace_back(entry);
+  return entries;
+}
+
+// Nothing may tell of a field that it takes one after the other, until it takes the first one.
+static bool takesFirst(Filler& filler, const Control& control, const FieldResult& field) {
+  constexpr size_t longest = 3;  // words: anything else is a sentence
+  static const std::string framed =
+      browser::PageScript("function () { return !hasEdge(this) && !this.value && frameAround(this) !== null }");
+  const Run& run = filler.Run;
+  const answers::Value value = control.Type == "text" ? filler.Want(field, control) : answers::Value();
+  const std::vector<std::string> entries = entriesOf(field, value.Text);
+  const auto isLong = [](const std::string& entry) { return text::fields(entry).size() > longest; };
+  if (entries.size() < 2 || std::ranges::any_of(entries, isLong) || keepsToItself(filler, field, value.Text))
+    return false;
+  const auto element = filler.Element(control.ID);
+  if (!element || !element->Call<bool>(run.Life, framed).value_or(false)) return false;
+  filler.Expect(control, field, value.Text);
+  if (!element->Focus(run.Life) || !filler.Insert(entries[0], true)) return false;
+  const auto isTaken = [&] { return text::isBlank(filler.Read(control)) && holdsEntry(run, *element, entries[0]); };
+  if (pressEnterIn(run, control.ID) && ComesOfIt(run, 300ms, isTaken)) return true;
+  filler.ClearText(*element);
+  return false;
+}
+
+bool takesEntries(Filler& filler, const Control& control, const FieldResult& field) {
+  static const Pattern asks(
+      R"((?i)(press|hit|pression\w*|tecl\w*|apert\w*|puls\w*|presion\w*|dr[üu]ck\w*|appuy\w*|druk|premi|tryck|trykk?|naci[śs]nij).{0,20}\b(enter|intro|eingabetaste|entr[ée]e|invio|retur)\b)");
+  return control.Type == "entries" ||
+         (control.Kind == "text" &&
+          (asks.matches(fmt::format("{}\n{}\n{}", control.Label, control.Placeholder, control.Help)) ||
+           takesFirst(filler, control, field)));
+}
+
 FieldResult fillEntries(Filler& filler, const Control& control, FieldResult field) {
   const answers::Value value = filler.Want(field, control);
   if (!value) return Filler::Skipped(std::move(field));
@@ -431,12 +462,8 @@ FieldResult fillEntries(Filler& filler, const Control& control, FieldResult fiel
   Control list = control;
   list.Kind = "select";
   list.Multiple = true;
-  const std::string lines = isPlace(field.Intent)
-                                ? std::string(answers::CityOf(value.Text))
-                                : text::replaceAll(text::replaceAll(value.Text, ";", "\n"), ",", "\n");
-  for (const std::string_view line : text::split(lines, "\n"))
-    if (const auto entry = text::trim(line); !entry.empty())
-      list.Options.push_back({.Label = std::string(entry), .Checked = true});
+  for (std::string& entry : entriesOf(field, value.Text))
+    list.Options.push_back({.Label = std::move(entry), .Checked = true});
   filler.Expect(list, field, value.Text);
   for (const Option& entry : list.Options)
     if (!enterOne(filler, control, field, entry.Label))
