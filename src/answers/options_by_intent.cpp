@@ -164,14 +164,14 @@ int Choose(std::string_view intent, std::string_view said, const OptionTexts& of
 }
 
 std::string DayAfterNotice(std::string_view notice, const Time& now) {
-  // "3 months to the end of a quarter": who is asked sooner is still employed.
+  // "3 months to the end of a quarter", "løbende måned + 1 måned": who is asked sooner is still employed.
   static const Pattern end(
-      R"((?i)\b(?:end of (?:the |a |each |any )?(?:calendar )?(month|quarter|year)|(?:fi[mn]|final) (?:do|del) (m[eê]s|trimestre|a[nñ]o)|zum (monat|quartal|jahr)\p{L}*))");
+      R"((?i)\b(?:ende?|einde?|fi[mn]e?|final|zum|koniec|u[td]gangen|slutet|l[øo][bp]ende)(?: \p{L}+){0,3}? )"
+      R"((?:(m(?:o[ni]|[eê]s|aa|ie|ån))|(q|k[wv]art|trim)|(?:year|jahr|jaar|a[nñ]o|année|anno|år|rok))\p{L}*)");
   const std::string free = afterNotice(end.replaceAll(notice, " "), now);
   const auto found = end.find(notice);
   if (!found || free.empty()) return free;
-  const std::string of = Normalize((*found)[found->has(1) ? 1 : found->has(2) ? 2 : 3]);
-  const int months = of.starts_with("m") ? 1 : of.starts_with("q") || of.starts_with("t") ? 3 : 12;
+  const int months = found->has(1) ? 1 : found->has(2) ? 3 : 12;
   const int64_t year = *text::integer(free.substr(0, 4)), month = *text::integer(free.substr(5, 2)),
                 next = (month - 1) / months * months + months + 1;
   return fmt::format("{:04}-{:02}-01", year + (next - 1) / 12, (next - 1) % 12 + 1);

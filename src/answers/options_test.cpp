@@ -380,6 +380,9 @@ TEST(Notice, LeavesTheFirstFreeDay) {
                                     {"3 months to the end of a quarter", "2027-04-01"},
                                     {"1 month", "2027-01-28"},
                                     {"4 weeks to the end of the month", "2027-02-01"},
+                                    {"Løbende måned + 1 måned", "2027-02-01"},
+                                    {"1 maand, einde van de maand", "2027-02-01"},
+                                    {"3 Monate zum Quartalsende", "2027-04-01"},
                                     {"Yes", ""}})
     EXPECT_EQ(DayAfterNotice(notice, now), day) << notice;
   EXPECT_EQ(DayAfterNotice("1 Monat", Time::fromCivil(2026, 12, 31)), "2027-01-31");
