@@ -760,13 +760,14 @@ TEST_F(Discovers, SeveralFieldsBehindTheirWordsInOneLine) {
       <p><label for=c>City, State and ZIP</label> <input id=c> <select><option>Ohio<option>Texas</select> <input maxlength=5></p>
       <div><label>Apellidos y nombre</label><div><input><input></div></div>
       <p><label for=z>CEP / Postal code</label> <input id=z maxlength=5>-<input maxlength=3></p>
+      <table><tr><td>Postnr. og by *<td><input maxlength=4> <input></table>
       <div><label for=o>PLZ / Wohnort *</label><div><input placeholder=PLZ><input id=o placeholder=Ort></div></div>
       <div><label for=s>Street and number</label><div><input id=s><input placeholder=County></div></div></form>)",
                    {.Root = "form", .ByLooks = true}),
               ElementsAre("text: Straße *", "text: Nr. *", "text: Vorwahl", "text: Rufnummer", "text: City",
                           "select: State [Ohio!, Texas]", "text: ZIP", "text: Apellidos", "text: nombre",
-                          "text: CEP / Postal code", "text: ", "text: PLZ *", "text: Wohnort *",
-                          "text: Street and number", "text: County"));
+                          "text: CEP / Postal code", "text: ", "text: Postnr. *", "text: City *", "text: PLZ *",
+                          "text: Wohnort *", "text: Street and number", "text: County"));
 }
 
 TEST_F(Discovers, WhatMustBeAnsweredWhereOnlyTheRestIsMarked) {

@@ -22,7 +22,7 @@
   /** Whether a part of the form can't go without one. What a star means may be told there. @param {string} text */
   const isWanted = text => !new RegExp(said.optional, 'i').test(text) && wants.test(text.replace(new RegExp(`[*✱]\\W*(${said.required})`, 'i'), ''));
   /** "Save and add another job" does the one, and then the other. */
-  const savesFirst = /^\W*(save|salvar|guardar|speichern|enregistrer)( (this|it))? *(and|&|\+|e|y|und|et) /i;
+  const savesFirst = new RegExp(`^\\W*(${SAVES})( (this|it))? *(${AND}|\\+) `, 'i');
   const plain = (/** @type {string} */ text) => clean(text.replace(/[^\p{L}\s]/gu, ' '));
   /** A button's words, if they say more than those of any entry: "Add education". @param {string} text */
   const named_ = text => (plain(text.replace(any, ' ')) ? plain(text) : '');

@@ -81,8 +81,9 @@ function namePeriods(found) {
 function partsNamed(text, count) {
   const ends = /^[^\p{L}\p{N}]+|[^\p{L}\p{N}.)]+$/gu;
   const [, outer = text, inner = ''] = /^(.*)\((.*)\)\W*$/.exec(text) || [];
+  const joined = new RegExp(`[/|+&·,;]|\\s(?:${AND})\\s`, 'i');
   return [inner, outer]
-    .flatMap(words => [/[/|+&·]/, /[/|+&·,;]/, /[/|+&·,;]|\s(?:and|und|e|y|et|en)\s/i].map(between => words.split(between).map(part => part.replace(ends, ''))))
+    .flatMap(words => [/[/|+&·]/, /[/|+&·,;]/, joined].map(between => words.split(between).map(part => part.replace(ends, ''))))
     .find(parts => parts.length === count && parts.every(part => /\p{L}/u.test(part)));
 }
 

@@ -14,6 +14,9 @@ const REFUSES =
 /** Whether one says by it that one doesn't: "Não aceito", "Je refuse". @param {string} words */
 const disagrees = words => REFUSES.test(words) || (DENIES.test(words) && AGREES.test(words));
 
+/** What joins two things in a question or on a button: a part of a pattern. */
+const AND = '&|and|und|e|y|et|en|og|och|i|oraz|ja';
+
 const REMOVES =
   'remove|delete|remover|excluir|apagar|eliminar|quitar|borrar|entfernen|l[öo]schen|supprimer|usu[ńn]|verwijder(en)?|rimuovi|elimina';
 const EDITS =
