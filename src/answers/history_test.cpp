@@ -291,7 +291,8 @@ TEST(Histories, TellOfTheLatestJobAndSchoolWhatIsAsked) {
   EXPECT_EQ(untilWhen({.Kind = "select", .Label = "Hasta (año)", .Options = {{.Label = "Actual"}, {.Label = "2026"}}}),
             "Actual");
   EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta", .Required = true}), "Actualidad");
-  EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (MM/AAAA)", .Required = true}), "");
+  EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (MM/AAAA)", .Required = true}), "Actualidad");
+  EXPECT_EQ(untilWhen({.Kind = "text", .Type = "text", .Label = "Hasta (en blanco si sigue)", .Required = true}), "");
   const Control pay{
       .Kind = "text", .Label = "Salary", .Help = "Before tax, per year", .Heading = "Your current or most recent job"};
   EXPECT_TRUE(resolver.AskedOfHistory(pay).value_or(OfHistory()).OfEach) << "not what he would like to earn";

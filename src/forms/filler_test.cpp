@@ -2529,6 +2529,18 @@ TEST_F(Fills, ALineWithADateAtItsEnd) {
       << json::write(outcome.Fields);
 }
 
+TEST_F(Fills, ThatAJobGoesOnWhereATextAsksForItsLastMonth) {
+  run.Applicant.Profile.Experience = {{.Company = "Initech", .Title = "Clerk", .Start = "2021-03", .Current = true}};
+  for (const std::string_view word : {"Present", "Still there"}) {
+    open(R"(<form><h2>Employment</h2><p><label>Employer* <input></label></p><p><label>Job title* <input></label></p>
+      <p><label>From (mm/yyyy)* <input></label></p><p><label>To (mm/yyyy)* <input name=to></label></p></form>)");
+    const Outcome outcome = FillForm(run, {.Root = "form", .ByLooks = true});
+    EXPECT_EQ(held()["to"], word) << json::write(outcome.Fields);
+    run.Applicant.Profile.Answers = {
+        {.Key = answers::OwnKey("To (mm/yyyy)"), .Question = "To (mm/yyyy)", .Text = "Still there"}};
+  }
+}
+
 TEST_F(Fills, PayInALineWithADate) {
   run.Applicant.Profile.Preferences.SalaryMin = 58240;
   run.Applicant.Profile.Preferences.SalaryCurrency = "USD";

@@ -168,6 +168,11 @@ class TextField {
       return NotNumber(value.Text);
     return {};
   }
+  // "Present", where a text asks until when he had the job that he still has.
+  bool goesOn() const {
+    return control.Type == "text" && text::digitsOf(value.Text).empty() &&
+           filler.Known().AskedOfHistory(control).value_or(answers::OfHistory()).Ends;
+  }
   // The field's record when there is none.
   std::optional<FieldResult> answer() {
     value = filler.Want(field, control);
@@ -175,7 +180,8 @@ class TextField {
     const auto offered = [&](std::string_view text) {
       return answers::HasPhrase(answers::Normalize(text), answers::Normalize(value.Text));
     };
-    if (value && (offered(control.Label) || offered(control.Placeholder) || offered(control.Help))) date = false;
+    if (value && (offered(control.Label) || offered(control.Placeholder) || offered(control.Help) || goesOn()))
+      date = false;
     if (!date) date = isDayAnyway();
     if (!date) shape.clear();
     if (date) value.Text = filler.AsDay(field, std::move(value.Text));

@@ -90,14 +90,13 @@ std::string untilNow(const Asked& asked) {
   const Control& control = asked.control;
   for (const Option& option : control.Options)
     if (meansNow().of(Normalize(option.Label))) return option.Label;
-  static const Pattern written(
-      R"((?i)\b(?:mm|yyyy|aaaa|jjjj|blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
+  static const Pattern blank(R"((?i)\b(?:blank|empty|vac[ií][oa]|vazi[oa]|blanco|branco|leer|vide)\b)");
   for (const std::string_view text :
        {std::string_view(control.Label), std::string_view(control.Placeholder), std::string_view(control.Help)})
     if (const std::string_view offered = wordInstead(text); !offered.empty() && typesText(control))
       return std::string(offered);
   const bool word = control.Required && typesText(control) && control.Type == "text" && control.Placeholder.empty() &&
-                    !written.matches(asked.all);
+                    !blank.matches(asked.all);
   return word ? inTongue("Present", asked.tongue) : "";
 }
 
