@@ -239,7 +239,7 @@ std::string allTold(const Asked& asked, uint32_t manner) {
   const Entries entries(asked);
   static const Pattern hours(R"(\b(\d+) ?(?:h|hrs?|hours|horas)\b)");
   const auto tells = [&](std::string_view normal) {
-    const Named named = namedIn(normal);
+    const Named named = namedIn(inEnglish(normal));  // "Licentie" tells as little as "licence"
     return !named.empty() && entries.tell(named, manner);
   };
   // What he has ever earned he may have let run out since.

@@ -102,6 +102,18 @@ TEST(Experience, WhereHeWorkedTellsTheSector) {
   EXPECT_EQ(resolver.Want("", before.Label, before).Text, "Yes");
 }
 
+TEST(Experience, WhoWorkedInOneOfThoseThatAreNamedHasIt) {
+  profile::Profile profile = candidate();
+  profile.Experience = {
+      {.Company = "Pastelaria Ria Doce", .Title = "Empregada de balcão", .Start = "2021-03", .Current = true},
+      {.Company = "Hostal La Malagueta", .Title = "Empregada de mesa", .Start = "2016-06", .End = "2021-02"}};
+  const Resolver resolver(Prepare(profile, Time::fromCivil(2026, 12, 29)), jobIn("Aveiro, Portugal"));
+  for (const std::string question : {"Experiência em padaria ou pastelaria", "Experiência em hotelaria"}) {
+    const Control asked = control("select", question, {"Nenhuma", "Menos de 3 anos", "Mais de 3 anos"});
+    EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, question, asked).Text, "Mais de 3 anos") << question;
+  }
+}
+
 // A hospital's nurse tended no old people there, nor does everybody in a warehouse drive a forklift.
 TEST(Experience, ABroaderTradeTellsNothingOfANarrowerOne) {
   for (const auto& [title, question] : {std::pair{"Enfermeiro de UTI", "Years of experience in aged care"},

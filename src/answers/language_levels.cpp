@@ -189,7 +189,11 @@ void nameByPlace(OptionTexts& options) {
 
 }  // namespace
 
-bool namesOneCode(std::string_view text) { return levelCode().findAll(withLevelCodes(text)).size() == 1; }
+std::string levelCodeIn(std::string_view text) {
+  const std::string coded = withLevelCodes(text);
+  const auto codes = levelCode().findAll(coded);
+  return codes.size() == 1 ? std::string(codes[0][0]) : std::string();
+}
 
 int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question) {
   if (const int i = chooseLabel(said, offered); i >= 0) return i;

@@ -14,8 +14,8 @@ inline constexpr std::string_view noLanguageLevel = "None";
 
 // "No knowledge", "Não falo": more than a no to "Are you fluent?"
 bool saysNone(std::string_view text);
-// Whether a text names a single level of the common European scale: "B2", "Independent user".
-bool namesOneCode(std::string_view text);
+// The level of the common European scale that a text names: "B2" for "Vantage". Empty unless it is a single one.
+std::string levelCodeIn(std::string_view text);
 int chooseLanguageLevel(std::string_view said, const OptionTexts& offered, std::string_view question);
 
 }  // namespace quillon::answers

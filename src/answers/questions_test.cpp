@@ -2200,6 +2200,25 @@ TEST(Questions, AChoiceThatIsCalledLikeWhatHeHolds) {
   EXPECT_EQ(answer("Electrical licence", {"Apprentice", "A Grade / unrestricted", "None"}), "A Grade / unrestricted");
 }
 
+TEST(Questions, WhatHisCertificatesSayMoreExactlyThanTheRest) {
+  profile::Profile profile = answered();
+  profile.Languages = {{"Inglés", "Professional working"}, {"Francés", "Professional working"}};
+  profile.Certs = {"First Certificate in English (B2)", "Licentie Zwemonderwijzer (NRZ)"};
+  profile.Experience = {{.Title = "Zwemonderwijzer", .Start = "2020-09", .Current = true},
+                        {.Title = "Toezichthouder", .Start = "2017-05", .End = "2020-08"}};
+  const Resolver resolver(Prepare(profile), jobIn("Leusden, Nederland"));
+  const auto answer = [&](Control asked) {
+    return resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text;
+  };
+  const std::vector<std::string> levels{"A1-A2", "B1", "B2", "C1-C2"};
+  EXPECT_EQ(answer(control("select", "Nivel de inglés", levels)), "B2");
+  EXPECT_EQ(answer(control("select", "Nivel de francés", levels)), "Professional working");
+  Control licences = control("checkbox", "Welke geldige diploma's heeft u?",
+                             {"Licentie Zwemonderwijzer", "Licentie Toezichthouder", "BHV"});
+  licences.Multiple = true;
+  EXPECT_EQ(PickOptions("", answer(licences), licences), std::vector<int>{0}) << "not whatever he has worked as";
+}
+
 // A list of the employer's postings asks for another one than the same words over jobs that he had.
 TEST(Questions, APositionAmongThoseThatTheEmployerOffers) {
   jobs::Job job = jobIn("São Paulo");

@@ -77,6 +77,21 @@ Value ofSeveral(const Asked& asked, const std::vector<const LanguageName*>& name
   return weakest ? answer(weakest->Level, fromProfile) : Value();
 }
 
+// "Professional working" is a B2 as well as a C1: where a form offers such levels, his certificate tells which.
+std::string levelAsOffered(const Asked& asked, const profile::Language& spoken) {
+  const auto& options = asked.control.Options;
+  if (!levelCodeIn(spoken.Level).empty() ||
+      std::ranges::none_of(options, [](const Option& option) { return !levelCodeIn(option.Label).empty(); }))
+    return spoken.Level;
+  for (const std::string& certificate : asked.profile().Certs) {
+    const std::string code = levelCodeIn(certificate);
+    if (code.empty() || languagesIn(certificate) != languagesIn(spoken.Name)) continue;
+    const int less = rankOf(spoken) - *profile::LanguageRanks(code).rbegin();
+    if (less == 0 || less == 1) return code;  // else he has learned more since, or forgotten it
+  }
+  return spoken.Level;
+}
+
 // "Do you dream in English?" isn't about what he can. Whatever has an unknown word must ask for that.
 bool asksForAbility(const Asked& asked) {
   static const Phrases can = phrasesOf(words::canDo);
@@ -108,7 +123,7 @@ Value languageLevel(const Asked& asked) {
   if (!spoken && polarityOf(told) != Polarity::Yes &&
       listsAllLanguages(known.profile(), known.candidate.homeCountry, named[0]))
     return answer(noLanguageLevel, fromDefaults);
-  Value value = spoken ? answer(spoken->Level, fromProfile) : Value();
+  Value value = spoken ? answer(levelAsOffered(asked, *spoken), fromProfile) : Value();
   return isLevel(value) ? value : Value();
 }
 
@@ -310,7 +325,7 @@ std::optional<std::string_view> learnLanguage(Given& given) {
   if (language.empty() || ranks.empty() || languagesIn(given.label).size() > 1) return std::nullopt;
   // "Fluent or native" claims no more than fluent.
   std::string level =
-      namesOneCode(given.value) ? given.value : std::string(languageLevels.at(size_t(*ranks.begin() - 1)));
+      levelCodeIn(given.value).empty() ? std::string(languageLevels.at(size_t(*ranks.begin() - 1))) : given.value;
   if (profile::Language* const known = given.profile.FindLanguage(language))
     known->Level = std::move(level);
   else

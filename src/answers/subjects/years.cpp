@@ -306,8 +306,13 @@ Years yearsInWork(const Asked& asked, const std::string& about) {
   const auto titleTells = [&](const profile::Experience& role) {
     return !isOther(role) && (isCalled(role) || tellsOf(role.Title, about) || isOneOfThem(role));
   };
+  // "A bakery or a patisserie", of who worked in one of them
+  const auto isTold = [&](const profile::Experience& role) {
+    return tellsOf(role, about) ||
+           std::ranges::any_of(several, [&](const std::string& one) { return tellsOf(role, one); });
+  };
   const auto tells = [&](const profile::Experience& role) {
-    return titleTells(role) || (!isOther(role) && (tellsOf(role, about) || isPartOfIt(role)));
+    return titleTells(role) || (!isOther(role) && (isTold(role) || isPartOfIt(role)));
   };
   // "Registered Nurse, Step-Down Unit" says itself that it was no ICU.
   static const Pattern where(R"(,\s|\s[–—-]\s|\()");
