@@ -26,13 +26,27 @@ bool isFrom(const WordIndex& countries, const profile::Profile& profile) {
   return isOne(judge::CountryOf(profile.Basics.Location)) ||
          std::ranges::any_of(citizenshipOf(profile.Preferences.WorkAuthorization).countries, isOne);
 }
-bool isSpanish(const profile::Profile& profile) {
+const WordIndex& spanishCountries() {
   static const WordIndex countries({"es", "mx", "ar", "cl", "co", "pe", "uy", "ve", "ec", "bo", "py", "cr", "pa", "gt",
                                     "hn", "sv", "ni", "do", "cu"});
-  return isFrom(countries, profile);
+  return countries;
 }
-bool isPortuguese(const profile::Profile& profile) {
+const WordIndex& portugueseCountries() {
   static const WordIndex countries({"pt", "br", "ao", "mz", "cv"});
+  return countries;
+}
+bool isSpanish(const profile::Profile& profile) { return isFrom(spanishCountries(), profile); }
+bool isPortuguese(const profile::Profile& profile) { return isFrom(portugueseCountries(), profile); }
+
+// Where forms ask for all given names, and not for the first one.
+bool wantsAllNames(const profile::Profile& profile, std::string_view country) {
+  static const WordIndex italy({"it"});
+  return std::ranges::any_of(std::initializer_list{&spanishCountries(), &portugueseCountries(), &italy},
+                             [&](const WordIndex* all) { return all->find(country) >= 0 || isFrom(*all, profile); });
+}
+// There a surname without a hyphen is one word: what stands before it is a middle name.
+bool hasOneSurname(const profile::Profile& profile) {
+  static const WordIndex countries({"dk", "no"});
   return isFrom(countries, profile);
 }
 
@@ -71,7 +85,7 @@ size_t shownSurname(Names names, const profile::Basics& basics) {
 // With which of his names the surnames begin.
 std::optional<size_t> surnamesFrom(Names names, const profile::Profile& profile) {
   const size_t last = names.size() - 1;
-  if (last < 2) return last;
+  if (last < 2 || hasOneSurname(profile)) return last;
   const bool spanish = isSpanish(profile), portuguese = !spanish && isPortuguese(profile);
   // "Hugo Armando Téllez Rosas"
   if (spanish && last > 2 && kindOf(names[last - 1]) != Kind::Given) return last - 1;
@@ -136,8 +150,8 @@ std::string_view withoutTitles(std::string_view name) {
 }
 
 std::vector<std::string> singleNames(std::string_view names) {
-  static const Phrases particles{"de",  "da",  "do",  "dos", "das", "del", "la", "las", "los", "y",  "e",  "van",
-                                 "von", "der", "den", "di",  "du",  "le",  "te", "ten", "ter", "zu", "af", "av"};
+  static const Phrases particles{"de",  "da",  "do", "dos", "das", "del", "la",  "las", "los", "y",  "e",  "van", "von",
+                                 "der", "den", "di", "du",  "le",  "te",  "ten", "ter", "zu",  "af", "av", "el"};
   std::vector<std::string> parts;
   bool open = false;
   for (const std::string_view word : text::fields(names)) {
@@ -167,6 +181,20 @@ NameParts dividedName(const profile::Profile& profile) {
     parts.First = names[0];  // "Helena", whatever "Bonham" is
   asHeDivides(parts, name, profile);
   return parts;
+}
+
+std::string firstNameFor(std::string_view country, const profile::Profile& profile) {
+  const std::string given = dividedName(profile).First;
+  const std::vector<std::string> names = singleNames(given);
+  const std::string address = written(text::cut(profile.Basics.Email, "@").before);
+  // "J. K." are his initials, "Wei Ling" is one name, and who writes "annalena.vogt" is called so.
+  const auto isName = [](const std::string& name) {
+    return text::characters(Normalize(name)) > 1 && kindOf(name) == Kind::Given;
+  };
+  const bool apart = names.size() > 1 && text::characters(Normalize(names[0])) > 1 &&
+                     (hasOneSurname(profile) || std::ranges::any_of(names, isName)) &&
+                     !text::contains(address, written(given));
+  return apart && !wantsAllNames(profile, country) ? names[0] : given;
 }
 
 }  // namespace quillon::answers

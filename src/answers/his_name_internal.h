@@ -19,6 +19,10 @@ std::vector<std::string> singleNames(std::string_view names);
 // His given names and his surnames. What nobody but he can know is blank: whether "Wei Ling Tan" is a Tan.
 NameParts dividedName(const profile::Profile& profile);
 
+// What forms mean by a first name: "Emily" of "Emily Rose Hartley", but "Nuno Filipe" where the form
+// or he comes from Portugal.
+std::string firstNameFor(std::string_view country, const profile::Profile& profile);
+
 // Whether he comes from where everybody has two surnames.
 bool hasTwoSurnames(const profile::Profile& profile);
 

@@ -43,6 +43,25 @@ TEST(HisName, GivenNamesAreToldFromSurnames) {
   for (const auto& one : cases) EXPECT_EQ(divided(one.name, one.home, one.address), one.expected) << one.name;
 }
 
+TEST(HisName, TheFirstOneIsGivenWhereFormsMeanIt) {
+  const struct {
+    const char *name, *home, *address, *country, *expected;
+  } cases[]{
+      {"Emily Rose Hartley", "Milwaukee, WI, United States", "ehartley", "us", "Emily"},
+      {"Emily Rose Hartley", "Milwaukee, WI, United States", "ehartley", "it", "Emily Rose"},
+      {"Emily Rose Hartley", "Milwaukee, WI, United States", "emilyrose.hartley", "us", "Emily Rose"},
+      {"Nuno Filipe Tavares Brandão", "Aveiro, Portugal", "nuno.brandao", "de", "Nuno Filipe"},
+      {"Sindre Aasen Lunde", "Bergen, Norge", "", "no", "Sindre"},
+      {"Wei Ling Tan", "Leeds, UK", "weiling.tan", "gb", "Wei Ling"},
+      {"J. K. Rowan", "Leeds, UK", "", "gb", "J. K."},
+  };
+  for (const auto& one : cases) {
+    profile::Profile profile;
+    profile.Basics = {.Name = one.name, .Email = std::string(one.address) + "@example.com", .Location = one.home};
+    EXPECT_EQ(firstNameFor(one.country, profile), one.expected) << one.name;
+  }
+}
+
 TEST(HisName, WhatHeSaidDivides) {
   const profile::Answer surname{"q_surname", "Last name", "Lima"};
   EXPECT_EQ(divided("Nora Duarte Lima", "Aveiro, Portugal", "", {surname}), "Nora Duarte|Lima");

@@ -11,6 +11,7 @@
 #include "answers/manner_internal.h"
 #include "answers/names_and_places.h"
 #include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
 #include "answers/permission_internal.h"
 #include "answers/phones_internal.h"
 #include "answers/reading_internal.h"
@@ -43,17 +44,19 @@ NameParts withPrefix(std::string_view surname) {
   return {std::string(text::trim(surname.substr(0, end))), std::string(surname.substr(end))};
 }
 
+// "Voorletters": "J.P."
+std::string initialsOf(std::string_view given) {
+  std::string initials;
+  for (const std::string_view name : text::fields(given))
+    initials += fmt::format("{}.", name.substr(0, size_t(text::decode(name).size)));
+  return initials;
+}
+
 // "Middle name", "Segundo apellido". Who has one surname has no second one.
 std::string partOfName(const Asked& asked) {
   const NameParts names = dividedName(asked.profile());
   const std::string normal = Normalize(asked.question);
-  // "Voorletters": "J.P."
-  if (HasPhrase(normal, "initials of first name")) {
-    std::string initials;
-    for (const std::string_view name : text::fields(names.First))
-      initials += fmt::format("{}.", name.substr(0, size_t(text::decode(name).size)));
-    return typesText(asked.control) ? initials : "";
-  }
+  if (HasPhrase(normal, "initials of first name")) return typesText(asked.control) ? initialsOf(names.First) : "";
   if (HasPhrase(normal, "prefix")) return typesText(asked.control) ? withPrefix(names.Rest).First : "";
   static const Phrases surname{"surname", "apellido", "apelido", "sobrenome"}, second{"second", "segundo", "materno"};
   if (!typesText(asked.control)) return "";
@@ -81,6 +84,10 @@ Value firstName(const Asked& asked) {
     return value;
   }
   Value value = asked.known.general(IntentFirstName);
+  static const Phrases all{"first names", "given names", "forenames", "first name s", "given name s",
+                           "forename s",  "passport",    "middle",    "all"};
+  if (value.Source == fromProfile && !all.in(Normalize(asked.all)))
+    value.Text = firstNameFor(asked.known.country, asked.profile());
   // Beside it the second one has a field of its own.
   if (HasPhrase(Normalize(asked.question), "primer nombre")) value.Text = SplitName(value.Text).First;
   return value;
@@ -108,8 +115,18 @@ Value fullName(const Asked& asked) {
       R"((?:first(?: name)?|given names?|forenames?|name|nombres?|nome|nome próprio)(?:\s*,\s*(?:m\.?\s?i\.?|middle\b.*))?\W*$)");
   static const Phrases turned = phrasesOf(surnameFirst());
   const bool isListed = listed.matches(asked.question);
-  if (!isListed && !turned.in(Normalize(asked.question))) return value;
   const NameParts names = dividedName(asked.profile());
+  // "Naam en voorletters"
+  static const Phrases initials{"initials"};
+  if (initials.in(Normalize(asked.question)))
+    return answer(names.Rest.empty() ? "" : fmt::format("{} {}", initialsOf(names.First), names.Rest), fromProfile);
+  // "Name (Familienname)"
+  const auto [name, within, both] = text::cut(asked.control.Label, "(");
+  const std::string_view beside = both ? within : std::string_view(asked.control.Help);
+  if (text::fields(beside).size() < 3 &&
+      Classify("text", {inEnglish(text::trimRightOf(beside, ")"))}) == IntentLastName)
+    return asked.known.general(IntentLastName);
+  if (!isListed && !turned.in(Normalize(asked.question))) return value;
   if (names.Rest.empty()) return text::contains(value.Text, " ") ? Value() : value;
   value.Text = fmt::format("{}{} {}", names.Rest, isListed ? "," : "", names.First);
   return value;
@@ -122,7 +139,9 @@ Value lastName(const Asked& asked) {
       asked.known.country.empty() ? std::string_view(asked.candidate().homeCountry) : asked.known.country;
   if (country == "br" && HasPhrase(normal, "apelido")) return {};
   Value value = asked.known.general(IntentLastName);
-  if (asked.control.PrefixApart) value.Text = withPrefix(value.Text).Rest;
+  // "Achternaam (zonder tussenvoegsels)"
+  static const Phrases without{"without name prefix", "excluding name prefix", "excl name prefix"};
+  if (asked.control.PrefixApart || without.in(Normalize(asked.all))) value.Text = withPrefix(value.Text).Rest;
   return value;
 }
 
@@ -305,12 +324,14 @@ std::string_view bothNames() {
   static const std::string_view phrases = together(
       {surnameFirst(),
        pairsOf("name_and name_and_your first_and first_name_and first_name_and_your forename_and given_name_and "
-               "given_names_and",
+               "given_names_and first_names_and forenames_and first_name_s_and forename_s_and given_name_s_and "
+               "first_name_first_names_and",
                "surname last_name family_name"),
        pairsOf("name first_name given_name forename", "surname last_name family_name"),
        pairsOf("surname last_name family_name", "name first_name given_name forename"),
+       pairsOf("name_and surname_and last_name_and", "initials"),
        pairsOf("nome_e nome_e_o nome_proprio_e primeiro_nome_e", "apelido apelidos sobrenome ultimo_nome"),
-       pairsOf("nombre_y nombre_y_los nombres_y primer_nombre_y", "apellido apellidos")});
+       pairsOf("nombre_y nombre_s_y nombre_y_los nombres_y primer_nombre_y", "apellido apellidos")});
   return phrases;
 }
 
