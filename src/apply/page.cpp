@@ -293,7 +293,7 @@ bool closes(std::string_view sentence) {
   static const Pattern notYet(
       R"((?i)\b(until|till|once|when|whenever|if|unless|after|as soon as|before|at[ée]|quando|caso|assim que|hasta|cuando|una vez|)"
       R"(bis|sobald|wenn|falls|jusqu|lorsqu|d[èe]s|si|finch[ée]|quando|tot|totdat|zodra|als|indien|dopóki|gdy|je[śs]li|do czasu|)"
-      R"(tills|innan|n[äa]r|om|før|n[åa]r|hvis|indtil)\b)");
+      R"(tills|innan|n[äa]r|om|før|n[åa]r|hvis|indtil|efter att?|etter at|nachdem|apr[èe]s que|despu[ée]s de|depois d?[eao]|dopo che|nadat)\b)");
   static const Pattern about(
       R"((?i)job|position|role|posting|vacanc|opening|opportunit|application|requisition|listing|\bad\b|page|recruit|)"
       R"(anything here|closed|404|vaga|oportunidade|p[áa]gina|processo|candidatura|inscri|oferta|vacante|proceso|puesto|postula|convocatoria|plazo|bewerbung|)"

@@ -593,6 +593,7 @@ TEST_F(Pages, AClosedPostingIsKnownByWhatItSaysAboutItself) {
       {"Stillingen er besat", true},
       {"Ogłoszenie wygasło", true},
       {"Open until the position is filled. Rua Augusta, 404", false},
+      {"Uppgifterna sparas i 24 månader efter att tjänsten har tillsatts.", false},
       {"Inscripción finalizada", false},
       {"Your candidatura will be read after the application deadline", false},
       {"Applications are reviewed once the role is closed", false},
