@@ -134,10 +134,16 @@ int calledLike(std::string_view own, int chosen, int level, OptionTexts options)
     return onlyIndex(options, [&](const std::string& normal, const auto&) { return (kinds.in(normal)&kind) != 0; });
   };
   if (isOf(honours) >= 0 && isOf(ordinary) >= 0) return isOf(kinds.in(Normalize(own)));
-  if (const int named = ChooseOption(own, options); named >= 0) return named;
+  // "Bachelor's degree in Business; Bachelor's degree in Engineering" for a "Bachelor's degree"
+  const std::string normal = Normalize(own);
+  const auto saysMore = [&](const std::string& option) {
+    return Normalize(option) != normal && HasPhrase(Normalize(option), normal);
+  };
+  const bool isOneOfSeveral = std::ranges::count_if(options, saysMore) > 1;
+  if (const int named = ChooseOption(own, options); named >= 0)
+    return isOneOfSeveral && saysMore(options[size_t(named)]) ? -1 : named;
   if (alike < 2) return chosen;
   // "Grado universitario" for a "Grado en Enfermería"
-  const std::string normal = Normalize(own);
   return onlyIndex(options, [&](const std::string& option, const auto&) {
     return !option.empty() && text::fields(option).front() == text::fields(normal).front();
   });

@@ -89,11 +89,13 @@ static bool isKnownAs(std::string_view name, std::string_view degree) {
 }
 
 int chooseDegree(std::string_view degree, const OptionTexts& options) {
-  for (size_t i = 0; i < options.size(); ++i) {
-    if (!isOneDegree(options[i])) continue;
-    for (const std::string_view name : namesIn(options[i]))
-      if (isSame(name, degree)) return int(i);
-  }
+  const auto isCalled = [&](const std::string& option) {
+    return isOneDegree(option) &&
+           std::ranges::any_of(namesIn(option), [&](std::string_view name) { return isSame(name, degree); });
+  };
+  // "Bachelor's degree / Business" is one of several.
+  if (const auto named = std::ranges::find_if(options, isCalled); named != options.end())
+    return std::ranges::count_if(options, isCalled) > 1 ? -1 : int(named - options.begin());
   int known = -1;
   for (size_t i = 0; i < options.size(); ++i)
     if (std::ranges::any_of(namesIn(options[i]), [&](std::string_view name) { return isKnownAs(name, degree); })) {

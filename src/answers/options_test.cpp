@@ -216,6 +216,11 @@ TEST(Options, LevelsAreComparedByRank) {
           {"Bachelor of Science", {"Some College", "College - Bachelor of Arts", "College - Bachelor of Science"}, 2},
           {"Bachelor's degree", {"High School", "College - Bachelor of Arts", "College - Bachelor of Science"}, -1},
           {"Bachelor's degree", {"B.A.", "B.Com", "B.Sc", "M.Sc"}, -1},  // nobody knows which one
+          {"Bachelor's degree", {"Bachelor's degree in Arts", "Bachelor's degree in Law", "Doctorate"}, -1},
+          {"Bachelor's degree",
+           {"Bachelor's degree / Business", "Bachelor's degree / Computer Science", "Bachelor's degree / Engineering",
+            "Bachelor's degree / Other"},
+           -1},
           {"Associate degree", {"High school", "Technical diploma", "Associate's degree", "Bachelor's degree"}, 2},
           {"Contador Público (en curso)", {"Secundario", "Universitario", "Curso"}, -1},
           {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},

@@ -1,6 +1,7 @@
 #include "answers/resolver.h"
 
 #include <algorithm>
+#include <set>
 
 #include "answers/addresses_internal.h"
 #include "answers/amounts.h"
@@ -281,8 +282,10 @@ static std::string sideOf(std::string_view text, std::string_view between, bool 
 // things at once.
 static bool saysTwice(const std::vector<Option>& options) {
   const auto apart = [](const Option& one) { return text::contains(one.Label, "/"); };
+  std::set<std::string_view> begun;  // "Ireland / Cork; Ireland / Dublin" are ways through two lists
   return std::ranges::any_of(options, apart) && std::ranges::all_of(options, [&](const Option& one) {
-           return apart(one) || text::fields(one.Label).size() < 2;
+           return begun.insert(text::trim(text::cut(one.Label, "/").before)).second &&
+                  (apart(one) || text::fields(one.Label).size() < 2);
          });
 }
 

@@ -311,6 +311,13 @@ TEST(Resolver, AYesToTheOfficeHoldsForPlacesWhereHeWouldWork) {
   EXPECT_EQ(want(travel, job, "Are you willing to travel?"), "Up to 25% (answer_bank)");
 }
 
+TEST(Resolver, WhatStandsBeforeAllOptionsChoosesNone) {
+  const Answers his{{.Key = "education_level", .Question = "Highest education", .Text = "Bachelor's degree"}};
+  const Control asked =
+      control("select", "Highest degree", {"Bachelor's degree / Arts", "Bachelor's degree / Law", "Doctorate / Law"});
+  EXPECT_EQ(want(his, jobIn("São Paulo"), asked).find("/"), std::string::npos);
+}
+
 TEST(Resolver, SavedQuestionsAreFoundByTheirWording) {
   const jobs::Job job = jobIn("Berlin");
   const Answers saved{answered("Do you own a bicycle?", "Yes"), answered("A bicycle do you own", "yes"),
