@@ -36,7 +36,7 @@ bool Combobox::takesSeveral() const {
   static const std::string script = browser::PageScript(R"js((id, seemed) => {
     const choice = byId(id), boxes = choice ? [...drawnAround(choice)] : [];
     const said = boxes.find(box => box.hasAttribute('aria-multiselectable'))?.getAttribute('aria-multiselectable');
-    const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]'));
+    const ticked = boxes.some(box => box.matches('[role=checkbox], [role=menuitemcheckbox]') && textOf(box) === textOf(choice)); // not all of them
     return said || String(ticked || (choice !== null && deepAll(choice, '[type=checkbox], [role=checkbox]').length > 0) || seemed);
   })js");
   if (options.empty()) return control.Multiple;
@@ -77,7 +77,12 @@ void Combobox::gather() {
 std::optional<Option> Combobox::inView(const std::string& label) const {
   for (int page = 0; page < MostPages; ++page) {
     const auto now = page ? drawnNext() : filler.WaitOptions(control.ID, "", 300ms);
-    if (const auto found = std::ranges::find(now, label, &Option::Label); found != now.end()) return *found;
+    const auto isOffered = [&](const Option& one) {
+      return one.Label == label && std::ranges::find(options, one.ID, &Option::ID) != options.end();
+    };
+    auto found = std::ranges::find_if(now, isOffered);  // of several lists in the one that is open by now
+    if (found == now.end()) found = std::ranges::find(now, label, &Option::Label);
+    if (found != now.end()) return *found;
     if (now.empty() || !filler.ScrollOptions(now.back(), false)) break;
   }
   return std::nullopt;
@@ -259,12 +264,24 @@ bool Combobox::ticks(const std::vector<std::string>& labels) const {
   });
 }
 
+// Lists side by side may hold the same words: "São Paulo" lies in the one of that name.
+std::vector<Option> Combobox::beyond(std::vector<Option> now) const {
+  const auto isIn = [](const std::vector<Option>& list) {
+    return [&](const Option& one) { return std::ranges::find(list, one.Label, &Option::Label) != list.end(); };
+  };
+  if (!std::ranges::all_of(options, isIn(now))) {
+    std::erase_if(now, isIn(options));
+    return now;
+  }
+  for (const Option& one : options)
+    if (const auto found = std::ranges::find(now, one.Label, &Option::Label); found != now.end()) now.erase(found);
+  return now;
+}
+
 // What the list shows beside what it offered, or in its place.
 std::vector<Option> Combobox::opened() const {
   std::vector<Option> now = filler.WaitOptions(control.ID, "", ChoiceShows);
-  std::vector<Option> fresh;
-  for (const Option& one : now)
-    if (std::ranges::find(options, one.Label, &Option::Label) == options.end()) fresh.push_back(one);
+  std::vector<Option> fresh = beyond(now);
   return fresh.empty() ? now : fresh;
 }
 
@@ -329,9 +346,7 @@ bool Combobox::opensOthers(const std::vector<Option>& now) const {
 
 // Whether it shows more than it offered, and nobody searches in it: lists side by side open one another.
 bool Combobox::opensBeside(const std::vector<Option>& now) const {
-  return !control.Multiple && !searched && std::ranges::any_of(now, [&](const Option& one) {
-    return std::ranges::find(options, one.Label, &Option::Label) == options.end();
-  });
+  return !control.Multiple && !searched && !beyond(now).empty();
 }
 
 Result<void> Combobox::choose(const std::string& label, bool again) const {

@@ -124,7 +124,7 @@ std::string_view restAfter(std::string_view way, std::string_view label) {
 // list to the last where he has named the whole way.
 Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string label, std::string_view known) {
   std::string_view rest = restAfter(known, label);
-  const bool isWay = !rest.empty();
+  bool isWay = !rest.empty();
   std::vector<std::string> taken{label};
   auto chosen = box.choose(label);
   for (int level = 1; level <= MostLevels && !chosen && chosen.error().is(ErrBranch); ++level) {
@@ -132,12 +132,19 @@ Result<std::string> chooseDown(Combobox& box, FieldResult& field, std::string la
     int pick = box.options.size() == 1 ? 0 : box.fitting(rest.empty() ? known : rest);
     if (pick < 0 && !rest.empty()) pick = box.fitting(text::cut(rest, Below).before);
     if (pick < 0) {
-      box.clearAndClose();
-      field.NeedsReview = true;
-      field.Options.clear();
-      for (const std::string& option : answers::OptionLabels(box.options))
-        field.Options.push_back(fmt::format("{}{}{}", text::join(taken, Below), Below, option));
-      return fail(answers::NoOption(known));
+      Control ways = box.offering();
+      for (Option& option : ways.Options)
+        option.Label = fmt::format("{}{}{}", text::join(taken, Below), Below, option.Label);
+      const std::string said = box.filler.Want(field, ways).Text;  // he may have been asked with these
+      const auto picked = std::ranges::find(ways.Options, said, &Option::Label);
+      if (picked == ways.Options.end()) {
+        box.clearAndClose();
+        field.NeedsReview = true;
+        field.Options = answers::OptionLabels(ways.Options);
+        return fail(answers::NoOption(known));
+      }
+      pick = int(picked - ways.Options.begin());
+      isWay = true;
     }
     taken.push_back(box.options[size_t(pick)].Label);
     rest = restAfter(rest, taken.back());

@@ -93,6 +93,7 @@ struct Combobox {
   void compare(std::string_view typed);
   bool holds(std::string_view value) const;
   bool isTaken(const Option& option) const;
+  std::vector<Option> beyond(std::vector<Option> now) const;  // what it shows more than it offered
   bool opensOthers(const std::vector<Option>& now) const;
   bool opensBeside(const std::vector<Option>& now) const;
 };

@@ -234,6 +234,18 @@ TEST_F(Discovers, ListsThatOnlyAskForAChoice) {
               ElementsAre("combobox: Team", "combobox: Shift", "combobox: Depot", "radio: Night shifts? [Yes, No]"));
 }
 
+TEST_F(Discovers, ListsByTheirQuestionWhateverLiesOverTheirField) {
+  const std::string page =
+      R"(<form><style>input { border: 0; padding: 0 } .box { position: relative; width: 200px; height: 34px }
+        .edge { border: 1px solid } .over { position: absolute; inset: 0 }</style>
+      <div><label for=notice>Notice</label><div class="my-select box edge"><div style="height:0;overflow:hidden"><b></b><div><input id=notice role=combobox readonly style="width:0"></div></div></div></div>
+      <div><label>Country</label><div class=box><div tabindex=0 style="cursor:pointer"><input role=combobox style="width:190px"><div class=over>Ireland</div></div><div class="over edge" style="pointer-events:none"></div></div></div>
+      <div><label for=town>Nearest town</label><input id=town placeholder="Type to search"></div>
+      <div><label>Graduated</label><input role=combobox aria-haspopup=dialog aria-label="Datepicker input" placeholder="Select month"></div></form>)";
+  EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Notice", "combobox: Country", "combobox: Languages",
+                                                         "combobox: Nearest town", "text: Graduated"));
+}
+
 TEST_F(Discovers, BoxesInAPlaceOfTheirOwnBehindTheirQuestion) {
   EXPECT_THAT(
       read(

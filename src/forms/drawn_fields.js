@@ -186,7 +186,7 @@ function addDrawnFields(root, questions, foreign, add, onlyFiles) {
     while (holder && !questions.holdsField(holder)) holder = up(holder);
     const lists = box.matches('[role=listbox]') ? '' : '[role=listbox]';
     if (!holder || questions.fieldsIn(holder) !== 1 || clean(rawText(holder, lists, true)) !== textOf(box)) return false;
-    return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete]').length > 0;
+    return textOf(box) === '' ? deepAll(holder, 'input, textarea').some(usable) : deepAll(holder, '[role=combobox], [aria-haspopup=listbox], [aria-autocomplete], [data-ql-list]').length > 0;
   };
   /** Whether it was all chosen or written before: it can be taken away again, or stands where one writes. @param {HTMLElement[]} options */
   const areAnswers = options => {

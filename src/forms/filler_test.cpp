@@ -1637,11 +1637,11 @@ TEST_F(Fills, AsManyStarsAsHeGives) {
 TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
   const std::string page = R"js(<form><label>Email<input type=email></label><div><label for=office>Office *</label>
     <input id=office name=office readonly placeholder="Please select"></div></form><div id=pop style="position:absolute;background:#fff"></div><script>
-    const towns = {Germany: ['Berlin', 'Bonn'], Ireland: ['Cork', 'Dublin / Leinster'], 'At home / abroad': null};
+    const towns = {Germany: ['Berlin', 'Bonn'], Ireland: ['Cork', 'Dublin / Leinster'], Mayo: ['Westport', 'Mayo'], 'At home / abroad': null};
     const column = names => names.map(name => `<li class=item style="cursor:pointer">${name}</li>`).join('');
     office.onclick = () => { pop.innerHTML = `<ul>${column(Object.keys(towns))}</ul>`; };
     pop.onclick = ({target}) => {
-      const below = towns[target.textContent];
+      const below = pop.firstChild.contains(target) && towns[target.textContent];
       if (below) pop.innerHTML = `<ul>${column(Object.keys(towns))}</ul><ul>${column(below)}</ul>`;
       else { office.value = target.textContent; pop.innerHTML = ''; }
     };</script>)js";
@@ -1657,6 +1657,7 @@ TEST_F(Fills, AWayThroughListsThatOpenOneAnother) {
       << "he is asked for the town";
   EXPECT_EQ(held()["office"], "");
   EXPECT_EQ(fill("Ireland / Dublin / Leinster").Value, "Ireland / Dublin / Leinster");
+  EXPECT_EQ(fill("Mayo / Mayo").Value, "Mayo / Mayo");
   EXPECT_EQ(fill("At home / abroad").Value, "At home / abroad") << "one choice with a stroke in its name";
 }
 

@@ -13,7 +13,7 @@
   };
   // "No results"; "None" alone is a choice. So is no way back to the list before.
   const says =
-    /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|loading|searching|carregando|buscando|cargando|please enter|digite|[‹«←❮◂])/i;
+    /^((no|nenhum[ao]?|ning[úu]na?|sem|sin|keine?|aucune?|nessuna?|geen) (data|dad|dat|items?|results?|r[ée]sult|resultad|risultat|ergebnis|options?|op[çc]|opzion|matches|coinciden|correspond|regist|treffer)|(no|nenhum[ao]?|keine?|aucune?) .{1,30} (found|encontrad[ao]s?|gefunden|trouv[ée]e?s?)\W*$|(the |a |la |die )?list[ea]? (is|est[áa]|ist|est) (empty|vaz|vac|leer|vide)|nothing (found|to show)|loading|searching|carregando|buscando|cargando|please enter|digite|[‹«←❮◂])/i;
   // "Enter at least two characters"
   const asksForMore = /(at least|or more|more|min(imum)?|pelo menos|no m[íi]nimo|al menos|mindestens|au moins|minstens|almeno|\d) (\p{L}+ |\d+ )?(characters?|letters?|caracteres|letras|zeichen|buchstaben|caract[èe]res|lettres|tekens|caratteri|lettere)(?!\p{L})/iu;
   const isSaid = (/** @type {string} */ text) => says.test(text) || (text.length < 80 && asksForMore.test(text));
@@ -73,12 +73,14 @@
           textOf(option).length < 200 &&
           !isSaid(textOf(option)),
       )
-      .filter(
-        option =>
-          !deepAll(option, kinds).some(inner => textOf(inner) === textOf(option)) && !option.querySelector('input'),
-      );
+      .filter(option => {
+        const inner = deepAll(option, kinds);
+        const holdsSeveral = inner.some((part, i) => inner.some((other, j) => i < j && part.classList[0] === other.classList[0])); // a part of the list
+        return !holdsSeveral && !inner.some(part => textOf(part) === textOf(option)) && !option.querySelector('input');
+      });
   }
-  // What is called a result may be the list of them.
+  // What is called a choice or a result may be the list of them.
+  if (!selector) options = options.flatMap(option => (option.matches('ul, ol') ? /** @type {HTMLElement[]} */ ([...option.children]).filter(part => seen(part) && textOf(part) !== '') : [option]));
   const lines = /** @type {HTMLElement[]} */ ([...(options.length === 1 && options[0] ? options[0].children : [])]).filter(part => seen(part) && textOf(part) !== '');
   const isBelow = (/** @type {Element} */ part, /** @type {Element | undefined} */ before) =>
     !before || (part.className === before.className && part.getBoundingClientRect().top >= before.getBoundingClientRect().bottom - 2);

@@ -136,7 +136,7 @@ function isInList(field) {
 function isListField(field) {
   const beside = [...(field.matches('input') ? up(field)?.children || [] : [])];
   const hint = field.matches('input:not([type=search])') ? field.getAttribute('placeholder') || once('prompt', field, promptOver) : '';
-  const searches = /^\W*(search|buscar|pesquisar|suchen?|rechercher)\W*$/i.test(hint);
+  const searches = /^\W*((start )?(type|typing|digite|escrib[ae]|tippen|tapez|typ)( \p{L}+)? (to|para|zum|pour|om te) )?(search|buscar|pesquisar|suchen?|rechercher|zoeken)\W*$/iu.test(hint);
   const chooses = isPromptText(hint) && !/\b(dat[aeo]|fecha|datum|day|d[ií]a)\b/i.test(hint) && !FILE.test(hint) && !isCalendar(field);
   if (searches || chooses) markList(field);
   return (
@@ -164,8 +164,13 @@ function showsFile(field) {
 
 /** Whether a page draws a line around an element, or below it. @param {Element} element */
 function hasEdge(element) {
-  const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(element);
-  return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none';
+  const isEdged = (/** @type {Element} */ part) => {
+    const {borderBottomWidth, borderBottomStyle, boxShadow} = styleOf(part);
+    return (parseFloat(borderBottomWidth) > 0 && borderBottomStyle !== 'none') || boxShadow !== 'none';
+  };
+  // Some lay it over the element, as a part of its own.
+  const isLaidOver = (/** @type {Element} */ part) => styleOf(part).position === 'absolute' && textOf(part) === '' && covers(part, element);
+  return isEdged(element) || [...element.children].some(part => isEdged(part) && isLaidOver(part));
 }
 
 /** The frame around a field and nothing else that one writes in: what else stands there was written or chosen before. @param {Element} field */
@@ -222,7 +227,7 @@ function standIn(field) {
     if (list && isList(box)) return box;
     const shows = (/** @type {any} */ other) => file && showsFile(other);
     if (deepAll(box, asked).some(other => other !== field && !shows(other))) break;
-    const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && [...box.children].some(isWidget));
+    const isFolded = !seen(box) && (file ? deepAll(box, 'button, [role=button]').length > 0 : list && [...box.children].some(part => isWidget(part) && !around(part, field)));
     if (isFolded) return null; // together with what is drawn for it
     if (!seen(box)) continue;
     if (
@@ -272,8 +277,9 @@ function isCalendar(field) {
     '_flatpickr' in field
   )
     return true;
-  // The button beside it says what it opens.
+  // The field says what it opens, or the button beside it.
   const opens = /calend[aá]r|kalender|date ?picker|(choose|pick|select|open|show) (a |the )?date|datum (aus)?w[äa]hlen|(escolh|selecion|eleg|seleccion)\w* (a |la |uma )?(data|fecha)|choisir (la|une) date/i;
+  if (opens.test(field.getAttribute('aria-label') || '')) return true;
   const opensIt = (/** @type {HTMLElement} */ button) =>
     opens.test(`${button.getAttribute('aria-label') || ''} ${button.title} ${textOf(button)}`);
   // A button with a label of its own is another question: "Expected pay [ ]  Start date [Pick a date]".
