@@ -126,12 +126,13 @@ Result<std::string> fillParts(Filler& filler, const browser::Element& element, c
 // What to do next in an open calendar.
 struct Move {
   std::string id, choose, state;
-  bool last = false, month = false;  // month: the calendar asks for no day
+  bool last = false, more = false, month = false;  // more: a button takes the day; month: it asks for no day
   static void fields(auto& self, auto&& field) {
     field("id", self.id);
     field("choose", self.choose);
     field("state", self.state);
     field("last", self.last);
+    field("more", self.more);
     field("month", self.month);
   }
 };
@@ -173,6 +174,19 @@ bool showsCalendar(const Filler& filler, const Control& control) {
   });
 }
 
+bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control) {
+  static const std::string close = browser::PageScript(scripts::closeList);
+  const Run& run = filler.Run;
+  const auto shows = [&] {
+    return run.Tab.Call<std::optional<Move>>(run.Life, nextMove(), control.ID, 0, 0, 0)
+        .value_or(std::nullopt)
+        .has_value();
+  };
+  if (!ComesOfIt(run, ChoiceShows, shows)) return false;
+  (void)element.Call(run.Life, close, "");
+  return ComesTrue(run, ChoiceShows, [&] { return !shows(); });
+}
+
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date) {
   static const std::string choose = browser::PageScript(scripts::selectOptions);
   constexpr int most = 600;  // fifty years by single months
@@ -199,7 +213,7 @@ std::string leadCalendar(Filler& filler, const browser::Element& element, const 
       (void)forms::Click(run.Life, *part);
     else if (!part->Call<bool>(run.Life, choose, std::vector<std::string>{move.choose}).value_or(false))
       (void)filler.TypeInto(*part, move.choose, {.ID = move.id, .Kind = "text"}, {.Keys = true});
-    if (move.last && ComesOfIt(run, 300ms, [&] { return !held().empty(); })) return held();
+    if (move.last && !move.more && ComesOfIt(run, 300ms, [&] { return !held().empty(); })) return held();
   }
   return held();
 }

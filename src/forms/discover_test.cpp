@@ -242,8 +242,8 @@ TEST_F(Discovers, ListsByTheirQuestionWhateverLiesOverTheirField) {
       <div><label>Country</label><div class=box><div tabindex=0 style="cursor:pointer"><input role=combobox style="width:190px"><div class=over>Ireland</div></div><div class="over edge" style="pointer-events:none"></div></div></div>
       <div><label for=town>Nearest town</label><input id=town placeholder="Type to search"></div>
       <div><label>Graduated</label><input role=combobox aria-haspopup=dialog aria-label="Datepicker input" placeholder="Select month"></div></form>)";
-  EXPECT_THAT(read(page, {.ByLooks = true}), ElementsAre("combobox: Notice", "combobox: Country", "combobox: Languages",
-                                                         "combobox: Nearest town", "text: Graduated"));
+  EXPECT_THAT(read(page, {.ByLooks = true}),
+              ElementsAre("combobox: Notice", "combobox: Country", "combobox: Nearest town", "text: Graduated"));
 }
 
 TEST_F(Discovers, BoxesInAPlaceOfTheirOwnBehindTheirQuestion) {

@@ -264,6 +264,9 @@ FieldResult fillDate(Filler& filler, const browser::Element& element, const Cont
 std::string leadCalendar(Filler& filler, const browser::Element& element, const Control& control, const Date& date);
 // Whether a calendar shows beside a control.
 bool showsCalendar(const Filler& filler, const Control& control);
+// Some calendars stay open over other questions until one clicks beside them, and only then keep what was typed, or
+// drop it. Whether there was one.
+bool leaveCalendar(const Filler& filler, const browser::Element& element, const Control& control);
 // A day, or a month, as a field may want it that names no form of a date: as people write it where the job is, if that
 // is known, as everybody reads it, and as it is written where the candidate lives.
 std::vector<std::string> writingsOf(const Filler& filler, const browser::Element& element, const Date& date);

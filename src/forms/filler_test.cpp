@@ -1188,12 +1188,12 @@ TEST_F(Fills, ADayInACalendar) {
   run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};
   const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
   run.Permit = &permit;
-  for (const std::string_view kind : {"lists", "arrows", "heading"}) {
+  for (const std::string_view kind : {"lists", "arrows", "heading", "button"}) {
     open(fmt::format(
         R"js(<form><label>Email<input name=email></label><label>Date of birth *<input id=born name=born readonly></label>
       </form><div id=pop hidden style="position:absolute;background:#fff"></div><script>
       const kind = '{}', months = ['Jan','Feb','Mar','Apr','May','Jun','Jul','Aug','Sep','Oct','Nov','Dec'];
-      let year = kind === 'arrows' ? 1997 : 2026, month = 11, view = 'days';
+      let year = kind === 'arrows' ? 1997 : kind === 'button' ? 1995 : 2026, month = kind === 'button' ? 7 : 11, view = 'days', picked;
       const arrow = (step, sign) => `<button type=button data-step=${{step}}>${{sign}}</button>`;
       const list = (name, all, now) => `<select id=${{name}}>${{all.map((one, i) => `<option value=${{one}} ${{one === now ? 'selected' : ''}}>${{one}}`).join('')}}</select>`;
       function draw() {{
@@ -1203,7 +1203,7 @@ TEST_F(Fills, ADayInACalendar) {
         const days = Array.from({{length: 42}}, (_, i) => new Date(year, month, i - before + 1));
         const cells = view === 'years' ? Array.from({{length: 12}}, (_, i) => [year - 6 + i, 'y']) : view === 'months' ? months.map(one => [one, 'm'])
           : days.map(one => [one.getDate(), one.getMonth() === month ? 'd' : 'other']);
-        pop.innerHTML = `<div>${{arrow(-1, '‹')}}${{head}}${{arrow(1, '›')}}</div><div>${{cells.map(([text, what]) => `<button type=button data-pick=${{what}}>${{text}}</button>`).join('')}}</div>`;
+        pop.innerHTML = `<div>${{arrow(-1, '‹')}}${{head}}${{arrow(1, '›')}}</div><div>${{cells.map(([text, what]) => `<button type=button data-pick=${{what}}>${{text}}</button>`).join('')}}</div>${{kind === 'button' ? '<button type=button>Select</button>' : ''}}`;
       }}
       born.onclick = () => {{ pop.hidden = false; draw(); }};
       pop.onchange = () => {{ month = months.indexOf(m.value); year = Number(y.value); draw(); }};
@@ -1214,6 +1214,7 @@ TEST_F(Fills, ADayInACalendar) {
         else if (zoom !== undefined && kind === 'heading') view = view === 'days' ? 'months' : 'years';
         else if (pick === 'y') [year, view] = [Number(text), 'months'];
         else if (pick === 'm') [month, view] = [months.indexOf(text), 'days'];
+        else if (kind === 'button') {{ if (pick) picked = text; else [born.value, pop.hidden] = [[picked, month + 1, year].join('/'), true]; }}
         else if (pick === 'd') {{ born.value = [text, month + 1, year].join('/'); pop.hidden = true; }}
         if (pick !== 'd') draw();
       }};</script>)js",
@@ -1222,6 +1223,24 @@ TEST_F(Fills, ADayInACalendar) {
     EXPECT_EQ(held()["born"], "14/8/1995") << kind;
     EXPECT_EQ(fieldOf(outcome.Fields, "Date of birth").Value, "1995-08-14") << kind;
   }
+}
+
+// It lies over the next question, and what was typed counts only then.
+TEST_F(Fills, ADayWhoseCalendarStaysOpenUntilOneClicksBesideIt) {
+  run.Applicant.Profile.Answers = {{.Key = "date_of_birth", .Text = "1995-08-14"}};
+  const Permit permit = PermitOffice::Issue({.Reviewed = {{.Intent = "date_of_birth"}}});
+  run.Permit = &permit;
+  open(
+      R"js(<form><label>Email<input name=email></label><label>Date of birth *<input id=born placeholder="dd/mm/yyyy"></label>
+      <input type=hidden name=day id=day><label>Town<input name=town></label></form><div id=pop hidden style="position:absolute;width:200px;background:#fff"></div><script>
+      pop.innerHTML = Array.from({length: 31}, (_, i) => `<span style="display:inline-block;width:12%">${i + 1}</span>`).join('');
+      born.onfocus = () => { pop.hidden = false; };
+      document.onclick = ({target}) => {
+        if (pop.hidden || target === born || pop.contains(target)) return;
+        [pop.hidden, day.value] = [true, born.value];
+      };</script>)js");
+  EXPECT_EQ(fieldOf(FillForm(run, {.Root = "form", .ByLooks = true}).Fields, "Date of birth").Value, "14/08/1995");
+  EXPECT_EQ(held()["day"], "14/08/1995");
 }
 
 // Drawn by hand, without a role or a class that tells anything.

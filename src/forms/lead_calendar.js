@@ -1,6 +1,7 @@
 /**
  * What a person does next in the calendar that is open for a field, on the way to a day: the element to click, or a list and
- * the choice to make in it. `state` tells whether the calendar has followed. Nothing where no calendar shows.
+ * the choice to make in it. `state` tells whether the calendar has followed. Nothing where no calendar shows. Without a year the
+ * calendar itself.
  * @param {string} id
  * @param {number} year
  * @param {number} month
@@ -80,10 +81,11 @@
     if (years_.length && months_.length) return (far ? years_ : months_)[0];
     return far ? undefined : outer[0]; // where there is one, it leads by months
   };
-  /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, month?: boolean}} [how] */
+  /** @param {Element | undefined} part @param {{choose?: string, last?: boolean, more?: boolean, month?: boolean}} [how] */
   const go = (part, how = {}) =>
-    part ? {id: idOf(part), choose: '', last: false, month: false, ...how, state} : null;
+    part ? {id: idOf(part), choose: '', last: false, more: false, month: false, ...how, state} : null;
 
+  if (!year) return go(calendar);
   const apart = year * 12 + month - (shownYear * 12 + shownMonth);
   if (days) {
     if (years && shownYear !== year) {
@@ -103,11 +105,15 @@
     // The month before ends in the same rows, and the next one begins there.
     const same = numbered.filter(cell => around(days, cell) && Number(textOf(cell)) === day);
     const cell = day < 15 ? same[0] : same[same.length - 1];
-    const confirms = deepAll(calendar, 'button, a, [role=button]').find(
-      part => seen(part) && /^\W*(ok|apply|done|set|aplicar|pronto|listo|aceptar|fertig|[üu]bernehmen|valider)\W*$/i.test(textOf(part)),
-    );
+    const confirms = deepAll(calendar, 'button, a, [role=button]').find(part => seen(part) && TAKES_CHOSEN.test(textOf(part)));
     const chosen = '[aria-selected=true], [class*="selected" i], [class*="active" i]';
-    return go(confirms && cell && [cell, up(cell)].some(part => part?.matches(chosen)) ? confirms : cell, {last: true});
+    const picked = [year, month, day].join('-');
+    if (confirms && cell && (calendar.getAttribute('data-ql-picked') === picked || [cell, up(cell)].some(part => part?.matches(chosen)))) {
+      calendar.removeAttribute('data-ql-picked');
+      return go(confirms, {last: true});
+    }
+    calendar.setAttribute('data-ql-picked', picked);
+    return go(cell, {last: true, more: confirms !== undefined});
   }
   const yearCells = cells.filter(cell => around(calendar, cell) && /^(19|20)\d\d$/.test(textOf(cell)) && seen(cell));
   if (yearCells.length > 5) {

@@ -307,6 +307,10 @@ class TextField {
       if (auto again = otherwise(typed.error())) return *std::move(again);
     if (!typed && date)
       typed = filler.TypeAndEnter(element, value.Text, control);  // some calendars drop what isn't confirmed
+    const auto isEmptied = [&] { return text::isBlank(filler.Read(control)); };
+    if (typed && date && control.Type == "day" && leaveCalendar(filler, element, control) &&
+        ComesOfIt(filler.Run, 300ms, isEmptied))
+      typed = fail(NotKept(""));
     // A calendar that reads no writing of the day may still be led to it.
     if (const auto known = day(); !typed && known && control.Type == "day") {
       filler.ClearText(element);

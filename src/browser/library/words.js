@@ -44,6 +44,10 @@ const CLOSES = /^\W*(close|dismiss|fechar|cerrar|schlie(ß|ss)en|fermer|sluiten|
 const GOES_BACK =
   /^\W*(cancel|go back|back|no|not yet|keep editing|cancelar|voltar|n[aã]o|volver|nein|abbrechen|zur[üu]ck|non|annuler|retour|nee|annuleren|terug|nie|anuluj|wstecz|annulla|indietro|nej|nei|avbryt|annuller|tillbaka|tilbake?)\W*$/i;
 
+/** By which buttons an open list or calendar takes what was chosen in it. */
+const TAKES_CHOSEN =
+  /^\W*(ok|okay|done|apply|confirm|select|choose|save|use|set|aplicar|aceptar|listo|hecho|seleccionar|guardar|pronto|concluir|conclu[íi]do|confirmar|selecionar|salvar|fertig|[üu]bernehmen|ausw[äa]hlen|best[äa]tigen|speichern|valider|confirmer|terminer|choisir)( (selection|selected|filters?|\(?\d+\)?|sele[cç][ãa]o|selecci[óo]n|auswahl))?\W*$/i;
+
 /** What buttons say that take what was chosen or attached, and ask nothing: a part of the question before them. */
 const IS_DONE =
   /^\W*((i.m |i am )?(done|finished)( (with|adding) [\p{L} ]+)?|that.s (all|it)|ok(ay)?|got it|(pronto|feito|listo|hecho)( com [\p{L} ]+)?|entendi(do)?|fertig( mit [\p{L} ]+)?|d.accord|termin[ée]|klaar|gotowe|fatto)\W*$/iu;
