@@ -23,7 +23,8 @@ class Records {
   size_t StepStart() const { return start_; }
   // From now on the elements of this control, its choices too, belong to the record at this place.
   void Assign(const Control& control, size_t place, Kept kept);
-  void Release(const Control& control);            // they belong to none any more
+  void Keep(size_t place, Kept kept) { kept_[place] = std::move(kept); }  // of a control that is gone
+  void Release(const Control& control);                                   // they belong to none any more
   void Part(size_t place) { kept_.erase(place); }  // it stays as it is, whatever becomes of its control
   std::optional<size_t> PlaceOf(std::string_view element) const;
   std::optional<size_t> InStep(std::string_view element) const;  // the same, if it was made in this step

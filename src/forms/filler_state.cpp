@@ -27,7 +27,7 @@ void Records::Assign(const Control& control, size_t place, Kept kept) {
   places_[control.ID] = place;
   for (const Option& option : control.Options)
     if (!option.ID.empty()) places_[option.ID] = place;
-  kept_[place] = std::move(kept);
+  Keep(place, std::move(kept));
 }
 
 void Records::Release(const Control& control) {

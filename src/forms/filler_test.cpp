@@ -2561,6 +2561,21 @@ TEST_F(Fills, ThatAJobGoesOnWhereATextAsksForItsLastMonth) {
   }
 }
 
+// Each answer brings another question, long after the page has put a name in place of the field for the file.
+TEST_F(Fills, AFormThatHasGotItsFileHoweverOftenItIsGoneOnWith) {
+  open(R"js(<form><p id=box><label>Résumé *<input type=file onchange="box.textContent = this.files[0].name"></label></p>
+    <p><label>Shoe size *<input oninput="hat.hidden = false"></label></p><p id=hat hidden><label>Hat size *<input></label></p></form>)js");
+  Filler filler(run, {.Root = "form", .ByLooks = true});
+  ASSERT_TRUE(filler.FillStep());
+  for (const std::string question : {"Shoe size", "Hat size"}) {
+    ASSERT_EQ(filler.Unfilled().size(), 1u) << json::write(filler.Fields);
+    run.Applicant.Profile.Answers.push_back({.Key = answers::OwnKey(question), .Question = question, .Text = "M"});
+    ASSERT_TRUE(filler.GoOn());
+    ASSERT_TRUE(filler.FillStep());
+    EXPECT_EQ(std::ranges::count(filler.Fields, "resume", &FieldResult::Intent), 1) << question;
+  }
+}
+
 TEST_F(Fills, PayInALineWithADate) {
   run.Applicant.Profile.Preferences.SalaryMin = 58240;
   run.Applicant.Profile.Preferences.SalaryCurrency = "USD";

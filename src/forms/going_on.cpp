@@ -47,7 +47,10 @@ void takeOver(Filler& filler, FillerState& state) {
     const size_t place = filler.Fields.size();
     if (one.Control && isToldAhead(filler, state, *one.Control, one.Field)) state.ToldAhead.insert(place);
     filler.Fields.push_back(std::move(one.Field));
-    if (one.Control) state.Records.Assign(*one.Control, place, std::move(one.Kept));
+    if (one.Control)
+      state.Records.Assign(*one.Control, place, std::move(one.Kept));
+    else
+      state.Records.Keep(place, std::move(one.Kept));
   }
 }
 
@@ -82,7 +85,8 @@ bool Filler::GoOn() {
       if (place < start && isOpen(field)) return false;
       if (place < start && !isToldAhead(*this, state, Control(), field)) state.ToldAhead.erase(place);
       const bool made = state.Records.At(place).Control.empty() && field.FieldType != "note";  // beside the questions
-      if (place >= start && !isOpen(field) && !made) state.Stands.push_back({.Field = field});
+      if (place >= start && !isOpen(field) && !made)
+        state.Stands.push_back({.Field = field, .Kept = state.Records.At(place)});
       gone = gone || (isTold(field) && !isOpen(field));
       continue;
     }
