@@ -222,6 +222,7 @@ TEST(Options, LevelsAreComparedByRank) {
             "Bachelor's degree / Other"},
            -1},
           {"Associate degree", {"High school", "Technical diploma", "Associate's degree", "Bachelor's degree"}, 2},
+          {"Technical diploma", {"High school", "Technical college diploma", "Associate degree"}, 1},
           {"Contador Público (en curso)", {"Secundario", "Universitario", "Curso"}, -1},
           {"Bachiller", {"Secundario", "Terciario", "Universitario"}, 0},
           {"Bachelor's degree", {"College Undergraduate (units earned, not graduated)", "College Graduate"}, 1},
