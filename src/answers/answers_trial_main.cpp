@@ -88,7 +88,17 @@ std::map<std::string, std::vector<Control>> asTheyStand(const std::vector<Case>&
       std::vector<Control> controls;
       for (; first < cases.size() && jobOf(cases[first]).ID == form; ++first)
         controls.push_back(controlOf(cases[first]));
+      const auto apart = [&](std::string_view intent) {
+        return std::ranges::any_of(controls,
+                                   [&](const Control& one) { return Classify("text", {one.Label}) == intent; });
+      };
+      const bool firstName = apart(IntentFirstName), lastName = apart(IntentLastName);
       ReadTogether(Resolver(Prepare(profile), jobOf(cases[first - 1])), controls);
+      // Beside "Vorname", "Name" asks for the last one: so the forms read it.
+      for (Control& control : controls)
+        if (firstName != lastName && !text::contains(Normalize(CleanLabel(control.Label)), " ") &&
+            Classify("text", {control.Label}) == IntentFullName)
+          control.Label = firstName ? "Last name" : "First name";
       std::ranges::move(controls, std::back_inserter(all[name]));
     }
   return all;

@@ -27,7 +27,7 @@ std::string monthOrYear(std::string_view text) {
 // Takes what one part says of a certificate. False when that isn't understood.
 bool take(std::string_view part, Certificate& certificate) {
   static const Pattern until(
-      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en|geldig tot|gyldig til|giltigt? till) (.+)$)");
+      R"((?i)^(?:valid (?:until|till|to|through)|expires|expired|expiring|v[áa]lid[oa] (?:at[ée]|hasta)|(?:en vigor|vigente) hasta|vence(?: en)?|g[üu]ltig bis|valable jusqu'en|geldig tot|gyldig til|giltigt? till|ważn[aey] do) (.+)$)");
   const auto end = until.find(part);
   std::string date = monthOrYear(end ? (*end)[1] : part);
   if (date.empty()) return false;

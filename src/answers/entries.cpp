@@ -30,6 +30,7 @@
 #include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
+#include "judge/countries.h"
 #include "profile/qualifications.h"
 
 namespace quillon::answers {
@@ -123,7 +124,9 @@ class Entries {
   // "Have you worked in a hospital?" What his employers are is part of their names.
   bool workedAt(const Named& named) const {
     const Trades sector = tradesIn(text::join(named, " "));  // "Spital Säntisblick" is a hospital
+    const std::string country = judge::CountryNamed(text::join(named, " "));
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
+      if (!country.empty() && judge::CountryOf(role.Location) == country) return true;
       return holds(role.Company, named, false) || (sector && tradesOfPlace(Normalize(role.Company)) & sector);
     });
   }
@@ -177,7 +180,9 @@ class Entries {
     };
     // Who assists a nurse is none.
     static const Phrases below = phrasesOf(words::assistants);
-    const std::string plain = withoutDenied(entry), bare = Normalize(fmt::format("{} {}", inEnglish(plain), plain));
+    const std::string plain = withoutDenied(entry),
+                      bare = text::replaceAll(Normalize(fmt::format("{} {}", inEnglish(plain), plain)), "first aider",
+                                              "first aid");
     if (below.in(bare) && std::ranges::any_of(named, [](std::string_view word) { return namesPerson(word); }) &&
         std::ranges::none_of(named, [](std::string_view word) { return below.of(word) != 0; }))
       return false;

@@ -3,6 +3,7 @@
 #include "answers/amounts.h"
 #include "answers/another_entry_internal.h"
 #include "answers/companies_internal.h"
+#include "answers/dutch_levels_internal.h"
 #include "answers/emergency_contact_internal.h"
 #include "answers/entries_internal.h"
 #include "answers/facts_internal.h"
@@ -26,7 +27,8 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (Value known = answer(toldOfEmergencyContact(asked), fromBank)) return known;
   if (Value known = answer(hasAnother(asked), fromProfile)) return known;
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
-    for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes})
+    for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes, dateOfPaper,
+                             numberOfPaper, dutchLevelHeld})
       if (Value known = answer(tells(asked), fromProfile)) return known;
   const Said said = asked.said();
   std::vector<std::string_view> facts = factsNamed(Normalize(asked.all));

@@ -268,9 +268,12 @@ std::string withVerbsTogether(std::string_view text) {
 std::string inWholeWords(std::string_view text) {
   static const Pattern ending(R"((\p{Ll})(?:(?:[:*_/]|/-|\()in(?:nen)?\b\)?|/r\b|\(n?e\)|·n?e\b)|(\p{Ll}o)/a\b)"),
       elided(R"((?i)\b([dljnmst]|(?:jus)?qu|[dn]ell|all|dall|sull|quest|un)['’](\p{L}))");
-  const std::string plain =
-      ending.replaceAll(text::replaceAll(withVerbsTogether(text), "–", "-"),
-                        [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
+  static const Pattern shortened(R"((?i)\b(kat|kl)\.(\s*\p{L}))");  // "Prawo jazdy kat. C": no sentence ends there
+  const std::string joined = shortened.replaceAll(withVerbsTogether(text), [](const Match& match) {
+    return fmt::format("{} {}", match[1], text::trimLeft(match[2]));
+  });
+  const std::string plain = ending.replaceAll(
+      text::replaceAll(joined, "–", "-"), [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
   const std::string said = denied.replaceAll(inPoliteFrench(inFriendlyPolish(withoutSwedishIs(plain))),
@@ -347,8 +350,14 @@ std::string inEnglishOrder(std::string text) {
   static const Pattern done(
       R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
       R"((worked|been|applied|studied|led|used|completed|turned|had)\b)");
-  return done.replaceAll(text, [](const Match& match) {
+  const std::string ordered = done.replaceAll(text, [](const Match& match) {
     return fmt::format("{}ave you{}{} {}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[2], match[3]);
+  });
+  // "Haben Sie schon in Österreich gearbeitet?", "Heb je een BHV-cursus gevolgd?": the verb ends the question.
+  static const Pattern last(
+      R"((?i)\bdo you have((?: (?:previously|already|ever|currently|before))*) ([^?.!:;]+?) (worked|studied|completed|led|used|applied|attended|obtained|taught)(\s*(?:[?(].*)?)$)");
+  return last.replaceAll(ordered, [](const Match& match) {
+    return fmt::format("{}ave you{} {} {}{}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[3], match[2], match[4]);
   });
 }
 
@@ -428,6 +437,13 @@ std::string inEnglish(std::string_view text, Tongue tongue) {
   return inEnglish(text, std::min(int(tongue) - int(Tongue::German), int(nordic)));
 }
 
+std::string inEnglishBeside(std::string_view text, std::string_view label) {
+  const int own = languageOf(text), other = languageOf(label);
+  const std::string normal = Normalize(text);
+  const bool readable = own >= 0 || other < 0 || 2 * wordsOfTongues(normal) >= text::fields(normal).size();
+  return inEnglish(text, readable ? own : other);
+}
+
 std::string inSameWords(std::string_view text) {
   static const Dictionary meanings(words::sameMeaning, "");
   const std::string english = inEnglish(text);
@@ -463,9 +479,12 @@ std::vector<std::string> inEnglish(const std::vector<std::string>& options, int 
   if (language < 0) return options;
   std::vector<std::string> english;
   for (const std::string& option : options) english.push_back(inEnglish(option, language));
-  // "Trifft zu; Trifft nicht zu" are a yes and a no, where there are no others.
-  static const std::array<std::string_view, 2> applying{"applies", "not applicable"};
-  if (std::ranges::equal(english, applying, [](const auto& one, auto other) { return text::equalFold(one, other); }))
+  // "Trifft zu; Trifft nicht zu" are a yes and a no, where there are no others, and so are "Są; Brak".
+  static constexpr std::pair<std::string_view, std::string_view> having[]{
+      {"applies", "not applicable"}, {"are", "none"}, {"have", "none"}, {"is", "none"}};
+  if (english.size() == 2 && std::ranges::any_of(having, [&](const auto& pair) {
+        return text::equalFold(english[0], pair.first) && text::equalFold(english[1], pair.second);
+      }))
     return {"Yes", "No"};
   // Two that English can't tell apart stay what they are.
   std::vector<std::string> distinct = english;

@@ -14,6 +14,8 @@ namespace quillon::answers {
 // A text as it stands where it is in none of these languages.
 std::string inEnglish(std::string_view text);
 std::string inEnglish(std::string_view text, Tongue tongue);  // one of these
+// What stands beside a label: in the label's language, where its own words don't tell in which it is.
+std::string inEnglishBeside(std::string_view text, std::string_view label);
 // The same with one word for each meaning: "When does your licence run out?" asks for its expiry.
 std::string inSameWords(std::string_view text);
 // "Where did you work?" in the words of "Where do you work?"

@@ -121,11 +121,14 @@ static std::string numberOfLicence(const Asked& asked) {
 }
 
 // "Nº do CRO", "GDC registration number": what a registration that he lists is numbered.
-static std::string numberOf(const Asked& asked) {
+std::string numberOfPaper(const Asked& asked) {
   static const Pattern asks(
       R"((?i)^\W*(?:n[º°o]\.?|n[úu]mero|registration (?:no\.?|number))\s|\b(?:number|no\.?|n[º°])\W*(?:$|[(.]))"),
       registers(R"((?i)\b(?:regist|licen|conselho|council|cole(?:gio|gia)|ordem|member|matr[ií]cula))"),
-      number(R"((?i)(?:n[º°]|\bno\.|number|#)\s*([\d./-]*\d))");
+      number(R"((?i)(?:n[º°]|\b(?:no|nr)\.|number|nummer|numer|#)\s*([\d./-]*\d))"),
+      whose(R"((?i)\byour [\p{L}-]+['’]s\b)");  // "Your supervisor's GDC registration number"
+  if (!typesText(asked.control) || whose.matches(asked.all) || (mannerOf(asked.question, asked.tongue) & mannerOthers))
+    return "";
   const auto sentences = sentencesOf(asked.all);  // "GDC registration number. Six digits, as on your certificate."
   const auto papers =
       !sentences.empty() && asks.matches(sentences[0]) ? papersNamed(asked) : std::vector<std::string_view>();
@@ -159,7 +162,7 @@ std::string toldOfPapers(const Asked& asked, const std::string& normal) {
     if (const std::string number = numberOfLicence(asked), end = endOf(asked, normal); !number.empty() && !end.empty())
       return fmt::format("{}, {}", number, end);
   if (typesText(asked.control))
-    for (std::string told : {endOf(asked, normal), numberOf(asked), numberOfLicence(asked), papersLike(asked)})
+    for (std::string told : {endOf(asked, normal), numberOfPaper(asked), numberOfLicence(asked), papersLike(asked)})
       if (!told.empty()) return told;
   return beginningOf(asked, normal);
 }

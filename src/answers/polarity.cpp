@@ -3,6 +3,7 @@
 #include "answers/tongues_internal.h"
 #include "answers/wording.h"
 #include "base/phrases.h"
+#include "base/text.h"
 #include "judge/form_texts.h"
 
 namespace quillon::answers {
@@ -42,6 +43,9 @@ Polarity PolarityOf(std::string_view normal) {
 }
 
 Polarity AnswerPolarity(std::string_view answer) {
+  // "ingrid@example.no" denies nothing.
+  if (text::fields(answer).size() == 1 && (text::contains(answer, "@") || text::contains(answer, "://")))
+    return Polarity::None;
   const Polarity all = PolarityOf(Normalize(answer));
   if (all != Polarity::No) return all;
   const std::string first = Normalize(answer.substr(0, answer.find_first_of(",;(")));

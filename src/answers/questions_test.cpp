@@ -1614,6 +1614,7 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
   inTown.Answers = {{"q_1", "Adresse", "Lindenweg 48, 04229 Leipzig"}};
   profile::Profile inParts = inTown;
   inParts.Answers = {{"q_1", "Straße und Hausnummer", "Lindenweg 48"}, {"q_2", "PLZ", "04229"}};
+  inParts.Basics.Email = "nora@example.no";  // which denies nothing
   profile::Profile inPoland = nurse;
   inPoland.Basics.Location = "Poznań, Polska";
   inPoland.Answers = {{"q_1", "Ulica i numer", "os. Rusa 17/42"}};
@@ -1668,7 +1669,7 @@ TEST(Questions, WhatStandsBesideAnAnswerFollowsIt) {
       {inPoland, {text("Ulica", "os. Rusa"), text("Nr domu", "17/42")}},
       {inTown, {text("Adresse", "Lindenweg 48, 04229 Leipzig")}},
       {inTown, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
-      {inParts, {text("Anschrift", "Lindenweg 48, 04229 Leipzig")}},
+      {inParts, {text("Anschrift", "Lindenweg 48, 04229 Leipzig"), text("E-Mail", "nora@example.no")}},
       {inParts, {text("Adresse", "Lindenweg 48"), text("PLZ / Ort", "04229 Leipzig")}},
       {flatFirst, {text("Address line 1", "Flat 2, 61 Chelmer Road"), text("Address line 2", "")}},
       {nurse,

@@ -80,6 +80,7 @@ bool defines(std::string_view sentence) {
   static const PhraseLists meaning({phraseList(words::meaning)});
   if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
+  if (normal.empty()) return false;  // "Optional"
   static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
                                "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
@@ -161,7 +162,11 @@ bool saysNothing(std::string_view sentence) {
       R"(encantad[oa]s?(?: de conocerte)?|genial|perfecto|gracias|estupendo|olá|oi|(?:muito )?prazer|ótimo|obrigad[oa]|)"
       R"(hallo|danke|super|prima|freut uns|bonjour|salut|merci|enchantée?s?|parfait|ciao|piacere|grazie|perfetto|)"
       R"(leuk je te ontmoeten|bedankt|top|hej|hei|tack|takk|tak|cześć|dziękujemy|świetnie)[\s!.,:)]*$)");
-  return idle.matches(sentence) || day.matches(sentence) || greeting.matches(sentence);
+  // "1234 AB", "756.xxxx.xxxx.xx", "10-stellig": how its number looks.
+  static const Pattern shape(
+      R"((?i)^\W*(?:\d{4}\s?(?-i:[A-Z]{2})|[\dx][\dx.\s/-]{3,}|)"
+      R"(\d{1,2}[\s-]?(?:digits?|stellig|cijfers?|siffr\p{L}+|siffer|cifre|ciffer|cyfr\p{L}*|chiffres|d[íi]gitos))\W*$)");
+  return idle.matches(sentence) || day.matches(sentence) || greeting.matches(sentence) || shape.matches(sentence);
 }
 
 // "Your recruiter will call from a 512 number", "Our manager rings you": what becomes of an answer, not whose it is.
@@ -266,7 +271,7 @@ Said saidBy(std::string_view label, const Control& control) {
       !box.empty() && Normalize(box) != Normalize(label))
     said.all = said.asks += ". " + box;
   std::string beside = SaidBeside({.Label = control.Label,
-                                   .Help = inEnglish(control.Help),
+                                   .Help = inEnglishBeside(control.Help, readable),
                                    .Heading = inEnglish(control.Heading),
                                    .About = control.About});
   // An example in digits shows how it is written.

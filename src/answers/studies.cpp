@@ -6,7 +6,7 @@
 #include "answers/companies_internal.h"
 #include "answers/courses_internal.h"
 #include "answers/degree_levels_internal.h"
-#include "answers/facts_internal.h"
+#include "answers/known_internal.h"
 #include "answers/phrases_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/wording.h"

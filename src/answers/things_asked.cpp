@@ -164,9 +164,10 @@ Value Resolver::allOf(std::string_view asked, const Control& control, Value one)
   // understood.
   const std::string_view sole = subjectOf(label);
   if (subjects.contains("") && isPartOfEntry(sole)) return {};  // "Year and place of qualification"
+  // "Place, date": what was only found for its likeness tells one of both at best.
   if (subjects.contains("") || subjects.contains(FactThatLanguage) || subjects.size() < things.size() ||
       (!sole.empty() && !subjects.contains(sole)))
-    return one;
+    return one.Loose && things.size() > 1 ? Value() : one;
   if (control.Kind != "text") return one;  // "Skills and experience" in a large field want a story
   // Whose name and phone are asked for only he sees.
   const auto isName = [](std::string_view subject) {

@@ -120,6 +120,19 @@ std::string namedTraining(const Asked& asked) {
   });
 }
 
+// "Lehre/EFZ; HF; FH", of a "Pflegefachfrau HF": who was recognised in Switzerland has the level that is named there.
+std::string recognisedLevel(const Asked& asked) {
+  static const Pattern level(R"(\b(?:HF|FH)\b)");
+  std::vector<std::string> papers = asked.profile().Certs;
+  for (const profile::Experience& role : asked.profile().Experience) papers.push_back(role.Title);
+  const auto told = std::ranges::find_if(papers, [](const std::string& paper) { return level.matches(paper); });
+  if (told == papers.end()) return "";
+  const auto own = level.find(*told);
+  return onlyOption(asked.control, [&](const std::string&, const std::string& option) {
+    return HasPhrase(Normalize(option), text::lower((*own)[0]));
+  });
+}
+
 // Who types an answer to "University you graduated from" doesn't name his level.
 Value educationLevel(const Asked& asked) {
   static const Phrases level = phrasesOf(words::levels);
@@ -127,7 +140,9 @@ Value educationLevel(const Asked& asked) {
   // "Bachelor's in", "Curso"
   const bool field = normal.ends_with(" in") || normal.ends_with(" em") || normal.ends_with(" en") ||
                      normal.substr(0, normal.find(' ')) == "curso";
-  const bool number = asked.control.Type == "number" || asked.control.Type == "date";
+  static const Phrases times{"year", "years", "month", "date"};  // "Apprenticeship (year)"
+  const bool number =
+      asked.control.Type == "number" || asked.control.Type == "date" || (typesText(asked.control) && times.in(normal));
   if (number || (typesText(asked.control) && (field || !level.in(normal)))) return {};
   if (asksOfThisSchool(asked.all, asked.known.job.Company)) return {};
   // "School of your highest degree" wants its name, "Highest level of school" doesn't.
@@ -173,7 +188,8 @@ Value educationLevel(const Asked& asked) {
     // "Ausbildung zur Steuerfachangestellten" names it already.
     static const Pattern named(R"((?i)\s(?:in|em|en|di|zur|zum|als|für)\s+\p{L}{4})");
     if (!rank.in(normal))
-      return answer(entry->Field.empty() || named.matches(entry->Degree) ||
+      return answer(entry->Field.empty() || text::contains(entry->Field + entry->Degree, ",") ||
+                            named.matches(entry->Degree) ||
                             text::contains(Normalize(entry->Degree), Normalize(entry->Field))
                         ? entry->Degree
                         : fmt::format("{} {}", entry->Degree, entry->Field),
@@ -188,7 +204,7 @@ Value educationLevel(const Asked& asked) {
   // Where a form takes his schools one by one it wants the level of this one.
   if (entry && asked.control.About && !labels.empty() && !asksForHighest(normal))
     return answer(labelAt(labels, Choose(IntentEducationLevel, entry->Degree, labels)), fromProfile);
-  for (const auto named : {numberedLevel, begunLevel, levelOfSchool, namedTraining})
+  for (const auto named : {recognisedLevel, numberedLevel, begunLevel, levelOfSchool, namedTraining})
     if (Value level = answer(named(asked), fromProfile)) return level;
   if (offersCourses(asked.control)) return answer(degreeInCourse(asked), fromProfile);
   // Of a course after school nobody may know how high it counts.

@@ -300,7 +300,8 @@ std::string houseNumber(const Asked& asked) {
   const auto house = toldHouse(asked);
   if (!house) return "";
   const bool digits = asked.control.Type == "number" || asked.control.FloorApart || house->within.empty();
-  const std::string_view between = house->within.size() == 1 ? " " : ", ";  // "27 B"
+  static const Pattern door(R"(^(?:.$|(?:m|lok|lgh|apt|bte)\b))");
+  const std::string_view between = door.matches(house->within) ? " " : ", ";  // "27 B", "18 m. 7"
   return digits ? house->number : fmt::format("{}{}{}", house->number, between, house->within);
 }
 

@@ -102,6 +102,14 @@ int64_t inYear(std::string_view unit, int64_t months = 12) {
   return found == std::end(units) ? 0 : found->second;
 }
 
+// Where a full week has fewer hours than forty, or holidays aren't counted, an hour's pay is a greater part of a
+// year's.
+int64_t hoursInYear(std::string_view currency) {
+  static constexpr std::pair<std::string_view, int64_t> fewer[]{{"DKK", 1924}, {"NOK", 1950}, {"PLN", 2016}};
+  const auto found = std::ranges::find(fewer, currency, &std::pair<std::string_view, int64_t>::first);
+  return found == std::end(fewer) ? inYear("hour") : found->second;
+}
+
 // How many months' pay make a year's; 0 where employers differ, or nobody knows the country.
 int64_t monthsPaid(std::string_view currency, std::string_view country) {
   static const WordIndex fourteen({"pt", "at", "gr"}), unsure({"es", "it", ""});
@@ -136,7 +144,7 @@ std::string_view timeOf(int64_t amount, std::string_view currency) {
   return time == judge::PayTime::Year ? "year" : time == judge::PayTime::Month ? "month" : "";
 }
 
-// The least that he wants to earn in this currency for such a time, whatever time he named it for: a year has 2,080
+// The least that he wants to earn in this currency for such a time, whatever time he named it for: a year has so many
 // hours of work, and as many months' pay as its country gives. Nothing for a day or a week, and where nobody knows what
 // his amount is for.
 struct LeastPay {
@@ -145,15 +153,18 @@ struct LeastPay {
 };
 std::optional<LeastPay> leastPay(const Candidate& candidate, std::string_view currency, std::string_view unit,
                                  int64_t months) {
-  const int64_t own = monthsPaid(currency, candidate.homeCountry), want = inYear(unit, months);
+  const auto parts = [&](std::string_view unit, int64_t months) {
+    return unit == "hour" ? hoursInYear(currency) : inYear(unit, months);
+  };
+  const int64_t own = monthsPaid(currency, candidate.homeCountry), want = parts(unit, months);
   const auto convert = [&](int64_t amount, std::string_view from, std::string_view source) -> std::optional<LeastPay> {
     if (from.empty() || amount <= 0 || amount > 1'000'000'000'000) return std::nullopt;
     if (from == unit && (unit != "month" || own == months)) return LeastPay{double(amount), source};
-    const int64_t have = inYear(from, own);
+    const int64_t have = parts(from, own);
     if (!have || !want) return std::nullopt;
     if (have != want && (unit == "day" || unit == "week")) return std::nullopt;
-    const int64_t parts = unit == "hour" ? 20 : 1;  // nobody asks for 12.99 an hour
-    return LeastPay{double((amount * have * parts + want - 1) / want) / double(parts), source};
+    const int64_t coins = unit == "hour" ? 20 : 1;  // nobody asks for 12.99 an hour
+    return LeastPay{double((amount * have * coins + want - 1) / want) / double(coins), source};
   };
   const auto saved = [&](std::string_view from) -> std::optional<LeastPay> {
     const std::string* const answer =

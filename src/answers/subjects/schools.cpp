@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <ranges>
 #include <set>
 
@@ -39,7 +40,7 @@ bool listsPeople(const std::vector<Option>& options) {
 // Whether a trade was learned there, though its name tells no level: "Industriekauffrau (IHK)", "Berufsschule Lindau".
 bool isTraining(const profile::Education& entry) {
   static const Pattern training(
-      R"((?i)(?:ausbildung|\blehre\b|berufsschule|berufskolleg|berufsfachschule|gewerbeschule|apprenticeship))");
+      R"((?i)(?:ausbildung|\blehre\b|berufsschule|berufskolleg|berufsfachschule|gewerbeschule|apprenticeship|\btechnik\b|technikum))");
   const std::set<int> ranks = profile::EducationRanks(entry);
   return ranks == std::set{15} ||
          (ranks.empty() && training.matches(fmt::format("{} {} {}", entry.Degree, entry.Field, entry.School)));
@@ -57,11 +58,21 @@ std::string fieldOfStudy(const Asked& asked) {
   // (IHK)" or "Ausbildung (Gesellenbrief)".
   static const Pattern general(
       R"((?i)^\W*(?:(?:abgeschlossene|duale) )?(?:(?:berufs)?ausbildung|(?:berufs)?lehre|lehrabschluss|gesellenbrief|)"
-      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage|facharbeiterbrief|certificate|diploma|zertifikat)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
+      R"(eidg\S* fähigkeitszeugnis|fähigkeitszeugnis|apprenticeship|apprentissage|facharbeiterbrief|svendebrev|svennebrev|fagbrev|certificate|diploma|zertifikat)(?:\W+(?:\p{Lu}{2,4}|(?:gesellen|facharbeiter|gehilfen)brief))*\W*$)");
+  // "Technik logistyk (wykształcenie średnie)", "Staatlich anerkannte Krankenpflegerin (Examen, Note 1,8)"
+  static const Pattern around(
+      R"((?i)^staatlich (?:anerkannte|geprüfte)r? |\s*\((?:wykształcenie [^()]*|[^()]*\b(?:note|grade|nota|cijfer) [\d.,]+[^()]*)\)$)");
+  // "Ausbildung zum Industriekaufmann (IHK)"
+  const auto becomes = [](const profile::Education& one) {
+    return std::ranges::any_of(std::array{"zum ", "zur ", "als "}, [&](std::string_view to) {
+      return !one.Field.empty() && text::contains(one.Degree, fmt::format("{}{}", to, one.Field));
+    });
+  };
   if (typesText(asked.control) && HasPhrase(Normalize(asked.question), "learned trade"))
     for (const profile::Education& one : asked.profile().Education)
       if (isTraining(one) && isFinished(asked.candidate(), one))
-        return one.Field.empty() || !general.matches(one.Degree) ? one.Degree : one.Field;
+        return one.Field.empty() || !(general.matches(one.Degree) || becomes(one)) ? around.replaceAll(one.Degree, "")
+                                                                                   : one.Field;
   if (typesText(asked.control)) return entry->Field;
   if (listsPeople(asked.control.Options)) return "";
   const Course* const course = courseOf(*entry);

@@ -58,6 +58,15 @@ bool mayDrive(const std::set<char>& own, const std::set<char>& wanted) {
       wanted, [&](char one) { return own.contains(one) || (one >= 'a' && own.contains(char(one - 'a' + 'A'))); });
 }
 
+// The same as he lists them, "B, BE": one that holds another is named beside it.
+std::string categoriesTold(std::string_view text) {
+  static const Pattern letters(R"(\b([A-E]{1,2}(?:1E?)?)\b)");
+  std::vector<std::string> found;
+  for (const Match& match : letters.findAll(text))
+    if (std::ranges::find(found, match[1]) == found.end()) found.emplace_back(match[1]);
+  return text::join(found, ", ");
+}
+
 // What he said of it, or the one that he lists: "Irish driving licence, categories B and C".
 Value drivingLicence(const Asked& asked) {
   Value told = asked.known.general(IntentDriversLicense);
@@ -125,7 +134,7 @@ std::string licenceCategory(const Asked& asked) {
   static const Phrases which{"category", "categories", "class", "classes", "categoria", "categorias",
                              "clase",    "clases",     "which", "what",    "quais",     "que"};
   if (asked.control.Options.empty())
-    return which.in(Normalize(asked.question)) ? namesOf(own, *own.rbegin() >= 'a' ? ", " : "") : "";
+    return which.in(Normalize(asked.question)) ? categoriesTold(drivingLicence(asked).Text) : "";
   // "Does it include category C1?"
   if (isYesOrNo(Labels(asked.control.Options)) && !categories(asked.question).empty()) {
     const Value holds = licence(asked);

@@ -1,6 +1,9 @@
 #include <algorithm>
+#include <optional>
 
+#include "answers/amounts.h"
 #include "answers/facts_internal.h"
+#include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
 #include "answers/reading_internal.h"
@@ -26,15 +29,60 @@ uint32_t kindsOfWork(std::string_view text) {
   return kinds.in(Normalize(inEnglish(text)));
 }
 
+// "80 %", "80-100 %", "0,8 fte", "32 Stunden": which part of a full week of forty hours. `inHours`: the question says
+// so.
+std::optional<Range> partOfWeek(std::string_view text, bool inHours) {
+  static const Phrases hours{"h", "hour", "hours"}, percents{"percent", "percentage"};
+  const std::string normal = Normalize(inEnglish(text));
+  auto part = rangeOf(text);
+  if (!part || part->low <= 0) return std::nullopt;
+  const bool percent = text::contains(text, "%") || percents.in(normal) || (!inHours && part->low > 48);
+  const double whole = percent ? 100 : part->low <= 1 ? 1 : inHours || hours.in(normal) ? 40 : 0;
+  if (whole == 0) return std::nullopt;
+  part->low /= whole, part->high /= whole;
+  return part;
+}
+
 // What he has said to such questions: one may have asked for the amount, another for the span.
-uint32_t kindsWanted(const Asked& asked) {
-  uint32_t wanted = 0;
-  for (const profile::Answer& said : asked.profile().Answers)
-    if (const uint32_t kinds = kindsOfWork(said.Text);
-        kinds &&
-        soleSubject(said.Question, "", tongueOf(said.Question, asked.candidate().homeCountry)).intent == FactJobKind)
-      wanted |= kinds;
+struct WantedWork {
+  uint32_t kinds = 0;
+  std::optional<double> part;  // of a full week
+};
+bool asksForHours(std::string_view question) {
+  static const Phrases hours{"hours"};
+  return hours.in(Normalize(inEnglish(question))) != 0;
+}
+WantedWork wantedWork(const Asked& asked) {
+  WantedWork wanted;
+  for (const profile::Answer& said : asked.profile().Answers) {
+    const uint32_t kinds = kindsOfWork(said.Text);
+    const auto part = kinds ? std::nullopt : partOfWeek(said.Text, asksForHours(said.Question));
+    if (!(kinds || part) ||
+        soleSubject(said.Question, "", tongueOf(said.Question, asked.candidate().homeCountry)).intent != FactJobKind)
+      continue;
+    wanted.kinds |= kinds;
+    if (part && part->low == part->high) wanted.part = part->low;
+  }
+  // In some countries a full week has 36 hours.
+  if (wanted.part && !(wanted.kinds & amounts)) wanted.kinds |= *wanted.part >= 0.9 ? 1 : 2;
   return wanted;
+}
+
+// "100 %; 80 %; 50 %", "24-32 uur; 32-40 uur": the only one that holds what he wants, the narrower before the wider.
+std::string partWanted(const Asked& asked, double wanted) {
+  const bool hours = asksForHours(asked.question);
+  const auto holds = [&](const std::string& option, bool exactly) {
+    const auto part = partOfWeek(option, hours);
+    constexpr double near = 0.001;
+    return part && part->low <= wanted + near && part->high >= wanted - near &&
+           (!exactly || part->high - part->low < near);
+  };
+  for (const bool exactly : {true, false})
+    if (std::string only = onlyOption(
+            asked.control, [&](const std::string&, const std::string& option) { return holds(option, exactly); });
+        !only.empty())
+      return only;
+  return "";
 }
 
 // Those options that say nothing but what he wants.
@@ -47,8 +95,10 @@ std::string optionsWithin(const Control& control, auto&& wanted) {
 
 // "Full-time; Part-time", "Regular; Temporary; Seasonal", or a yes to "Are you looking for full-time work?"
 std::string jobKind(const Asked& asked) {
-  const uint32_t wanted = kindsWanted(asked), named = kindsOfWork(asked.question);
+  const auto [wanted, part] = wantedWork(asked);
+  const uint32_t named = kindsOfWork(asked.question);
   if (!wanted || asked.control.Options.empty()) return "";
+  if (std::string own = part ? partWanted(asked, *part) : ""; !own.empty()) return own;
   if (!isYesOrNo(Labels(asked.control.Options)))
     return optionsWithin(asked.control, [&](std::string_view option) {
       const uint32_t kinds = kindsOfWork(option);

@@ -1,0 +1,74 @@
+#include <algorithm>
+
+#include "answers/certificates_internal.h"
+#include "answers/known_internal.h"
+#include "answers/manner_internal.h"
+#include "answers/named_jobs_internal.h"
+#include "answers/options_internal.h"
+#include "answers/other_tongues_internal.h"
+#include "answers/papers_internal.h"
+#include "answers/phrases_internal.h"
+#include "answers/reading_internal.h"
+#include "answers/studies_internal.h"
+#include "answers/titles_internal.h"
+#include "answers/wording.h"
+#include "answers/words/shared_internal.h"
+#include "answers/words/skills_internal.h"
+#include "base/phrases.h"
+#include "base/text.h"
+
+// "Jahr des Examens", "Hvilket år fik du svendebrev?", "VCA geldig tot": when he got the one paper that a question
+// names, and until when it is valid.
+namespace quillon::answers {
+namespace {
+
+// The words that name the paper: without those that ask for a time and those that any paper may be asked with.
+std::vector<std::string_view> paperNamed(std::string_view normal) {
+  static const WordIndex asking = wordList(words::onlyAsks), ends = wordList(words::runsOut),
+                         getting = wordList(words::gettingPapers);
+  std::vector<std::string_view> named = text::fields(normal);
+  std::erase_if(named, [](std::string_view word) {
+    return asking.find(word) >= 0 || ends.find(word) >= 0 || getting.find(word) >= 0;
+  });
+  return named;
+}
+
+bool tellsAll(std::string_view paper, const std::vector<std::string_view>& named) {
+  const std::string all = Normalize(fmt::format("{} {}", paper, inEnglish(paper)));
+  const auto own = text::fields(all);
+  return std::ranges::all_of(named, [&](std::string_view word) {
+    return std::ranges::any_of(own, [&](std::string_view one) { return isKin(one, word) || isKin(word, one); });
+  });
+}
+
+}  // namespace
+
+std::string dateOfPaper(const Asked& asked) {
+  constexpr uint32_t got = 1, over = 2;
+  static const Phrases times{{got, phrasesIn(words::whenGot)}, {over, phrasesIn(words::whenOver)}};
+  const std::string normal = Normalize(asked.question);
+  const uint32_t time = times.in(normal);
+  const auto named = paperNamed(normal);
+  if (!typesText(asked.control) || !time || named.empty() || speaksOfJob(asked.question) ||
+      (mannerOf(asked.question, asked.tongue) & mannerOthers))
+    return "";
+  std::string found;
+  bool several = false;
+  const auto take = [&](std::string date) {
+    several |= !found.empty() && !date.empty() && found != date;
+    if (!date.empty()) found = std::move(date);
+  };
+  for (const std::string& entry : asked.profile().Certs) {
+    const Certificate own = readCertificate(entry);
+    if (tellsAll(own.Name, named)) take(time & over ? own.LastDay : own.From);
+  }
+  if (!(time & over))
+    for (const profile::Education& one : asked.profile().Education)
+      if (isFinished(asked.candidate(), one) && tellsAll(fmt::format("{} {}", one.Degree, one.Field), named))
+        take(one.End.size() < 7 ? one.End : monthTyped(asked.control, asked.all, one.End));
+  if (several) return "";
+  static const Phrases month{"month", "mm"};
+  return !(time & over) && !month.in(Normalize(asked.all)) ? found.substr(0, 4) : found;
+}
+
+}  // namespace quillon::answers
