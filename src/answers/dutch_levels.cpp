@@ -24,7 +24,7 @@ std::string dutchLevelHeld(const Asked& asked) {
     return school == "hbo" ? hbo : school == "wo" ? wo : found->has(2) ? int(*text::integer((*found)[2])) : 1;
   };
   const int wanted = levelIn(asked.question);
-  if (!wanted || asked.tongue != Tongue::Dutch || !isYesOrNo(Labels(asked.control.Options)) ||
+  if (!wanted || asked.candidate().homeCountry != "nl" || !isYesOrNo(Labels(asked.control.Options)) ||
       (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
   int own = 0;

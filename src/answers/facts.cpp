@@ -26,6 +26,7 @@ Value factFor(const Asked& asked, const Setting& setting) {
   if (Value known = answer(toldOfReferee(asked), fromBank)) return known;
   if (Value known = answer(toldOfEmergencyContact(asked), fromBank)) return known;
   if (Value known = answer(hasAnother(asked), fromProfile)) return known;
+  if (mayHaveRunOut(asked)) return {};
   if ((!asked.control.Options.empty() && !asked.control.Multiple) || asked.control.Kind == "text")
     for (const auto tells : {refusedByWishes, toldByPermit, yearsOfListed, listedKnowledge, toldByWishes, dateOfPaper,
                              numberOfPaper, dutchLevelHeld})

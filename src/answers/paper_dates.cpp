@@ -14,6 +14,7 @@
 #include "answers/wording.h"
 #include "answers/words/shared_internal.h"
 #include "answers/words/skills_internal.h"
+#include "base/pattern.h"
 #include "base/phrases.h"
 #include "base/text.h"
 
@@ -41,7 +42,27 @@ bool tellsAll(std::string_view paper, const std::vector<std::string_view>& named
   });
 }
 
+// "Lärarlegitimation (2015): svenska, matematik"
+Certificate paperIn(std::string_view entry) {
+  static const Pattern detail(R"(\):\s.*$)");
+  return readCertificate(detail.replaceAll(entry, ")"));
+}
+
 }  // namespace
+
+bool mayHaveRunOut(const Asked& asked) {
+  static const Phrases over{"expired", "lapsed", "run out", "vencido", "vencida", "caducado", "caducada", "expirado"};
+  const bool offered = std::ranges::any_of(
+      asked.control.Options, [](const Option& one) { return over.in(Normalize(inEnglish(one.Label))) != 0; });
+  const std::string normal = Normalize(asked.question);
+  const auto named = offered ? paperNamed(normal) : std::vector<std::string_view>();
+  return !named.empty() && std::ranges::any_of(asked.profile().Certs, [&](std::string_view entry) {
+    const Certificate own = paperIn(entry);
+    const int64_t year = text::integer(own.From.substr(0, 4)).value_or(0);
+    return own.Until.empty() && year > 0 && year + 1 < asked.candidate().now.utc().civil().year &&
+           tellsAll(own.Name, named);
+  });
+}
 
 std::string dateOfPaper(const Asked& asked) {
   constexpr uint32_t got = 1, over = 2;
@@ -59,7 +80,7 @@ std::string dateOfPaper(const Asked& asked) {
     if (!date.empty()) found = std::move(date);
   };
   for (const std::string& entry : asked.profile().Certs) {
-    const Certificate own = readCertificate(entry);
+    const Certificate own = paperIn(entry);
     if (tellsAll(own.Name, named)) take(time & over ? own.LastDay : own.From);
   }
   if (!(time & over))

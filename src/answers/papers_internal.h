@@ -17,6 +17,9 @@ std::string numberOfPaper(const Asked& asked);
 // (paper_dates.cpp).
 std::string dateOfPaper(const Asked& asked);
 
+// "Yes; No; Expired", of one that he got years ago and that doesn't tell until when it is valid: only he knows.
+bool mayHaveRunOut(const Asked& asked);
+
 // "Care qualification: Care Certificate; Level 3 Diploma in Adult Care", "Japanese: JLPT N1; JLPT N2": the only option
 // that is called exactly like the last course that he finished, or like a certificate where one is asked for.
 std::string calledAlike(const Asked& asked);
