@@ -129,7 +129,9 @@ int chooseFluency(std::string_view value, const OptionTexts& options, std::strin
     return has == *asked.begin() ? -1 : choosePolarity(has < *asked.begin() ? Polarity::Yes : Polarity::No, options);
   // "Do you speak Swedish?" Who gets by in it does.
   static const Pattern speaks(R"(^(?:do|can) you speak \w+$|^(?:(?:voce )?(?:fala|sabe falar)|falas|hablas) \w+$)");
-  if (speaks.matches(normal)) return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
+  const bool named =
+      asked.empty() && text::fields(normal).size() < 3 && languagesIn(question).size() == 1;  // "Russian"
+  if (named || speaks.matches(normal)) return has > 1 ? choosePolarity(Polarity::Yes, options) : -1;
   const int needed = asked.empty() ? 4 : *asked.begin();
   // "Is your English basic?" asks for no more and no less.
   static const Phrases exactly{"is your", "seu ingles e", "tu ingles es", "seu nivel", "tu nivel"};

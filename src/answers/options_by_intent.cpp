@@ -100,6 +100,17 @@ std::string yesOrNo(const Asked& asked, std::string_view subject, bool yes) {
   std::string only = onlyOption(asked.control, [&](const std::string& normal, const std::string&) {
     return PolarityOf(normal) == (yes ? Polarity::Yes : Polarity::No) && (two || saysNoMore(subject, normal, question));
   });
+  // "Yes, a full one; No, an apprentice; No": who says yes has no other choice.
+  const bool soleYes =
+      yes && options.size() > 2 &&
+      std::ranges::count_if(options,
+                            [](const std::string& option) { return PolarityOf(Normalize(option)) == Polarity::No; }) +
+              1 ==
+          std::ssize(options);
+  if (only.empty() && soleYes)
+    only = onlyOption(asked.control, [&](const std::string& normal, const std::string& option) {
+      return PolarityOf(normal) == Polarity::Yes && !takesOn(option, asked.question);
+    });
   if (!only.empty() || options.size() != 2) return only;
   const int stance = chooseStance(subject, yes ? "Yes" : "No", options, asked.question);
   return stance < 0 ? "" : options[size_t(stance)];

@@ -259,6 +259,9 @@ WishedPay wishOf(const Asked& asked) {
                               "gostaria", "deseja",  "desejado", "pretensao",   "expectativa"};
   static const Phrases his{"for you", "para voce", "para si", "para ti"};
   if (!wish && !his.in(question) && !wanted.in(Normalize(asked.beside))) return {};
+  // What is left of his pay after taxes he hasn't named.
+  static const Phrases net{"net", "take home"}, gross{"gross"};
+  if (asked.said().translated && net.in(Normalize(asked.all)) && !gross.in(Normalize(asked.all))) return {};
   // What somebody asks as a contractor is another amount than his salary: only he can name it.
   if (!asked.held.about.empty()) return {asked.known.told(IntentSalary, asked.held), true};
   const std::string currency = currencyFor(asked), own = currencyOf(known.candidate);

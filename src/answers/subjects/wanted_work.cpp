@@ -97,6 +97,8 @@ std::string optionsWithin(const Control& control, auto&& wanted) {
 std::string jobKind(const Asked& asked) {
   const auto [wanted, part] = wantedWork(asked);
   const uint32_t named = kindsOfWork(asked.question);
+  if (part && typesText(asked.control) && !asksForHours(asked.question) && !named)  // "Pensum"
+    return asked.control.Type == "number" ? fmt::format("{:.0f}", *part * 100) : fmt::format("{:.0f} %", *part * 100);
   if (!wanted || asked.control.Options.empty()) return "";
   if (std::string own = part ? partWanted(asked, *part) : ""; !own.empty()) return own;
   if (!isYesOrNo(Labels(asked.control.Options)))
@@ -106,6 +108,12 @@ std::string jobKind(const Asked& asked) {
     });
   const bool decided = (!(named & amounts) || (wanted & amounts)) && (!(named & spans) || (wanted & spans));
   return named && decided ? yesOrNo(asked, FactJobKind, (named & wanted) == named) : "";
+}
+
+// Who wants to work "80 %" wants 32 hours, where a full week has forty: so many that he looks at it once.
+Value hoursWanted(const Asked& asked) {
+  const auto part = typesText(asked.control) && asksForHours(asked.question) ? wantedWork(asked).part : std::nullopt;
+  return part ? answer(fmt::format("{:.0f}", *part * 40), fromDefaults) : Value();
 }
 
 // The times that a text names; those of `anyTime` stand for all.
@@ -160,6 +168,7 @@ std::vector<Subject> wantedWorkSubjects() {
        .traits = trait::reworded,
        .also = shared::job | shared::willing,
        .words = words::jobKind,
+       .value = hoursWanted,
        .tell = jobKind},
       {.intent = FactShifts,
        .traits = trait::reworded,
