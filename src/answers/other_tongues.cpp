@@ -168,6 +168,16 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
       return text::contains(said, " / ") && !text::contains(*known, " and ");
     };
     while (count > 1 && (!(known = dictionary.find(phrases[count - 1])) || apart())) --count, known = nullptr;
+    // "Ken je Nedap Ons?" Behind a capital that is no small word.
+    const auto isCapital = [&](size_t word) {
+      const char32_t first = text::decode(text.substr(words[word].from)).rune;
+      return text::isLetter(first) && !text::isLower(first);
+    };
+    if (count == 1 && at > 0 && dictionary.isJoint(words[at].normal) && isCapital(at) && isCapital(at - 1) && at > 1 &&
+        !dictionary.find(words[at - 1].normal)) {
+      ++at;
+      continue;
+    }
     if (std::string english = known ? *known : dictionary.meaning(words[at].normal); !english.empty())
       found.push_back({at, count, std::move(english)});
     at += count;
@@ -272,8 +282,13 @@ std::string inWholeWords(std::string_view text) {
   const std::string joined = shortened.replaceAll(withVerbsTogether(text), [](const Match& match) {
     return fmt::format("{} {}", match[1], text::trimLeft(match[2]));
   });
+  // "F-gassencertificaat", "Ben je BHV'er?"
+  static const Pattern paper(R"((\p{L}{3})(certificaat|certificaten)\b)"), trained(R"(\b(\p{Lu}{2,})['’-]er\b)");
+  const std::string apart = trained.replaceAll(
+      paper.replaceAll(joined, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }),
+      [](const Match& match) { return fmt::format("{} gecertificeerd", match[1]); });
   const std::string plain = ending.replaceAll(
-      text::replaceAll(joined, "–", "-"), [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
+      text::replaceAll(apart, "–", "-"), [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
   // "Je n'accepte pas", "je ne suis pas d'accord"
   static const Pattern denied(R"((?i)\bn(?:e |['’])(\p{L}+ pas\b))");
   const std::string said = denied.replaceAll(inPoliteFrench(inFriendlyPolish(withoutSwedishIs(plain))),
