@@ -81,6 +81,10 @@ bool defines(std::string_view sentence) {
   if (std::ranges::none_of(text::runes(sentence), text::isLetter)) return false;  // "+353"
   const std::string normal = Normalize(sentence);
   if (normal.empty()) return false;  // "Optional"
+  // "Mindestgehalt lt. KV Handel € 2.512,-": what Austrian employers must name, whatever he wants.
+  static const Pattern lawful(
+      R"((?i)^\W*(?:the )?(?:legal |collective )?(?:minimum|mindest) ?(?:salary|wage|pay|gehalt)\b[^?]*\d)");
+  if (lawful.matches(sentence)) return false;
   static const Phrases telling{"refer",   "refers",   "mean",     "means",     "answer",
                                "include", "includes", "count as", "counts as", "counts"};
   const std::string_view opening = std::string_view(normal).substr(0, normal.find(' '));
@@ -260,6 +264,11 @@ Said saidBy(std::string_view label, const Control& control) {
   static const Pattern bound(
       R"((?i)\b((?:is|are) your (?:right|permission|permit|authori[sz]ation|entitlement)\b[^?.!]*?) subject to [^?.!]*)");
   whole = bound.replaceAll(whole, [](const Match& match) { return fmt::format("{} time limited", match[1]); });
+  // "Do you work anywhere at the moment? If so, where?" wants the employer's name.
+  static const Pattern where(
+      R"((?i)^\W*(?:do you (?:currently )?work|are you (?:currently )?(?:employed|working))(?: (?:currently|now|at present|at the moment|anywhere|somewhere))*)"
+      R"(\s*\?\s*if (?:yes|so),? (?:where|for whom|by whom|(?:at|for|by|with) which (?:company|employer))\s*\??\s*$)");
+  if (control.Options.empty()) whole = where.replaceAll(whole, "Current employer");
   label = whole;
   // "3. Are you …", "If not, how much notice …": where it stands among the others.
   static const Pattern place(

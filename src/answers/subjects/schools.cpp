@@ -6,6 +6,7 @@
 #include "answers/companies_internal.h"
 #include "answers/courses_internal.h"
 #include "answers/facts_internal.h"
+#include "answers/names_and_places.h"
 #include "answers/options_internal.h"
 #include "answers/studies_internal.h"
 #include "answers/subjects_internal.h"
@@ -128,6 +129,12 @@ std::string countryOfSchool(const Asked& asked, const profile::Education& entry)
       if (word.size() > 4 && judge::NamesPlace(word))
         if (std::string country = judge::CountryOf(word); !country.empty()) return country;
   }
+  // "Akademie Konstanz": in which country a town lies, the places of his own profile tell.
+  std::vector<std::string_view> places{asked.profile().Basics.Location};
+  for (const profile::Experience& role : asked.profile().Experience) places.push_back(role.Location);
+  for (const std::string_view place : places)
+    if (const std::string town = Normalize(CityOf(place)); town.size() > 3 && HasPhrase(Normalize(entry.School), town))
+      if (std::string country = judge::CountryOf(place); !country.empty()) return country;
   std::string only = asked.candidate().homeCountry;
   for (const profile::Experience& role : asked.profile().Experience)
     if (const std::string country = judge::CountryOf(role.Location); !country.empty() && country != only) return "";
