@@ -160,6 +160,14 @@ class Entries {
              holds(fmt::format("{} {}", english, entry), named);
     });
   }
+  // "Are you a carpenter?", of who has learned it.
+  bool hasLearned(const Named& named) const {
+    return std::ranges::any_of(profile_.Education, [&](const profile::Education& course) {
+      return !course.End.empty() && course.End <= now_.utc().rfc3339().substr(0, 7) &&
+             profile::EducationRanks(course) == std::set{15} &&
+             holds(fmt::format("{} {}", course.Degree, course.Field), named, false);
+    });
+  }
   // "Are you a nurse?"
   bool isNow(const Named& named) const {
     return std::ranges::any_of(profile_.Experience, [&](const profile::Experience& role) {
@@ -395,6 +403,7 @@ std::string toldByEntries(const Asked& asked) {
   const Entries entries(asked);
   static const Pattern initials(R"(\b[A-Z][A-Z\d]{2,}\b)");
   static const Pattern having(R"(^(?:do you (?:have|hold|possess)|tem|possui|tienes|tiene|posees?|cuentas? con) )");
+  static const Pattern being(R"(^(?:are you (?:an? )?|voce e (?:uma? )?|eres (?:una? )?)\w)");
   static const Pattern workplace(
       R"(^(?:have you (?:ever |already |previously )?worked (?:in|at)|(?:ja|voce ja) trabalhou (?:em|num|numa)|has trabajado (?:alguna vez )?en) )");
   const bool whether = isYesOrNo(Labels(asked.control.Options)) && !wantsMore;
@@ -403,6 +412,7 @@ std::string toldByEntries(const Asked& asked) {
       return entries.hasDone(words) || (workplace.matches(normal) && entries.workedAt(words)) ? true
              : manner ? entries.tell(words, manner)
                       : entries.isNow(words) || entries.names(words) ||
+                            (being.matches(normal) && entries.hasLearned(words)) ||
                             (initials.matches(question) &&
                              (entries.certify(words) || (having.matches(normal) && entries.hasDegree(words))));
     };

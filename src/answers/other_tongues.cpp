@@ -283,10 +283,12 @@ std::string inWholeWords(std::string_view text) {
     return fmt::format("{} {}", match[1], text::trimLeft(match[2]));
   });
   // "F-gassencertificaat", "Ben je BHV'er?"
+  static const Pattern either(R"(\s?/\s?-(?:frau|mann|frauen|männer)\b)");  // "Industriekaufmann/-frau"
   static const Pattern paper(R"((\p{L}{3})(certificaat|certificaten)\b)"), trained(R"(\b(\p{Lu}{2,})['’-]er\b)");
-  const std::string apart = trained.replaceAll(
-      paper.replaceAll(joined, [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }),
-      [](const Match& match) { return fmt::format("{} gecertificeerd", match[1]); });
+  const std::string apart =
+      trained.replaceAll(paper.replaceAll(either.replaceAll(joined, ""),
+                                          [](const Match& match) { return fmt::format("{} {}", match[1], match[2]); }),
+                         [](const Match& match) { return fmt::format("{} gecertificeerd", match[1]); });
   const std::string plain = ending.replaceAll(
       text::replaceAll(apart, "–", "-"), [](const Match& match) { return std::string(match[match.has(2) ? 2 : 1]); });
   // "Je n'accepte pas", "je ne suis pas d'accord"

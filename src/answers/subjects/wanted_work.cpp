@@ -3,6 +3,7 @@
 
 #include "answers/amounts.h"
 #include "answers/facts_internal.h"
+#include "answers/manner_internal.h"
 #include "answers/numbers_internal.h"
 #include "answers/options_internal.h"
 #include "answers/other_tongues_internal.h"
@@ -149,7 +150,19 @@ std::string shiftsWanted(const Asked& asked) {
            PolarityOf(Normalize(one.Text)) == Polarity::None;
   });
   const std::string told = said == answers.end() ? "" : said->Text;
-  const uint32_t wanted = timesNamed(told);
+  constexpr uint32_t nights = 16;
+  // "Are you willing to work shifts?" "Yes, nights too": then he works all of them.
+  const bool all = std::ranges::any_of(answers, [](const profile::Answer& one) {
+    return shifts.in(Normalize(inEnglish(one.Question))) && AnswerPolarity(one.Text) == Polarity::Yes &&
+           (timesNamed(one.Text) & nights) && !negates(one.Text, tongueOf(one.Text, ""));
+  });
+  const uint32_t wanted = told.empty() && all ? anyTime : timesNamed(told);
+  // "Nights only; Days and evenings; All", of who won't work at night
+  if (!wanted && asked.candidate().saved.hours.works("nights", Tongue::English) == false && !asked.control.Multiple)
+    return optionsWithin(asked.control, [&](std::string_view option) {
+      const uint32_t times = timesNamed(option);
+      return times && !(times & (nights | anyTime));
+    });
   if (!wanted) return "";
   if (asked.control.Options.empty()) return typesText(asked.control) ? told : "";
   const auto isAny = [](const Option& option) { return (timesNamed(option.Label) & anyTime) != 0; };
