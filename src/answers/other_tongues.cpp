@@ -366,7 +366,7 @@ int languageOf(std::string_view text) {
 std::string inEnglishOrder(std::string text) {
   static const Pattern done(
       R"((?i)\bdo you((?: (?:previously|already|ever|currently|before))*) (?:have|have you)((?: (?:previously|already|ever|currently|before))*) )"
-      R"((worked|been|applied|studied|led|used|completed|turned|had)\b)");
+      R"((worked|been|applied|studied|led|used|completed|turned|had|taught|done|taken|built|installed|operated|driven|managed|sold|trained)\b)");
   const std::string ordered = done.replaceAll(text, [](const Match& match) {
     return fmt::format("{}ave you{}{} {}", match[0][0] == 'D' ? 'H' : 'h', match[1], match[2], match[3]);
   });

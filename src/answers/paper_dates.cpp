@@ -76,8 +76,10 @@ std::string dateOfPaper(const Asked& asked) {
   std::string found;
   bool several = false;
   const auto take = [&](std::string date) {
-    several |= !found.empty() && !date.empty() && found != date;
-    if (!date.empty()) found = std::move(date);
+    // "Svendebrev (2013)" and the school that ended in June 2013 tell of one.
+    const bool same = found.substr(0, 4) == date.substr(0, 4) || found.ends_with(date) || date.ends_with(found);
+    several |= !same;
+    if (date.size() > found.size()) found = std::move(date);
   };
   for (const std::string& entry : asked.profile().Certs) {
     const Certificate own = paperIn(entry);

@@ -51,9 +51,18 @@ std::optional<Ages> agesOf(std::string_view birth, const Time& now) {
   return ages;
 }
 
-std::optional<Ages> bornAges(const Asked& asked) {
-  return agesOf(asked.known.told(IntentDateOfBirth).Text, asked.candidate().now);
+// As he has said it. A Swedish "Personnummer" begins with it: "19900314-2388".
+Value dateOfBirth(const Asked& asked) {
+  if (Value told = asked.known.told(IntentDateOfBirth)) return told;
+  static const Pattern number(R"(^((?:19|20)\d\d)(0[1-9]|1[0-2])(\d\d)-?\d{4}$)");
+  if (asked.candidate().homeCountry == "se")
+    for (const profile::Answer& said : asked.profile().Answers)
+      if (const auto date = number.find(text::trim(said.Text)))
+        return answer(fmt::format("{}-{}-{}", (*date)[1], (*date)[2], (*date)[3]), fromBank);
+  return {};
 }
+
+std::optional<Ages> bornAges(const Asked& asked) { return agesOf(dateOfBirth(asked).Text, asked.candidate().now); }
 
 // By his date of birth; else he is at least so old as he says, and as his jobs do: nobody begins to work before he is
 // fourteen.
@@ -116,7 +125,7 @@ std::string age(const Asked& asked) {
 }
 std::string birthYear(const Asked& asked) {
   static const Pattern year(R"(\b((?:19|20)\d\d)\b)");
-  const std::string born = asked.known.told(IntentDateOfBirth).Text;
+  const std::string born = dateOfBirth(asked).Text;
   const auto found = year.find(born);
   return found ? inControl(int(*text::integer((*found)[1])), asked.control) : "";
 }
@@ -146,7 +155,8 @@ std::vector<Subject> ageSubjects() {
        .traits = trait::onlyHis | trait::identifies,
        .guesses = {{kind::typed, words::dateOfBirth}},
        .also = shared::self | shared::papers | shared::employer,
-       .words = words::dateOfBirth},
+       .words = words::dateOfBirth,
+       .value = dateOfBirth},
       {.intent = IntentOver18,
        .key = "over_18",
        .traits = trait::onlyHis,
