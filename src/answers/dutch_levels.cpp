@@ -9,6 +9,7 @@
 #include "answers/studies_internal.h"
 #include "answers/wording.h"
 #include "base/pattern.h"
+#include "base/phrases.h"
 #include "base/text.h"
 #include "profile/qualifications.h"
 
@@ -27,6 +28,13 @@ std::string dutchLevelHeld(const Asked& asked) {
   if (!wanted || asked.candidate().homeCountry != "nl" || !isYesOrNo(Labels(asked.control.Options)) ||
       (mannerOf(asked.question, asked.tongue) & mannerOthers))
     return "";
+  // "Mbo-diploma elektrotechniek" asks for more than a level.
+  static const Phrases idle{"do",     "you",        "have",      "a",   "an",         "the",     "at",
+                            "least",  "minimum",    "mbo",       "hbo", "wo",         "diploma", "level",
+                            "degree", "completed",  "education", "and", "or",         "higher",  "work",
+                            "werk",   "denkniveau", "thinking",  "en",  "possession", "in",      "of",
+                            "on",     "valid",      "1",         "2",   "3",          "4"};
+  if (!marksOfAll(idle, Normalize(asked.question))) return "";
   int own = 0;
   for (const profile::Education& entry : asked.candidate().educations) {
     if (!isFinished(asked.candidate(), entry)) continue;

@@ -173,8 +173,11 @@ std::vector<Meaning> meaningsOf(std::string_view text, const std::vector<Word>& 
       const char32_t first = text::decode(text.substr(words[word].from)).rune;
       return text::isLetter(first) && !text::isLower(first);
     };
-    if (count == 1 && at > 0 && dictionary.isJoint(words[at].normal) && isCapital(at) && isCapital(at - 1) && at > 1 &&
-        !dictionary.find(words[at - 1].normal)) {
+    static const Pattern initials(R"(^\p{Lu}{2,}$)"), small(R"(\p{Ll})");
+    const bool isName =
+        (at > 1 && isCapital(at) && isCapital(at - 1) && !dictionary.find(words[at - 1].normal)) ||
+        (initials.matches(text.substr(words[at].from, words[at].to - words[at].from)) && small.matches(text));
+    if (count == 1 && isName && dictionary.isJoint(words[at].normal)) {
       ++at;
       continue;
     }
