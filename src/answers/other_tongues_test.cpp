@@ -335,5 +335,44 @@ TEST(OtherTongues, TheTradeThatHeLearnedIsNotWhatHeStudiedLater) {
   EXPECT_EQ(resolver.Want(resolver.Describe(asked).Intent, asked.Label, asked).Text, "Industriekauffrau (IHK)");
 }
 
+// How much he wants to work, what his papers say, and where he may work beside his own country.
+TEST(OtherTongues, WhatHeHasToldIsFoundInEachOfTheirWordings) {
+  profile::Profile profile = candidate({{"q_1", "Gewünschtes Pensum", "80 %"},
+                                        {"q_2", "Straße und Hausnummer", "Lindenweg 48"},
+                                        {"q_3", "Ønsket månedsløn", "34.500 kr."}});
+  profile.Basics.Location = "Konstanz, Deutschland";
+  profile.Preferences.WorkAuthorization = "Deutsche Staatsangehörige, in der Schweiz Grenzgängerbewilligung G";
+  profile.Certs = {"VCA Basis (geldig tot april 2031)", "F-gassen (2022)", "BHV (2021)",
+                   "Autorisasjon, HPR-nummer 9487213"};
+  profile.Education = {{.School = "Akademie Konstanz",
+                        .Degree = "Staatlich anerkannte Krankenpflegerin (Examen, Note 1,8)",
+                        .Start = "2012-10",
+                        .End = "2015-09"}};
+  const Resolver resolver(Prepare(profile), jobIn("Kreuzlingen, Schweiz"));
+  const struct {
+    const char* label;
+    std::vector<std::string> options;
+    const char* answer;
+  } cases[]{
+      {"Gewünschter Stellenumfang", {"100 %", "80 %", "50 %"}, "80 %"},
+      {"Beschäftigungsumfang", {"Vollzeit", "Teilzeit"}, "Teilzeit"},
+      {"Hoeveel uur wil je werken?", {"24", "32", "40"}, "32"},
+      {"Bewilligung", {"B", "C", "G", "L"}, "G"},
+      {"Tot wanneer is je VCA geldig?", {}, "april 2031"},
+      {"In welk jaar heb je je F-gassencertificaat gehaald?", {}, "2022"},
+      {"HPR-nummer", {}, "9487213"},
+      {"Jahr des Examens", {}, "2015"},
+      {"Erlernter Beruf", {}, "Krankenpflegerin"},
+      {"Heb je een geldig BHV-certificaat?", {"Ja", "Nee", "Verlopen"}, ""},  // whether it still is only he knows
+  };
+  for (const auto& [label, options, wanted] : cases) {
+    const Control asked = control(options.empty() ? "text" : "radio", label, options);
+    const store::FieldResult field = resolver.Describe(asked);
+    const Value value = resolver.Want(field.Intent, asked.Label, asked);
+    const auto picks = options.empty() ? std::nullopt : PickOptions(field.Intent, value.Text, asked);
+    EXPECT_EQ(picks && !picks->empty() ? options[size_t(picks->front())] : value.Text, wanted) << label;
+  }
+}
+
 }  // namespace
 }  // namespace quillon::answers
